@@ -8,9 +8,22 @@ output=$project/bin/Release/net10.0
 has_changed() {
     local changes
     [[ -e $output/compiled && -x $output/Thicket ]] || return 0
-    changes=$(find -L "$here"/{src,Directory.*,global.json,content/players/names} "$(command -v dotnet)" \
-        \( -name bin -o -name obj \) -prune -o -cnewer "$output/compiled" -print -quit) || return 0
-    [[ -n $changes ]]
+    changes=$(find_sources -cnewer "$output/compiled" -print -quit) || return 0
+    [[ -n $changes ]] || return 1
+
+    # All files of a copy are new, and yet the same.
+    touch "$output/begun" 2>/dev/null || true
+    [[ $(sum_sources) = "$(<"$output/compiled")" ]] || return 0
+    touch -r "$output/begun" "$output/compiled" 2>/dev/null || true
+    return 1
+}
+
+find_sources() {
+    (cd "$here" && find -L src Directory.* global.json content/players/names "$(command -v dotnet)" \( -name bin -o -name obj \) -prune -o "$@")
+}
+
+sum_sources() {
+    find_sources -type f -exec cksum {} + | sed "s|$(command -v dotnet)$||" | sort | cksum
 }
 
 build() {
@@ -32,8 +45,10 @@ compile() {
     mkdir -p "$output"
     rm -f "$output"/{compiled,finished}
     touch "$output/begun"
+    sum_sources >"$output/sum"
     dotnet build "$project" -c Release -v quiet --nologo "$@" 9<&-
-    mv "$output/begun" "$output/compiled"
+    touch -r "$output/begun" "$output/sum"
+    mv "$output/sum" "$output/compiled"
 }
 
 # One at a time, which holds this file until its last process has ended.

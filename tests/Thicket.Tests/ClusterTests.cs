@@ -15,7 +15,7 @@ public sealed class ClusterTests : AccountsTest
     {
         using var services = new ClusterServices();
         Enter(Runtime.Current.Get<ServerDefines>());
-        Accounts.JoinCluster();
+        Accounts.JoinCluster(Assert.Fail);
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var bob = new PlayerProgram(Accounts, hostsMatches: false);
         using var second = WhileFirstServerLives();

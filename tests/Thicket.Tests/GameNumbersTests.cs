@@ -22,6 +22,7 @@ using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Match.Configuration;
 using Game.Match.Drops;
+using Game.Match.Rulesets;
 using Game.Metagame.Rewards;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
@@ -176,6 +177,7 @@ public sealed class GameNumbersTests : RuntimeTest
             .. FindStrangers("shop-account refund", store.Refund.Map.Keys, skus.Contains),
             .. FindStrangers("shop-account subscription", store.Subscription.Skus, skus.Contains),
             .. FindStrangers("missions-account types", Source.ConfigMissions.Missions.Select(static mission => mission.Type), missions.Contains),
+            .. FindStrangers("modes-account game modes", modes.Slots.SelectMany(static slot => slot.GameModes).Select(static mode => mode.Key), Assets.Load<RulesetsData>(nameof(RulesetsData))!.Rulesets.Select(static ruleset => ruleset.RulesetName).ToHashSet().Contains),
             .. FindStrangers("modes-account rewardTag", modes.Slots.SelectMany(static slot => slot.GameModes).Select(static mode => mode.RewardTag), modes.MatchRewards.ContainsKey),
             .. FindStrangers("featureUnlocked of modes, events and clans", modes.Slots.Select(static slot => slot.Requirements?.FeatureUnlocked ?? "").Append(Source.ConfigEvents.FeatureUnlocked).Append(clan.FeatureUnlocked), IsFeature),
             .. FindStrangers("trophy-road features", Source.ConfigTrophyRoad.Features.Where(static feature => feature.Category == "game_mode").Select(static feature => feature.Type), slots.ContainsKey),

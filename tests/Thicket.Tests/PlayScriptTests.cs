@@ -48,8 +48,9 @@ public sealed class PlayScriptTests : IDisposable
     [InlineData("rm src/Engine/B.cs", true)]
     [InlineData("touch -d 2020-01-01 C.cs; mv C.cs src/Engine", true)]
     [InlineData("echo curse > content/players/names/forbidden-words.txt", true)]
-    [InlineData("cp sdks/old/dotnet sdks/new/dotnet; mv sdks/new/dotnet sdks/old", true)]
-    [InlineData("touch fails src/Engine/A.cs; ./play view Lion || rm fails", true)]
+    [InlineData("sed '$ a # newer' sdks/old/dotnet > sdks/new/dotnet; touch -d 2020-01-01 sdks/new/dotnet; chmod +x sdks/new/dotnet; mv sdks/new/dotnet sdks/old", true)]
+    [InlineData("cp -r src copy; rm -r src; mv copy src", false)]
+    [InlineData("touch fails; echo edited > src/Engine/A.cs; ./play view Lion || rm fails", true)]
     [InlineData("rm -r src/Thicket/bin", true)]
     public void The_game_is_built_if_anything_has_changed(string change, bool isBuilt)
     {

@@ -9,6 +9,12 @@ public sealed record ClusterOptions(string NatsAddress, string EtcdAddresses, st
     /// <summary>What the names of everything begin with that belongs to the cluster.</summary>
     public string Prefix { get; init; } = "vennor/";
 
+    /// <summary>What only one member may do at a time, such as keeping the accounts of all players; empty for those who are many.</summary>
+    public string Post { get; init; } = "";
+
+    /// <summary>Hears of the member that holds the post, and is there: this one has to go, and is not listed meanwhile.</summary>
+    public Action<string> PostTaken { get; init; } = static _ => { };
+
     /// <summary>A call may take so long.</summary>
     public TimeSpan RequestTimeout { get; init; } = TimeSpan.FromSeconds(5);
 

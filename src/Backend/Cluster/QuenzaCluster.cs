@@ -24,11 +24,15 @@ public sealed class QuenzaCluster : IAsyncDisposable
     private const int MaxTries = 5;
 
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(1);
+
+    /// <summary>A line that is cut, or a machine without power, closes no connection: two signs of life have to stay away.</summary>
+    private static readonly TimeSpan PauseBetweenPings = TimeSpan.FromSeconds(4);
+
     private static readonly TimeSpan ShutdownDeadline = TimeSpan.FromSeconds(10);
 
     private const int MillisecondsToComeBack = 5000;
 
-    /// <summary>Any answer to it is a sign of life.</summary>
+    /// <summary>Every member answers it by itself.</summary>
     private static readonly Route Anything = new("sys.ping");
 
     private readonly CancellationTokenSource _closing = new();
@@ -57,6 +61,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
             ReconnectWaitMin = TimeSpan.FromMilliseconds(100),
             ReconnectWaitMax = LongestConnection,
             ReconnectJitter = TimeSpan.FromMilliseconds(100),
+            PingInterval = PauseBetweenPings,
         });
         _bus.ConnectionOpened += async (_, _) =>
         {
@@ -83,7 +88,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
         try
         {
             await cluster.Connect(cancellation).ConfigureAwait(false);
-            cluster._discovery = new ServiceDiscovery(options, self, onServer ?? (static (_, _) => { }));
+            cluster._discovery = new ServiceDiscovery(options, self, onServer ?? (static (_, _) => { }), cluster.IsThere);
             await cluster._discovery.Joined.WaitAsync(cancellation).ConfigureAwait(false);
             return cluster;
         }
@@ -276,6 +281,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
 
     private async Task<Response> Handle(Request request)
     {
+        if (request.Route == Anything.Name)
+            return new Response();
+
         try
         {
             return new Response { Data = (await _answer(request.Sender, request.Route, request.Data.Memory).ConfigureAwait(false)).ToByteString() };

@@ -24,15 +24,17 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     private readonly ClusterOptions _options;
     private readonly Server _self;
     private readonly Action<ServiceDiscoveryAction, Server> _onServer;
+    private readonly Func<string, Task<bool?>> _isThere;
     private readonly Task _listing;
     private readonly Task _watching;
     private long _lease;
     private bool _isAway;
 
     /// <param name="onServer">Hears of others on a thread of this object, one after the other.</param>
-    public ServiceDiscovery(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server> onServer)
+    /// <param name="isThere">Finds out whether another member is there; none when it does not answer.</param>
+    public ServiceDiscovery(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server> onServer, Func<string, Task<bool?>> isThere)
     {
-        (_options, _self, _onServer) = (options, self, onServer);
+        (_options, _self, _onServer, _isThere) = (options, self, onServer, isThere);
         _etcd = new EtcdClient(options.EtcdAddresses, configureChannelOptions: static channel =>
             (channel.InitialReconnectBackoff, channel.MaxReconnectBackoff) = (PauseAfterFailure / 4, PauseAfterFailure));
         _listing = Task.Run(() => Persist(KeepListed));
@@ -44,6 +46,8 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
 
     /// <summary>Thousands of others come and go, of which this member wants to know nothing.</summary>
     private string Folder => FolderOf(AccountMember.Type);
+
+    private string PostKey => $"{_options.Prefix}posts/{_options.Post}";
 
     private CallOptions Stream => new(cancellationToken: _closing.Token);
 
@@ -99,10 +103,15 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     /// <remarks>A machine without power closes no connection: others of several etcds would take this member off the list before the system noticed.</remarks>
     private async Task KeepListed()
     {
+        var post = _options.Post.Length > 0 ? await AwaitPost().ConfigureAwait(false) : 0;
         var life = (long)_options.HeartbeatTimeToLive.TotalSeconds;
         _lease = (await _etcd.LeaseGrantAsync(new LeaseGrantRequest { TTL = life }, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false)).ID;
         var entry = new PutRequest { Key = ByteString.CopyFromUtf8(FolderOf(_self.Type) + _self.Id), Value = ByteString.CopyFromUtf8(_self.Write()), Lease = _lease };
-        await _etcd.PutAsync(entry, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
+        if (_options.Post.Length == 0)
+            await _etcd.PutAsync(entry, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
+        else if (!await TakePost(post, entry).ConfigureAwait(false))
+            return;
+
         _listed.TrySetResult();
 
         using var heartbeats = _etcd.GetConnection().LeaseClient.LeaseKeepAlive(Stream);
@@ -114,6 +123,48 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
                 _options.Log($"{_self.Id} is there", null);
         }
         while (await heartbeats.ResponseStream.MoveNext(_closing.Token).WaitAsync(LongestAnswer, _closing.Token).ConfigureAwait(false) && heartbeats.ResponseStream.Current.TTL > 0);
+    }
+
+    /// <summary>Waits while another member holds the post of this one. The post of who has died is free when his entry ends.</summary>
+    /// <returns>As which revision etcd knows the post.</returns>
+    private async Task<long> AwaitPost()
+    {
+        while (true)
+        {
+            var found = await _etcd.GetAsync(PostKey, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
+            if (found.Kvs.FirstOrDefault() is not { } post)
+                return 0;
+
+            var holder = post.Value.ToStringUtf8();
+            if (holder == _self.Id)
+                return post.ModRevision;
+
+            var pause = PauseAfterFailure;
+            if (await _isThere(holder).ConfigureAwait(false) == true)
+            {
+                // Also when the other one begins anew, his post is no longer for this one.
+                _options.PostTaken(holder);
+                pause = Timeout.InfiniteTimeSpan;
+            }
+
+            await Task.Delay(pause, _closing.Token).ConfigureAwait(false);
+        }
+    }
+
+    /// <summary>Puts this member on the list and into its post, unless another one was faster.</summary>
+    private async Task<bool> TakePost(long revision, PutRequest entry)
+    {
+        var key = ByteString.CopyFromUtf8(PostKey);
+        var change = new TxnRequest
+        {
+            Compare = { new Compare { Key = key, Target = Compare.Types.CompareTarget.Mod, ModRevision = revision, Result = Compare.Types.CompareResult.Equal } },
+            Success =
+            {
+                new RequestOp { RequestPut = new PutRequest { Key = key, Value = ByteString.CopyFromUtf8(_self.Id), Lease = entry.Lease } },
+                new RequestOp { RequestPut = entry },
+            },
+        };
+        return (await _etcd.TransactionAsync(change, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false)).Succeeded;
     }
 
     private async Task Watch()

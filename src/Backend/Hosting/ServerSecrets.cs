@@ -9,6 +9,10 @@ public sealed class ServerSecrets(string folder)
 {
     private const int KeyBytes = 32;
     private const int Years = 30;
+    private const string CertificateFile = "server.pfx";
+
+    /// <summary>Whether a server for players of other machines has run there.</summary>
+    public static bool AreIn(string folder) => File.Exists(Path.Combine(folder, CertificateFile));
 
     /// <summary>Makes match servers known to the server of accounts.</summary>
     public string LoadRoomKey() => Convert.ToHexString(Load("room.key", static () => RandomNumberGenerator.GetBytes(KeyBytes)));
@@ -17,7 +21,7 @@ public sealed class ServerSecrets(string folder)
     public byte[] LoadPublisherKey() => Load("publisher.key", static () => RandomNumberGenerator.GetBytes(KeyBytes));
 
     /// <summary>Makes the server known to players. Nobody vouches for it: they trust the one that they met at their first visit.</summary>
-    public X509Certificate2 LoadCertificate() => X509CertificateLoader.LoadPkcs12(Load("server.pfx", CreateCertificate), password: null);
+    public X509Certificate2 LoadCertificate() => X509CertificateLoader.LoadPkcs12(Load(CertificateFile, CreateCertificate), password: null);
 
     private byte[] Load(string name, Func<byte[]> create)
     {

@@ -30,8 +30,16 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     public static GuestPass Create(string character, string name, string luggage = "")
     {
         var shown = name.Shorten(LongestName);
-        return new GuestPass(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, IsProperName(shown) ? shown : "Guest", luggage);
+        while (true)
+        {
+            var pass = new GuestPass(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, IsProperName(shown) ? shown : "Guest", luggage);
+            if (MayBeGuest(pass.PlayerId))
+                return pass;
+        }
     }
+
+    /// <summary>False for ids such as accounts have (UUID version 4), which no guest gets.</summary>
+    public static bool MayBeGuest(string playerId) => !Guid.TryParse(playerId, out var id) || id is not { Version: 4, Variant: >= 8 and < 12 };
 
     /// <summary>Reads a pass that somebody shows; none when it is no proper one.</summary>
     public static GuestPass? Read(string accessToken) =>

@@ -5,7 +5,8 @@ namespace Backend.Rooms;
 /// <summary>Keeps some free rooms waiting, spreads match servers over the machines that have joined, and replaces those that end.</summary>
 /// <remarks>It stores nothing: after a restart, machines and servers tell it again what there is. Any thread may call.</remarks>
 /// <param name="freeRooms">So many wait at any time.</param>
-public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
+/// <param name="warn">Writes to a log: a sentence with a place in it, and what belongs there.</param>
+public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<string, object>? warn = null)
 {
     /// <summary>Everybody has joined by then, so that the first rooms do not all come to one machine.</summary>
     private static readonly TimeSpan Gathering = TimeSpan.FromSeconds(2);
@@ -13,11 +14,14 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
     /// <summary>Rooms that many matches have left behind are there for the next ones for a while.</summary>
     private static readonly TimeSpan LongestSurplus = TimeSpan.FromMinutes(1);
 
+    private static readonly TimeSpan PauseBetweenComplaints = TimeSpan.FromMinutes(10);
+
     private readonly Lock _lock = new();
     private readonly DateTimeOffset _start = clock.GetUtcNow();
     private readonly Dictionary<string, ScheduledMachine> _machines = [];
     private readonly Dictionary<string, ScheduledRoom> _rooms = [];
     private readonly Queue<TaskCompletionSource<RoomPlace>> _waiting = [];
+    private DateTimeOffset _nextComplaint;
 
     private DateTimeOffset Now => clock.GetUtcNow();
 
@@ -151,6 +155,12 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
         foreach (var room in _rooms.Values.Where(IsGone).ToArray())
             _rooms.Remove(room.Id);
 
+        foreach (var machine in _machines.Values.Where(machine => !machine.IsLeaving && machine.IsThere(Now) == machine.IsMissed))
+        {
+            machine.IsMissed = !machine.IsMissed;
+            warn?.Invoke(machine.IsMissed ? "The machine {machine} is silent, and others take its place" : "The machine {machine} is there again", machine.Name);
+        }
+
         if (Now - _start < Gathering)
             return;
 
@@ -160,6 +170,12 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
         {
             var id = Guid.NewGuid().ToString("N")[..12];
             _rooms.Add(id, new ScheduledRoom(id, machine.Name, Now));
+        }
+
+        if (missing > 0 && Now >= _nextComplaint && _machines.Values.Where(machine => machine.TakesRooms(Now)).ToArray() is { Length: > 0 } machines && machines.All(machine => CountRooms(machine) >= machine.Capacity))
+        {
+            _nextComplaint = Now + PauseBetweenComplaints;
+            warn?.Invoke("All machines are full, with {rooms} match servers", _rooms.Count);
         }
 
         // One that starts may never get ready, and is no reason to let a good one go.

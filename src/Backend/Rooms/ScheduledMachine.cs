@@ -19,6 +19,9 @@ internal sealed class ScheduledMachine(string name)
 
     public bool IsLeaving { get; private set; }
 
+    /// <summary>The log says that it is gone.</summary>
+    public bool IsMissed { get; set; }
+
     /// <returns>False when another program speaks for the machine.</returns>
     public bool TryHear(MachineReport report, DateTimeOffset now)
     {

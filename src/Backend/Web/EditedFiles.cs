@@ -8,7 +8,7 @@ namespace Backend.Web;
 /// <param name="findOriginal">Finds a file that comes with the game, for those that nobody has replaced.</param>
 public sealed partial class EditedFiles(string folder, Func<string, byte[]?> findOriginal)
 {
-    private static readonly Dictionary<string, string> Types = new()
+    private static readonly Dictionary<string, string> Types = new(StringComparer.OrdinalIgnoreCase)
     {
         [".json"] = HttpAnswer.Json,
         [".html"] = "text/html; charset=utf-8",
@@ -20,8 +20,11 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         [".svg"] = "image/svg+xml",
         [".png"] = "image/png",
         [".jpg"] = "image/jpeg",
+        [".jpeg"] = "image/jpeg",
         [".webp"] = "image/webp",
         [".gif"] = "image/gif",
+        [".mp4"] = "video/mp4",
+        [".webm"] = "video/webm",
     };
 
     private readonly string _folder = Path.GetFullPath(folder);
@@ -60,7 +63,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         Types.GetValueOrDefault(Path.GetExtension(name)) is { } type && Find(name) is { } bytes ? new HttpAnswer(200, type, bytes) : HttpAnswer.Refuse(404);
 
     /// <summary>Hidden files stay hidden, and so does what lies above the folder.</summary>
-    [GeneratedRegex(@"^([\p{L}\p{N}_-][\p{L}\p{N}_.-]*/)*[\p{L}\p{N}_-][\p{L}\p{N}_.-]*\z")]
+    [GeneratedRegex(@"^([\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*/)*[\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*\z")]
     private static partial Regex ProperName();
 
     /// <summary>Links may lead anywhere in the folder, and nowhere else.</summary>

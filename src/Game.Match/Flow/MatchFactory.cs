@@ -310,9 +310,14 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             new RedZoneHolder(),
             new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder()));
 
+    /// <summary>Players who are sent to a mode that nobody has written rules for play the usual one, and a server goes on.</summary>
     private RulesetData CopyRuleset(string name)
     {
         var ruleset = gameConfig.GetRulesetCopy(name);
-        return ruleset.Exists() ? ruleset : throw new InvalidOperationException($"There is no ruleset \"{name}\".");
+        if (ruleset.Exists())
+            return ruleset;
+
+        ServerLog.LogError("There is no ruleset {gameMode}: {ruleset} takes its place", name, FirstRuleset);
+        return gameConfig.GetRulesetCopy(FirstRuleset)!;
     }
 }

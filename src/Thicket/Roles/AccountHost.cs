@@ -14,6 +14,7 @@ using Game.Match.Hosting;
 using Game.Metagame.Connection;
 using Google.Protobuf;
 using Protos;
+using Thicket.Rooms;
 
 namespace Thicket.Roles;
 
@@ -27,7 +28,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private const string ServerId = "accounts";
 
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
+
+    /// <summary>By then, one that was killed does not seem to be there any more.</summary>
+    private const int LongestConflict = 10;
+
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan PauseBetweenComplaints = TimeSpan.FromMinutes(10);
 
     /// <summary>On a slow machine, accounts get their turn only when the arena stands.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(30);
@@ -48,6 +54,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
     private StatsdMetricsReporter? _metrics;
+    private long _nextComplaint;
     private volatile bool _isLeaving;
     private volatile bool _forgets;
 
@@ -78,7 +85,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     public bool IsPublic => _secrets != null;
 
     /// <summary>How many match servers this program has room for beside its own.</summary>
-    private static int MostRooms => Environment.ProcessorCount;
+    private static int MostRooms => RoomMachine.DefaultCapacity - 1;
 
     /// <summary>True while anybody plays on one of them.</summary>
     public bool HasPlayers => _rooms.Any(static room => room.HasPlayers);
@@ -98,15 +105,22 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     }
 
     /// <summary>Lets in the match servers of the cluster that the settings name, which then host all matches. Players can come before it is there.</summary>
-    public void JoinCluster()
+    /// <param name="refuse">Hears why this program has to end: accounts that two programs keep would soon differ.</param>
+    public void JoinCluster(Action<string> refuse)
     {
         var defines = Runtime.Current.Get<ServerDefines>();
         _scheduler = new TollanClient(defines.TollanUrl, defines.TollanToken);
         _metrics = defines.StatsdEnabled ? StatsdMetricsReporter.Create(defines, AccountMember.Type) : null;
-        var (options, self) = (Membership.Options with { Measure = _metrics == null ? null : _metrics.ReportSummary }, Membership.Describe(AccountMember.Type, ConnectionSockets.Port));
+        var self = Membership.Describe(AccountMember.Type, ConnectionSockets.Port);
+        var options = Membership.Options with
+        {
+            Measure = _metrics == null ? null : _metrics.ReportSummary,
+            Post = $"{AccountMember.Type}/{defines.RoomStack}",
+            PostTaken = other => refuse($"{other} keeps the accounts of this cluster. Where no players are meant to come any more, see to it that this program does not start."),
+        };
         _membership = Task.Run(async () =>
         {
-            for (var isLogged = false; !_closing.IsCancellationRequested; isLogged = true)
+            for (var conflicts = 0; !_closing.IsCancellationRequested; conflicts++)
             {
                 try
                 {
@@ -114,9 +128,10 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
                 }
                 catch (IOException exception)
                 {
-                    // One that was killed may seem to be there for a moment.
-                    if (!isLogged)
+                    if (conflicts == 0)
                         options.Log($"No match server can be reached: {exception.Message}", null);
+                    else if (conflicts == LongestConflict)
+                        refuse(exception.Message);
 
                     await Task.Delay(PauseBetweenVisits, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
                 }
@@ -337,12 +352,20 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
+    private void ComplainOfCrowd()
+    {
+        _nextComplaint = Environment.TickCount64 + (long)PauseBetweenComplaints.TotalMilliseconds;
+        Log.Warning($"This machine is full: players wait until one of its {_rooms.Count + 1} matches ends.");
+    }
+
     private void OpenRoom()
     {
         if (_scheduler is { } scheduler)
             Ask(scheduler).Forget();
         else if (!_isLeaving && _rooms.Count < MostRooms)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
+        else if (!_isLeaving && Environment.TickCount64 >= _nextComplaint)
+            ComplainOfCrowd();
     }
 
     /// <summary>The accounts live at the same time as the program that keeps them.</summary>

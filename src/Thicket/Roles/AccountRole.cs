@@ -9,10 +9,14 @@ namespace Thicket.Roles;
 /// <summary>Keeps the accounts for a cluster, whose match servers host all matches.</summary>
 internal static class AccountRole
 {
+    /// <summary>Tells whoever starts this program again and again that it is not wanted here.</summary>
+    private const int Unwanted = 3;
+
     public static int Run(RoleOptions options)
     {
+        var refusal = "";
         using var program = new MatchProgram(isHeadless: true, options);
-        program.Runtime.Set(ServerOutput.CreateLogger());
+        program.Runtime.Set(Serilog.Log.Logger = ServerOutput.CreateLogger());
         using var ending = new ManualResetEventSlim();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -25,7 +29,7 @@ internal static class AccountRole
                 return 1;
             }
 
-            accounts.JoinCluster();
+            accounts.JoinCluster(Refuse);
         }
         catch (SettingException exception)
         {
@@ -41,7 +45,17 @@ internal static class AccountRole
         ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
         SpareMemory.Release();
         ending.Wait();
-        return 0;
+        if (refusal.Length == 0)
+            return 0;
+
+        ServerLog.LogError("This program may not keep accounts: {reason}", refusal);
+        return Unwanted;
+
+        void Refuse(string reason)
+        {
+            refusal = reason;
+            ending.Set();
+        }
 
         void End(PosixSignalContext context)
         {

@@ -33,9 +33,17 @@ internal sealed class Announcements(string folder)
         if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
             return Usage.Complain();
 
-        var announcements = new Announcements(new RuntimeOptions().PersistentFolder);
+        var folder = new RuntimeOptions().PersistentFolder;
+        if (!ServerSecrets.AreIn(folder))
+        {
+            Console.Error.WriteLine($"No server has kept its accounts in {folder}. Its own user has to say this, as with: sudo -u USER ./play server {what} {amount}");
+            return 1;
+        }
+
+        var announcements = new Announcements(folder);
         var until = number == 0 ? 0 : TimeProvider.System.GetUtcNow().ToUnixTimeSeconds() + number * Minute;
         announcements.Write(what == "rest" ? announcements.Read() with { RestsUntil = until } : announcements.Read() with { OldestBuild = number });
+        Console.WriteLine($"Told the players of the server whose accounts are in {folder}.");
         return 0;
     }
 

@@ -1,5 +1,5 @@
 using Game.Match.Hosting;
-using Serilog;
+using Serilog.Core;
 using Serilog.Events;
 
 namespace Thicket.Roles;
@@ -14,8 +14,11 @@ internal static class ErrorOutput
         if (entry.Type == LogType.Info)
             return;
 
-        if (Runtime.Ambient is not { } runtime || runtime.Find<ILogger>() == null || runtime.Find<ServerDefines>() is not { IsLogCollected: true })
+        // Only servers have one.
+        if (ServerLog.Logger == Logger.None)
             Console.Error.WriteLine(entry);
+        else if (!(Runtime.Ambient?.Find<ServerDefines>() ?? new ServerDefines()).IsLogCollected)
+            Console.Error.WriteLine($"{ConsoleLog.Describe(TimeProvider.System.GetLocalNow())} {entry.Type} {entry}");
         else
             ServerLog.Say(ServerLog.Logger, entry.Type == LogType.Warning ? LogEventLevel.Warning : LogEventLevel.Error, entry.Text, stack: entry.Type == LogType.Warning ? "" : $"{entry.Stack}");
     }

@@ -27,7 +27,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: false, options);
-        if (LocalMetagame.CreatePlayer(options) == null)
+        if (!LocalMetagame.HasMode(options.Mode) || LocalMetagame.CreatePlayer(options) == null)
             return 2;
 
         using var accounts = new AccountHost(options);

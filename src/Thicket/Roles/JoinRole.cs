@@ -57,7 +57,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: false, options);
-        if (LocalMetagame.CreatePlayer(options) is not { } player)
+        if (!LocalMetagame.HasMode(options.Mode) || LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky });

@@ -10,6 +10,7 @@ using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Game.Match.Rulesets;
 using Google.Protobuf;
 using Protos;
 
@@ -43,6 +44,17 @@ internal static class LocalMetagame
         var cluster = new QuenzaClusterServer(new GuestBus(new GuestServer(gameMode, Config, allowsLuggage: !isPublic || Runtime.Current.Get<ServerDefines>().GuestLuggage)));
         cluster.AddServer("local");
         return cluster;
+    }
+
+    /// <summary>Complains of a game mode that there is not.</summary>
+    public static bool HasMode(string mode)
+    {
+        var modes = Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>(nameof(RulesetsData))!.Rulesets.Select(static ruleset => ruleset.RulesetName);
+        if (modes.Contains(mode))
+            return true;
+
+        Console.Error.WriteLine($"There is no mode \"{mode}\". There are: {string.Join(", ", modes)}.");
+        return false;
     }
 
     /// <summary>Makes the player a guest with the animal of his choice; none when there is no such animal.</summary>

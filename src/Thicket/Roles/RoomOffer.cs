@@ -19,12 +19,17 @@ internal sealed class RoomOffer
     /// <summary>Seconds after which players have come who were sent here, or never will.</summary>
     private const int LongestWay = 30;
 
+    /// <summary>Seconds without an answer that somebody should know of.</summary>
+    private const double LongestSilence = 5;
+
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
     private readonly ServerDelegate _server;
     private readonly string _guestMode;
     private bool _isWithdrawn;
     private (DataRoom Room, object? Connection, double Time)? _told;
+    private double _silentFrom = double.MaxValue;
+    private bool _isSilent;
 
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
     public RoomOffer(Runtime runtime, IClusterServerInterface cluster, ServerDelegate server, string guestMode)
@@ -95,15 +100,31 @@ internal sealed class RoomOffer
             var (connection, time) = (_cluster.Connection, Runtime.Current.Time.RealNow);
             var answer = await IRoomRemote.Over(_cluster).OfferRoom(room);
             _told = (room, connection, time);
+            if (_isSilent)
+                ServerLog.LogWarning("The accounts answer again");
+
+            (_isSilent, _silentFrom) = (false, double.MaxValue);
             if (room.Match.MatchId != GameNetworkServer.CurrentMatchId)
                 return;
 
             foreach (var playerId in answer.GonePlayerIds)
                 _server.Dismiss(playerId);
         }
-        catch (RequestException)
+        catch (RequestException exception)
         {
             // The next word may get through.
+            Complain(exception.Message);
         }
+    }
+
+    private void Complain(string reason)
+    {
+        var now = Runtime.Current.Time.RealNow;
+        _silentFrom = Math.Min(_silentFrom, now);
+        if (_isSilent || now - _silentFrom < LongestSilence)
+            return;
+
+        _isSilent = true;
+        ServerLog.LogWarning("The accounts do not answer: {reason}", reason);
     }
 }

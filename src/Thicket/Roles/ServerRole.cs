@@ -21,7 +21,10 @@ internal static class ServerRole
         var (isLeaving, isStopped) = (false, false);
         using var program = new MatchProgram(isHeadless: true, options);
         var runtime = program.Runtime;
-        runtime.Set(ServerOutput.CreateLogger());
+        runtime.Set(Serilog.Log.Logger = ServerOutput.CreateLogger());
+        if (!LocalMetagame.HasMode(options.Mode))
+            return 2;
+
         using var metagame = new MetagameLink(options);
         MatchServer room;
         try

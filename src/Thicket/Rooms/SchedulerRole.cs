@@ -21,7 +21,7 @@ internal static class SchedulerRole
         try
         {
             if (options.Host.Length == 0)
-                listener = new SchedulerListener(new RoomScheduler(options.FreeRooms, TimeProvider.System), options.Port, token, static fault => ServerLog.LogException(fault, "The room scheduler failed"));
+                listener = new SchedulerListener(new RoomScheduler(options.FreeRooms, TimeProvider.System, static (text, what) => ServerLog.LogWarning(text, what)), options.Port, token, static fault => ServerLog.LogException(fault, "The room scheduler failed"));
         }
         catch (HttpListenerException exception)
         {

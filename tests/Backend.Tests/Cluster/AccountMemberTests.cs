@@ -1,4 +1,5 @@
 using Backend.Cluster;
+using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
@@ -98,6 +99,42 @@ public sealed class AccountMemberTests : ServerTest
 
         Assert.Empty(await again.Hear(ILogin.Outdated));
         Assert.Single(await bob.Hear(ILogin.Outdated));
+    }
+
+    /// <summary>An old server that starts with its machine, after another one has taken its place, knows neither the new players nor the latest results.</summary>
+    [Fact]
+    public async Task Two_servers_never_keep_the_accounts_of_one_cluster()
+    {
+        var options = Options with { Post = "accounts", HeartbeatTimeToLive = TimeSpan.FromSeconds(3) };
+        _member = await AccountMember.Join(Server, options, new Server("accounts", AccountMember.Type));
+        var refusal = new TaskCompletionSource<string>();
+        using var leaving = new CancellationTokenSource();
+        var old = AccountMember.Join(Server, options with { PostTaken = refusal.SetResult }, new Server("old", AccountMember.Type), leaving.Token);
+        Assert.Equal("accounts", await refusal.Task);
+
+        // Also not while the other one is away for a moment.
+        await _member.DisposeAsync();
+        await Task.Delay(2000);
+        Assert.False(old.IsCompleted);
+        await leaving.CancelAsync();
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => old);
+
+        // The place of one that died is free.
+        _member = await AccountMember.Join(Server, options, new Server("new", AccountMember.Type));
+    }
+
+    /// <summary>His accounts may come back, from a backup or with another server.</summary>
+    [Fact]
+    public async Task The_result_of_a_player_whom_nobody_knows_is_not_accepted()
+    {
+        await Join();
+        var room = await Open("first");
+        var result = new PlayerExitArgs { MatchID = "first", PlayerID = Guid.NewGuid().ToString() };
+        Assert.Equal(QuenzaCodes.Conflict, (await Assert.ThrowsAsync<RequestException>(() => IMatchRemote.Over(room).PlayerExitRoom(result))).Code);
+
+        // Guests have no accounts, and nothing to keep.
+        result.PlayerID = GuestPass.Create("cat", "Ann").PlayerId;
+        Assert.Equal(QuenzaCodes.Ok, (await IMatchRemote.Over(room).PlayerExitRoom(result)).Code);
     }
 
     private static DataRoom Describe(string matchId) => new() { Match = new DataMatchInfo { MatchId = matchId, Address = ":7001" } };

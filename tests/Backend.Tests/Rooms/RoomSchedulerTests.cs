@@ -159,12 +159,20 @@ public sealed class RoomSchedulerTests
     }
 
     [Fact]
-    public void Nothing_starts_where_no_machine_has_room()
+    public void Nothing_starts_where_no_machine_has_room_and_the_log_tells_once_of_that_and_of_silent_machines()
     {
-        var small = new TestMachine("small", capacity: 1);
-        _scheduler = new RoomScheduler(FreeRooms, _clock);
-        Wait(10, small);
+        var (small, other, log) = (new TestMachine("small", capacity: 1), new TestMachine("other", capacity: 1), new List<string>());
+        _scheduler = new RoomScheduler(FreeRooms, _clock, (text, what) => log.Add($"{text.Split(' ')[^1]} {what}"));
+        Wait(10, small, other);
         Assert.Single(small.Rooms);
+        Assert.Equal(["servers 2"], log);
+
+        Wait(10, small);
+        Wait(10, small, other);
+        other.IsLeaving = true;
+        Wait(2, small, other);
+        Wait(10, small);
+        Assert.Equal(["servers 2", "place other", "again other"], log);
     }
 
     private void Wait(double seconds, params TestMachine[] machines)

@@ -42,6 +42,17 @@ public sealed class EntryTests
         Assert.Empty(match.Errors);
     }
 
+    /// <summary>Else one mode that was added by mistake would end the server for the players of all others.</summary>
+    [Fact]
+    public void A_mode_without_rules_of_its_own_is_played_by_the_usual_ones()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "duo");
+        var ann = match.Join("ann");
+        Assert.True(ann.Own!.Exists());
+        Assert.All(match.Errors, static line => Assert.Contains("There is no ruleset", line));
+        Assert.NotEmpty(match.Errors);
+    }
+
     [Fact]
     public void Who_does_not_know_what_is_played_there_plays_by_the_servers_rules()
     {

@@ -76,6 +76,11 @@ public sealed class PopupToolTests : PopupTest
         Until(() => View.Shown == "news");
         Assert.Equal(attempts, View.Loaded.Count(static id => id == "summer"));
         Assert.Equal(["summer"], errors);
+
+        // What was wrong with the page may be mended by then.
+        Restart();
+        Fetch("summer", "news");
+        Assert.Equal(attempts > 1 ? ["summer en"] : [], Asked);
     }
 
     [Fact]

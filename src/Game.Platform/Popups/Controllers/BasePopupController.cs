@@ -107,6 +107,13 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
 
     protected void Fail(string reason) => OnError?.Invoke(reason);
 
+    /// <summary>The page does not show, however often one tries.</summary>
+    protected void FailForGood(string error)
+    {
+        resources.Distrust(Id);
+        Fail(error.Length > 0 ? error : "page-failed-to-load");
+    }
+
     /// <summary>Others may have the view until <see cref="AskForView"/>.</summary>
     protected void LendView() => OnProcessHalted?.Invoke();
 

@@ -51,7 +51,7 @@ public abstract class OfferPopupController(OfferPopupData popupData, IWebViewCon
         }
 
         Logger.LogWarning($"[PopupTool] {GetType().Name}: Failed to load. Abort exhibition of popup {Id}");
-        Fail(error.Length > 0 ? error : "page-failed-to-load");
+        FailForGood(error);
     }
 
     protected override bool TryAnswer(WebViewMessage message)

@@ -32,7 +32,7 @@ public sealed class PopupController(IPopupData popupData, IWebViewController vie
         else
         {
             Logger.LogWarning($"[PopupTool] PopupController: Failed to load. Abort exhibition of popup {Id}");
-            Fail(error.Length > 0 ? error : "page-failed-to-load");
+            FailForGood(error);
         }
     }
 

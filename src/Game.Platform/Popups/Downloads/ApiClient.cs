@@ -13,7 +13,7 @@ public interface IApiClient
     /// <exception cref="ApiException">It did not give any.</exception>
     Task<IReadOnlyList<PopupJsonData>> GetPopupsById(IReadOnlyList<string> popupIds, string languageId);
 
-    /// <summary>Fetches a picture of a popup into a file, which appears once it is complete.</summary>
+    /// <summary>Fetches a picture or a film of a popup into a file, which appears once it is complete.</summary>
     /// <returns>What went wrong; none when it is there.</returns>
     Task<string?> DownloadImage(string url, string file);
 }
@@ -31,6 +31,10 @@ public sealed class ApiClient(string apiUrl, string playerId, int gameId) : IApi
     private const int TimeoutSeconds = 10;
     private const int MostBytesOfAnswer = 1 << 20;
     private const int MostBytesOfImage = 1 << 22;
+    private const int MostBytesOfFilm = 1 << 23;
+    private const int SecondsForFilm = 30;
+
+    private static readonly string[] Films = [".mp4", ".webm"];
 
     /// <summary>Names are those of the service, letter by letter.</summary>
     private static readonly JsonSerializerOptions Format = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
@@ -62,7 +66,8 @@ public sealed class ApiClient(string apiUrl, string playerId, int gameId) : IApi
         if (Find(url) is not { } address)
             return $"\"{url}\" is no address";
 
-        var request = new WebRequest(HttpMethod.Get, address.AbsoluteUri) { TimeoutSeconds = TimeoutSeconds, MostBytes = MostBytesOfImage, TargetFile = file, Allows = MayHavePictures };
+        var (seconds, bytes) = Films.Contains(Path.GetExtension(file), StringComparer.OrdinalIgnoreCase) ? (SecondsForFilm, MostBytesOfFilm) : (TimeoutSeconds, MostBytesOfImage);
+        var request = new WebRequest(HttpMethod.Get, address.AbsoluteUri) { TimeoutSeconds = seconds, MostBytes = bytes, TargetFile = file, Allows = MayHavePictures };
         var answer = await request.Send();
         return answer.Result switch
         {

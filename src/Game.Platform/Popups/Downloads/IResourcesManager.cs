@@ -31,6 +31,9 @@ public interface IResourcesManager
 
     string GetPopupHtmlPath(string popupId);
 
+    /// <summary>The page does not show: the next start asks for it anew, since whoever made it may have mended it meanwhile.</summary>
+    void Distrust(string popupId);
+
     /// <summary>How many bytes all popups take.</summary>
     long CalculateCacheSize();
 }

@@ -57,6 +57,9 @@ internal sealed partial class PopupFolder(string root, string popupId)
     /// <summary>Nothing is missing.</summary>
     public void Finish() => File.WriteAllBytes(DonePath, [0]);
 
+    /// <summary>Something is missing after all.</summary>
+    public void Reopen() => File.Delete(DonePath);
+
     [GeneratedRegex(@"^[\p{L}\p{N}_-][\p{L}\p{N}_. -]{0,63}\z")]
     private static partial Regex PlainName();
 }

@@ -86,6 +86,18 @@ public sealed partial class ResourceManager : IResourcesManager, IDisposable
 
     public string GetPopupHtmlPath(string popupId) => new PopupFolder(_root, popupId).HtmlPath;
 
+    public void Distrust(string popupId)
+    {
+        try
+        {
+            new PopupFolder(_root, popupId).Reopen();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // It stays as it is, like all that is kept there.
+        }
+    }
+
     public long CalculateCacheSize()
     {
         try
