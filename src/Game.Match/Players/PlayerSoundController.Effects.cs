@@ -14,6 +14,7 @@ namespace Game.Match.Players;
 public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveSkill, IEffect, IIce, ILake, IRedZone, IPrimalRenderer
 {
     private const float StandStillSeconds = 1.1f;
+    private const float SecondsToFallSilent = 0.2f;
     private const float LongestBeep = 1;
     private const float ShortestBeep = 0.25f;
 
@@ -132,6 +133,9 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     }
 
     public void OnRevive() => Say(SoundType.CharacterVORevived);
+
+    /// <summary>Whatever he was at is over.</summary>
+    public void OnFall() => Audio.StopLoops(SceneObject, SecondsToFallSilent);
 
     public void OnGround(SceneObject? attacker) => Say(SoundType.CharacterVODizzy);
 

@@ -173,6 +173,10 @@ public sealed class AudioTests : RuntimeTest
     public void WhatHappensSeveralTimesInOneMomentAndPlaceIsHeardOnce()
     {
         Load();
+        var hum = _audio.Post("Hum", _speaker);
+        Mix(0.1f);
+        Assert.Equal(hum, _audio.Post("Hum", _speaker));
+        _audio.Stop(hum);
         var first = _audio.Post("Bang", _speaker);
         Assert.Equal(first, _audio.Post("Bang", Place(1)));
         Assert.NotEqual(first, _audio.Post("Bang", Place(5)));
@@ -207,13 +211,13 @@ public sealed class AudioTests : RuntimeTest
         Mix(0.1f);
         Assert.InRange(Mix(0.1f).Left, full * 0.75f, full * 1.4f);
 
-        // What strikes him is as near as he himself, and no other object.
-        _audio.Focus = Place(10);
-        Mix(0.1f);
-        Assert.InRange(Mix(0.1f).Left, full * 0.3f, full * 0.7f);
-        _audio.Focus = Place(2);
+        // What strikes him sounds on something else, but where he is.
+        _audio.Focus = Place(0);
         Mix(0.1f);
         Assert.InRange(Mix(0.1f).Left, full * 0.75f, full * 1.4f);
+        _speaker.Transform.Position = new Vector3(0, 0, 8);
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.1f, full * 0.5f);
     }
 
     [Fact]

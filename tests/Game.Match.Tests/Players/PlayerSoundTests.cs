@@ -50,6 +50,17 @@ public sealed class PlayerSoundTests : IDisposable
         Assert.Equal(1, Count("ShieldHit", seconds: 0.5f));
     }
 
+    [Fact]
+    public void Who_falls_does_not_go_on_diving()
+    {
+        _ann.Side.Run(() => _audio.Post("Bubbling", _ann.Own!.SceneObject));
+        _match.Wait(1);
+        Assert.True(_audio.IsPlaying("Bubbling"));
+        _match.Kill([_match.ServerSide.Find(_ann.Own!).SceneObject]);
+        _match.Wait(1);
+        Assert.False(_audio.IsPlaying("Bubbling"));
+    }
+
     private void OnServer<T>(Action<T> action) where T : Component => _match.ServerSide.Run(() => action(_match.ServerSide.Find(_ann.Own!).GetComponent<T>()!));
 
     /// <summary>How often a sound begins meanwhile.</summary>

@@ -15,8 +15,11 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     private const float SecondsOfMoment = 0.03f;
     private const float SizeOfPlace = 1.5f;
 
-    /// <summary>As far as a bomb reaches.</summary>
+    /// <summary>How far a bomb reaches, and so what concerns the listener.</summary>
     private const float SizeOfFocus = 4;
+
+    /// <summary>How much quieter a fight of others is than one's own.</summary>
+    private const float Aloofness = 0.3f;
 
     /// <summary>Air takes the highs from what is far away.</summary>
     private const float NearCutoff = 16000;
@@ -39,7 +42,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     public SoundBuses Muted { get; set; }
     public SoundBuses Paused { get; set; }
 
-    /// <summary>Whose sounds are heard in full while all others step back.</summary>
+    /// <summary>Whose sounds are heard in full, as is what happens at the listener's, while all others step back.</summary>
     public SceneObject? Focus { get; set; }
 
     /// <summary>How far everything else than the focus steps back, from 0 to 1.</summary>
@@ -88,6 +91,16 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         foreach (var voice in _voices)
         {
             if (voice.Subject == on)
+                voice.Stop(fadeSeconds);
+        }
+    }
+
+    /// <summary>Stops what plays on an object and would not end by itself.</summary>
+    public void StopLoops(SceneObject on, float fadeSeconds = 0)
+    {
+        foreach (var voice in _voices)
+        {
+            if (voice.Subject == on && voice.Source.Loop)
                 voice.Stop(fadeSeconds);
         }
     }
@@ -213,20 +226,22 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         return voice;
     }
 
-    /// <summary>The same sound, if it has just begun at the same place.</summary>
+    /// <summary>The same sound, if it goes on anyway, or has just begun at the same place.</summary>
     private AudioVoice? FindTwin(RenderedSound sound, SceneObject? on)
     {
-        if (!on.Exists() || sound.Source.Loop || sound.Source.Reach <= 0)
+        if (!on.Exists())
             return null;
 
         var (begun, place) = (_runtime.Time.UnscaledNow - SecondsOfMoment, on.Transform.Position);
         foreach (var voice in _voices)
         {
-            if (voice.Sound == sound && voice.Begun > begun && !voice.IsStopping && Vector3.Distance(voice.Position, place) < SizeOfPlace)
+            if (voice.Sound == sound && !voice.IsStopping && (sound.Source.Loop ? voice.Subject == on : IsSameMoment(voice)))
                 return voice;
         }
 
         return null;
+
+        bool IsSameMoment(AudioVoice voice) => voice.Begun > begun && sound.Source.Reach > 0 && Vector3.Distance(voice.Position, place) < SizeOfPlace;
     }
 
     /// <summary>Ends the quietest voice of a sound that plays too often, among equals the oldest, and the least important one when too many play. It may be the new one, which is then not heard at all.</summary>
@@ -302,17 +317,24 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
                 cutoff = MathF.Min(cutoff, values[i]);
         }
 
-        var pan = 0f;
+        var hasFocus = Focus.Exists();
+        var (pan, remoteness) = (0f, hasFocus && voice.Subject == Focus ? 0f : 1f);
         if (source.Reach > 0 && voice.IsPlaced)
         {
-            var loudness = Place(voice.Position, source, out pan);
+            var loudness = Place(voice.Position, source, out var distance, out pan);
             volume *= loudness;
             if (loudness < 1)
                 cutoff = MathF.Min(cutoff, FarCutoff + (NearCutoff - FarCutoff) * loudness);
+
+            // A blow sounds on what strikes, not on whom it strikes, and is heard in full all the same.
+            if (hasFocus)
+            {
+                remoteness = Math.Clamp(distance / SizeOfFocus - 1, 0, 1);
+                volume *= 1 - Aloofness * remoteness;
+            }
         }
 
-        if (Ducking > 0 && !IsAtFocus(voice))
-            volume *= 1 - Ducking;
+        volume *= 1 - Ducking * remoteness;
 
         if ((Muted & source.Bus) != 0)
             volume = 0;
@@ -325,10 +347,6 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         voice.Cutoff = cutoff;
         voice.IsPaused = _runtime.IsPaused || (Paused & source.Bus) != 0;
     }
-
-    /// <summary>A blow sounds on what strikes, not on whom it strikes, and is heard in full all the same.</summary>
-    private bool IsAtFocus(AudioVoice voice) =>
-        Focus.Exists() && (voice.Subject == Focus || (voice.IsPlaced && voice.Source.Reach > 0 && Vector3.Distance(voice.Position, Focus.Transform.Position) < SizeOfFocus));
 
     /// <summary>What ends by itself is heard to its end, where the object was.</summary>
     private static void Leave(AudioVoice voice)
@@ -344,7 +362,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             : control.Curve.Evaluate(ParameterOf(control, on));
 
     /// <summary>How loud a place is for the listener, and on which side it lies.</summary>
-    private float Place(Vector3 position, SoundSource source, out float pan)
+    private float Place(Vector3 position, SoundSource source, out float distance, out float pan)
     {
         var way = position;
         if (_listeners.Count > 0)
@@ -353,7 +371,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             way = ears.InverseTransformDirection(position - ears.Position);
         }
 
-        var distance = way.Length();
+        distance = way.Length();
         pan = distance < 0.01f ? 0 : way.X / distance * 0.8f * Math.Clamp(distance / source.Near, 0, 1);
         var nearness = 1 - Math.Clamp((distance - source.Near) / MathF.Max(0.01f, source.Reach - source.Near), 0, 1);
         return nearness * nearness;

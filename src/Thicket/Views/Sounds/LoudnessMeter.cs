@@ -42,10 +42,13 @@ internal sealed class LoudnessMeter
     public override string ToString()
     {
         var heard = _blocks.Where(static level => level > Silence).ToArray();
-        var mean = heard.Length == 0 ? Silence : LevelOf(heard.Average(static level => Math.Pow(10, (level + 0.691) / 10)));
+        if (heard.Length == 0)
+            return "Nothing was heard.";
+
+        var mean = LevelOf(heard.Average(static level => Math.Pow(10, (level + 0.691) / 10)));
         return $"""
             highest sample {_peak:0.00}, {100.0 * _bent / Math.Max(1, _samples):0.00} % of them limited
-            loudness {mean:0.0} LUFS, in pieces of 3 seconds from {heard.DefaultIfEmpty(Silence).Min():0.0} to {heard.DefaultIfEmpty(Silence).Max():0.0}
+            loudness {mean:0.0} LUFS, in pieces of 3 seconds from {heard.Min():0.0} to {heard.Max():0.0}
             """;
     }
 
