@@ -1,5 +1,6 @@
 using System.Globalization;
 using Backend.Hosting;
+using Backend.Web;
 using BenchmarkDotNet.Running;
 using Benchmarks;
 using Benchmarks.Account;
@@ -99,7 +100,7 @@ switch (args)
         await Villain.Run(attack, int.Parse(port, CultureInfo.InvariantCulture), int.Parse(chatPort, CultureInfo.InvariantCulture));
         break;
     case ["attacks", .. var part]:
-        await Attacks.Run(part.FirstOrDefault() ?? "");
+        await Attacks.Run(part.FirstOrDefault() ?? "", ReadOptions());
         break;
     case ["sidebars"]:
         await SideBars.Run(ReadOptions());
@@ -148,5 +149,6 @@ static ConfigGameInfo ReadConfig() => ReadOptions().Config;
 static AccountServerOptions ReadOptions()
 {
     using var program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!);
-    return new AccountServerOptions(LocalMetagame.Config) { Offers = LocalMetagame.Offers, Plans = [.. LocalMetagame.Plans.Values] };
+    var content = Runtime.Current.Get<AssetDatabase>().Main;
+    return new AccountServerOptions(LocalMetagame.Config) { Offers = LocalMetagame.Offers, Plans = [.. LocalMetagame.Plans.Values], Files = new EditedFiles("none", name => content.ReadFile($"web/{name}")) };
 }

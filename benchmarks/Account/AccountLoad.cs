@@ -26,7 +26,7 @@ internal static class AccountLoad
     private static ulong _lastDeed;
 
     /// <summary>All players come from this machine.</summary>
-    internal static readonly AccountLimits Unlimited = new() { Connections = int.MaxValue, ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1) };
+    internal static readonly AccountLimits Unlimited = new() { Connections = int.MaxValue, ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1), Requests = new RateLimit(100_000, 1) };
 
     /// <param name="config">The game as it is played.</param>
     public static async Task Run(ConfigGameInfo config, int players)

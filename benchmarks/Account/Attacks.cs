@@ -1,9 +1,13 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Net.Sockets;
+using Backend.Clans;
 using Backend.Hosting;
 using Backend.Shop;
+using Backend.Storage;
+using Game.Account.Clans;
 using Game.Account.Connection;
+using Game.Account.Friends;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Microsoft.Data.Sqlite;
@@ -11,24 +15,40 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets somebody attack a server of accounts from one address, each time in another way, and measures what others notice of it and how much the disk fills.</summary>
+/// <summary>Lets somebody attack a server of accounts from one address, each time in another way, and measures what others notice of it, and how much disk and memory it takes.</summary>
 /// <remarks>Server, attacker and honest players are programs of their own on this machine, and meet on its loopback.</remarks>
 internal static class Attacks
 {
+    private const string Accounts = "accounts.db";
     private const string Neighbour = "127.0.0.7";
     private const int Seconds = 10;
     private const double Megabyte = 1 << 20;
+
+    /// <summary>They have talked for a while before anybody attacks.</summary>
+    private const int Clans = 3000;
+
+    private const int MessagesPerClan = 100;
+
+    /// <summary>Each at home, where they look at something now and then.</summary>
+    private const int Others = 30;
 
     private static readonly TimeSpan PauseBetweenRequests = TimeSpan.FromMilliseconds(50);
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromMilliseconds(500);
 
     /// <param name="part">Only attacks whose names contain this.</param>
-    public static async Task Run(string part)
+    /// <param name="options">The game as it is played.</param>
+    public static async Task Run(string part, AccountServerOptions options)
     {
-        Console.WriteLine($"{"",-32} {"requests, ms",24} {"whole logins, ms",24} {"disk,",8}");
-        Console.WriteLine($"{"",-32} {"median",8}{"99 %",8}{"most",8} {"median",8}{"most",8}{"failed",8} {"MB",8}");
+        var past = Directory.CreateTempSubdirectory("attacks");
+        await using (var server = new AccountServer(options with { File = Path.Combine(past.FullName, Accounts) }))
+            await server.Do(Talk);
+
+        Console.WriteLine($"{"",-36} {"requests, ms",24} {"whole logins, ms",24} {"disk,",8}{"memory,",8}{"thrown",8}");
+        Console.WriteLine($"{"",-36} {"median",8}{"99 %",8}{"most",8} {"median",8}{"most",8}{"failed",8} {"MB",8}{"MB",8}{"out",8}");
         foreach (var name in Villain.Attacks.Keys.Where(name => name.Contains(part, StringComparison.Ordinal)))
-            await Measure(name);
+            await Measure(name, past);
+
+        past.Delete(recursive: true);
     }
 
     /// <summary>Is the server, until somebody kills it.</summary>
@@ -43,7 +63,7 @@ internal static class Attacks
         await using var server = new AccountServer(options with
         {
             Config = config,
-            File = Path.Combine(folder, "accounts.db"),
+            File = Path.Combine(folder, Accounts),
             Receipts = store,
             Report = static (place, fault) => Console.Error.WriteLine($"{place}: {fault}"),
         });
@@ -54,9 +74,29 @@ internal static class Attacks
         await Task.Delay(Timeout.Infinite);
     }
 
-    private static async Task Measure(string attack)
+    /// <summary>Fills the clans' chats, as members leave them behind.</summary>
+    private static bool Talk(Transaction transaction)
+    {
+        for (var i = 0; i < Clans; i++)
+        {
+            string[] members = [.. Enumerable.Range(0, 20).Select(static _ => $"{Guid.NewGuid()}")];
+            var clan = new ClanRecord { Id = $"{Guid.NewGuid()}", Name = $"Clan {i}", Language = "en", AllowApplication = true, Members = { members.Select(static id => new MemberRecord { PlayerId = id, Rank = "member", Trophies = 100 }) } };
+            new ClanBook(transaction).Add(clan);
+            for (var message = 0; message < MessagesPerClan; message++)
+            {
+                var member = members[message % members.Length];
+                var text = new ChatMessage { Type = ChatMessageType.UserMessage, Message = "Who plays a round with us?", PlayerId = member, Requestor = new UserInfo { PublicId = member, Name = "Ann" } }.Write();
+                transaction.Database.Change("INSERT INTO chat (clan, message) VALUES (?1, ?2)", clan.Id, text);
+            }
+        }
+
+        return true;
+    }
+
+    private static async Task Measure(string attack, DirectoryInfo past)
     {
         var folder = Directory.CreateTempSubdirectory("attacks");
+        File.Copy(Path.Combine(past.FullName, Accounts), Path.Combine(folder.FullName, Accounts));
         using var server = AccountCrash.Start("attacks", "serve", folder.FullName);
         var ports = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
         var port = int.Parse(ports[0], CultureInfo.InvariantCulture);
@@ -65,21 +105,38 @@ internal static class Attacks
         for (var i = 0; i < 100; i++)
             await Login(player, token);
 
+        var others = await Task.WhenAll(Enumerable.Range(1, Others).Select(async i =>
+        {
+            var other = await PlayerConnection.Open(port, from: $"127.0.2.{i}");
+            await Login(other, "");
+            return other;
+        }));
+        var memoryBefore = MemoryOf(server);
+
         // His machine is another one in truth.
         using var villain = AccountCrash.Start("attacks", "by", attack, ports[0], ports[1]);
         villain.PriorityClass = ProcessPriorityClass.Normal;
         await villain.StandardOutput.ReadLineAsync();
         var (before, clock, visitor) = (SizeOf(folder), Stopwatch.StartNew(), (await Login(await PlayerConnection.Open(port, from: Neighbour), "")).Token);
+        var (memory, living) = (memoryBefore, Repeat(clock, PauseBetweenVisits, () => Task.WhenAll(others.Select(static other => IPlayerStatuses.Over(other).FindRecommendedPlayers()))));
+        var watching = Repeat(clock, PauseBetweenVisits, async () => memory = Math.Max(memory, MemoryOf(server)));
         var visits = Repeat(clock, PauseBetweenVisits, () => Visit(port, visitor));
         var requests = await Repeat(clock, PauseBetweenRequests, () => Login(player, token));
         var logins = await visits;
+        await Task.WhenAll(watching, living);
         var growth = (SizeOf(folder) - before) / Megabyte;
         Console.WriteLine(FormattableString.Invariant(
-            $"{attack,-32} {At(requests, 0.5),8:0.0}{At(requests, 0.99),8:0.0}{At(requests, 1),8:0.0} {At(logins, 0.5),8:0.0}{At(logins, 1),8:0.0}{logins.Count(double.IsPositiveInfinity),8} {growth,8:0.00}"));
+            $"{attack,-36} {At(requests, 0.5),8:0.0}{At(requests, 0.99),8:0.0}{At(requests, 1),8:0.0} {At(logins, 0.5),8:0.0}{At(logins, 1),8:0.0}{logins.Count(double.IsPositiveInfinity),8} {growth,8:0.00}{(memory - memoryBefore) / Megabyte,8:0}{others.Count(static other => other.Ended.IsCompleted),8}"));
         villain.Kill();
         server.Kill();
         await server.WaitForExitAsync();
         folder.Delete(recursive: true);
+    }
+
+    private static long MemoryOf(Process server)
+    {
+        server.Refresh();
+        return server.WorkingSet64;
     }
 
     private static async Task<double[]> Repeat(Stopwatch clock, TimeSpan pause, Func<Task> act)
@@ -117,7 +174,7 @@ internal static class Attacks
     /// <summary>What the accounts will take once the journal, which is written over again and again, has been merged with them, and all else.</summary>
     private static long SizeOf(DirectoryInfo folder)
     {
-        using var database = new SqliteConnection($"Data Source={Path.Combine(folder.FullName, "accounts.db")};Pooling=False");
+        using var database = new SqliteConnection($"Data Source={Path.Combine(folder.FullName, Accounts)};Pooling=False");
         database.Open();
         using var query = database.CreateCommand();
         query.CommandText = "SELECT page_count * page_size FROM pragma_page_count, pragma_page_size";

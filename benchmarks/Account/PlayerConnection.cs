@@ -28,10 +28,14 @@ internal static class PlayerConnection
         return stream;
     }
 
-    public static async Task<Stream> Dial(int port, string from)
+    /// <param name="mostUnread">The bytes that his machine takes in before he reads them; 0 for the usual.</param>
+    public static async Task<Stream> Dial(int port, string from, int mostUnread = 0)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         ConnectionSockets.Prepare(socket);
+        if (mostUnread > 0)
+            socket.ReceiveBufferSize = mostUnread;
+
         socket.Bind(new IPEndPoint(IPAddress.Parse(from), 0));
         await socket.ConnectAsync(IPAddress.Loopback, port);
         var stream = new SslStream(new NetworkStream(socket, ownsSocket: true), false, static (_, _, _, _) => true);

@@ -22,6 +22,7 @@ internal sealed class Villain(int port, int chatPort)
     private const int Few = 50;
     private const int Many = 500;
     private const int LongestFrame = 60_000;
+    private const string AllPopups = "GET /api/v1/games/1/popups?ids=contests,ducks,family,grow,letters,new_year,news,pockets,road,tower,treasure,trio,wheel HTTP/1.1\r\n\r\n";
 
     /// <summary>What they do, and how many.</summary>
     public static readonly IReadOnlyDictionary<string, (int Count, Func<Villain, Task> Act)> Attacks = new Dictionary<string, (int, Func<Villain, Task>)>
@@ -43,6 +44,16 @@ internal sealed class Villain(int port, int chatPort)
         ["questions who is there"] = (Many, static villain => villain.Do(static player => IPlayerStatuses.Over(player).FindRecommendedPlayers())),
         ["searches for clans"] = (Many, static villain => villain.Do(static player => IClans.Over(player).SearchClans(new DefaultArgs { Parameter = "a" }))),
         ["nonsense"] = (Many, static villain => villain.Do(static player => ((ClientConnection)player).Send(new Route("metagame.nobody.knows"), ByteString.CopyFrom(new byte[LongestFrame])))),
+        ["changes of team that nobody reads"] = (Few, static villain => villain.IsEven ? villain.Do(villain.ChangeTeam) : villain.BeDeaf()),
+        ["logins that nobody reads"] = (Few, static villain => villain.IsEven ? villain.ComeAgainAsMember() : villain.BeDeaf()),
+        ["accounts deleted"] = (Few, static villain => villain.Do(villain.Vanish)),
+        ["the same section 1000 times"] = (Many, static villain => villain.Do(static player => IAccounts.Over(player).GetSections(new AccountSectionsArgs { Names = { Enumerable.Repeat(nameof(DataPlayer), 1000) } }))),
+        ["clans of 5000 languages"] = (Many, static villain => villain.Do(static player => IClans.Over(player).RecommendClans(new RecommendClansArgs { Languages = { Enumerable.Range(0, 5000).Select(static i => $"{i}") } }))),
+        ["answers to remember"] = (Many, static villain => villain.Do(villain.ChangeTeamByName)),
+        ["pings of the chat"] = (Few, static villain => villain.Ping()),
+        ["popups without a pause"] = (Many, static villain => villain.Flood(AllPopups)),
+        ["pictures that nobody reads"] = (Many, static villain => villain.Flood("GET /files/popups/new_year/party.gif HTTP/1.1\r\n\r\n", isDeaf: true)),
+        ["configurations that nobody reads"] = (Many, static villain => villain.Flood($"GET /config/{ConfigHash} HTTP/1.1\r\n\r\n", isDeaf: true)),
         ["pages"] = (Many, static villain => villain.Read("GET /config/0123 HTTP/1.1\r\n\r\n")),
         ["endless pages"] = (Many, static villain => villain.Read($"POST /config/ HTTP/1.1\r\nContent-Length: 2000000000\r\n\r\n{new string('x', LongestFrame)}")),
     };
@@ -52,13 +63,22 @@ internal sealed class Villain(int port, int chatPort)
 
     private static string ClanId { get; set; } = "";
 
+    private static string ConfigHash { get; set; } = "";
+
+    private static int _count;
+
+    private readonly int _number = Interlocked.Increment(ref _count);
+
     private ClientConnection? _player;
     private Stream? _chat;
+    private bool _isMember;
     private string _token = "";
 
     private int Port => port;
 
     private string PlayerId { get; set; } = "";
+
+    private bool IsEven => _number % 2 == 0;
 
     /// <summary>Goes on until somebody ends the program.</summary>
     public static async Task Run(string attack, int port, int chatPort)
@@ -114,7 +134,7 @@ internal sealed class Villain(int port, int chatPort)
         {
             var player = await PlayerConnection.Open(port, from: Address);
             var welcome = await ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs { AccessToken = _token });
-            (_player, _token, PlayerId) = (player, welcome.Token, welcome.DataPlayer.Id);
+            (_player, _token, PlayerId, ConfigHash) = (player, welcome.Token, welcome.DataPlayer.Id, welcome.ConfigHash);
         }
 
         await ask(_player);
@@ -131,6 +151,85 @@ internal sealed class Villain(int port, int chatPort)
         await Do(static _ => Task.CompletedTask);
         await _player!.DisposeAsync();
         _player = null;
+    }
+
+    private async Task ComeAgainAsMember()
+    {
+        await EnterClan();
+        await ComeAgain();
+    }
+
+    private async Task EnterClan()
+    {
+        if (_isMember)
+            return;
+
+        await Do(static player => IClans.Over(player).ApplyForClan(new ClanApplicationArgs { ClanId = ClanId }));
+        _isMember = true;
+    }
+
+    /// <summary>The whole clan hears of it.</summary>
+    private async Task ChangeTeam(IRequestSender player)
+    {
+        await EnterClan();
+        await ITeams.Over(player).Create(new CreateTeamArgs { GameMode = "solo" });
+    }
+
+    /// <summary>The server has to know later what it has answered.</summary>
+    private async Task ChangeTeamByName(IRequestSender player) =>
+        await ((ClientConnection)player).Send(new Route("metagame.teamHandler.create"), new CreateTeamArgs { GameMode = "solo" }.ToByteString(), new Deed((ulong)Random.Shared.NextInt64(), Heard: 0, IsInDoubt: false));
+
+    private async Task Vanish(IRequestSender player)
+    {
+        await IAccounts.Over(player).ErasePlayerAccount();
+        (_player, _token) = (null, "");
+    }
+
+    /// <summary>Logs a member of the clan in, who then takes in nothing of all that he is told.</summary>
+    private async Task BeDeaf()
+    {
+        await EnterClan();
+        await _player!.DisposeAsync();
+        while (true)
+        {
+            await using var frames = new FrameStream(await PlayerConnection.Dial(port, Address, mostUnread: 1 << 12), FrameStream.LongestFromServer);
+            frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake() });
+            frames.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = 1, Route = "metagame.playerHandler.authenticate", Args = new AuthenticatePlayerArgs { AccessToken = _token }.ToByteString() } });
+            await Task.Delay(TimeSpan.FromSeconds(5));
+        }
+    }
+
+    private async Task Ping()
+    {
+        _chat ??= await OpenChat(await Admit());
+        _ = _chat.CopyToAsync(Stream.Null);
+        byte[] pings = [.. Enumerable.Repeat(new MqttPacket(MqttPacketType.Ping, []).Write(), 1000).SelectMany(static ping => ping)];
+        while (true)
+            await _chat.WriteAsync(pings);
+    }
+
+    private async Task<Villain> Admit()
+    {
+        await Do(static _ => Task.CompletedTask);
+        return this;
+    }
+
+    /// <summary>Asks again and again without waiting for answers.</summary>
+    /// <param name="isDeaf">He does not read them either.</param>
+    private async Task Flood(string request, bool isDeaf = false)
+    {
+        using var client = new TcpClient(new System.Net.IPEndPoint(System.Net.IPAddress.Parse(Address), 0));
+        if (isDeaf)
+            client.ReceiveBufferSize = 1 << 12;
+
+        await client.ConnectAsync("127.0.0.1", port);
+        var stream = client.GetStream();
+        if (!isDeaf)
+            _ = stream.CopyToAsync(Stream.Null);
+
+        var requests = Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat(request, 20)));
+        while (true)
+            await stream.WriteAsync(requests);
     }
 
     /// <summary>All are the same player here unless told.</summary>

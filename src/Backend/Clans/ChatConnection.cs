@@ -11,9 +11,8 @@ namespace Backend.Clans;
 /// It knows as much of it as the game's own client needs: messages that arrive once at the most, and one topic for each clan. A broker from elsewhere
 /// sets memory aside for whatever length a stranger claims, and would keep rules of its own about who may come.
 /// </remarks>
-/// <param name="origin">Where the player is, see <see cref="Origin"/>; none within this program.</param>
 /// <param name="admitted">Hears that the player is who he says.</param>
-internal sealed class ChatConnection(World world, Stream stream, string? origin, Action admitted)
+internal sealed class ChatConnection(World world, Stream stream, Caller caller, Action admitted)
 {
     private const int MostUnheard = 200;
     private const int LongestId = 64;
@@ -40,9 +39,9 @@ internal sealed class ChatConnection(World world, Stream stream, string? origin,
     /// <summary>The clan whose chat the player hears; <see cref="ChatListeners"/> keeps it.</summary>
     public string ClanId { get; set; } = "";
 
-    public async Task Serve(CancellationToken closing)
+    public async Task Serve()
     {
-        using var end = closing.Register(Kick);
+        using var end = caller.Ending.Token.Register(Kick);
         var cancellation = _ending.Token;
         var writing = Task.Run(() => Write(cancellation), cancellation);
         try
@@ -55,6 +54,7 @@ internal sealed class ChatConnection(World world, Stream stream, string? origin,
             MqttPacket? packet;
             do
             {
+                await caller.TakeTurn().ConfigureAwait(false);
                 silence.CancelAfter(patience);
                 packet = await MqttPacket.Read(stream, silence.Token).ConfigureAwait(false);
             }
@@ -102,7 +102,7 @@ internal sealed class ChatConnection(World world, Stream stream, string? origin,
 
         var user = (flags & HasName) != 0 ? ChatAddress.FindPlayer(introduction.ReadText()) : null;
         var token = (flags & HasPassword) != 0 ? introduction.ReadText() : "";
-        var isOwner = user != null && await world.Do(transaction => Enter(transaction, user, token), origin).ConfigureAwait(false);
+        var isOwner = user != null && await world.Do(transaction => Enter(transaction, user, token), caller.Origin).ConfigureAwait(false);
         Send(new MqttPacket(MqttPacketType.ConnectAnswer, [0, (byte)(isOwner ? MqttConnectionResponse.Accepted : MqttConnectionResponse.BadUsernameOrPassword)]));
         if (!isOwner)
             return null;
@@ -140,7 +140,7 @@ internal sealed class ChatConnection(World world, Stream stream, string? origin,
             case MqttPacketType.Publish when packet.Quality == MqttQuality.BestEfforts:
                 var clanId = ChatAddress.FindClan(packet.ReadText());
                 if (clanId != null && ChatMessage.Read(packet.ReadRest()) is { } message && IsProper(message) && ChatRules.Moderate(message) is var moderated)
-                    await world.Do(transaction => Say(transaction, clanId, moderated), origin).ConfigureAwait(false);
+                    await world.Do(transaction => Say(transaction, clanId, moderated), caller.Origin).ConfigureAwait(false);
 
                 return true;
             default:
@@ -150,7 +150,7 @@ internal sealed class ChatConnection(World world, Stream stream, string? origin,
 
     private Task<bool> Listen(string topic) => world.Do(
         transaction => ChatAddress.FindClan(topic) is { } clanId && new ClanChat(transaction).IsMember(PlayerId, clanId) && transaction.Shared<ChatListeners>().Listen(clanId, this),
-        origin);
+        caller.Origin);
 
     /// <summary>Players speak of nothing but themselves.</summary>
     private static bool IsProper(ChatMessage message) =>

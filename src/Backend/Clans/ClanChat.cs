@@ -46,7 +46,11 @@ internal sealed class ClanChat(Transaction transaction)
     public void Remove(string clanId) => _database.Change("DELETE FROM chat WHERE clan = ?1", clanId);
 
     /// <summary>Removes all that a player has said, or that was said of him.</summary>
-    public void Forget(string playerId) => _database.Change("DELETE FROM chat WHERE instr(message, ?1) > 0", playerId);
+    public void Forget(string playerId)
+    {
+        _database.Change("DELETE FROM chat WHERE message ->> '$.requestor.publicID' = ?1", playerId);
+        _database.Change("DELETE FROM chat WHERE message ->> '$.target.publicID' = ?1", playerId);
+    }
 
     public bool IsMember(string playerId, string clanId) => clanId.Length > 0 && transaction.Find(playerId)?.Account.Clan.Data.Id == clanId;
 }

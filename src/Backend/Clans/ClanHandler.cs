@@ -19,6 +19,9 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
     private const int LongestMessage = 100;
     private const int LongestPage = 100;
 
+    /// <summary>Nobody speaks more.</summary>
+    private const int MostLanguages = 10;
+
     /// <summary>Whoever comes and goes all the time drives out what was said.</summary>
     private static readonly RateLimit Entries = new(2, 60 * 60);
 
@@ -199,8 +202,9 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
 
     public async Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args)
     {
-        OpenClans.Found(visit, args.Languages);
-        return new SearchClansAnswer { Clans = { Summarize(_book.Recommend(args.Languages, (int)visit.Account.Player.Data.Trophies, Config.ClanCapacity)) } };
+        string[] languages = [.. args.Languages.Distinct().Take(MostLanguages)];
+        OpenClans.Found(visit, languages);
+        return new SearchClansAnswer { Clans = { Summarize(_book.Recommend(languages, (int)visit.Account.Player.Data.Trophies, Config.ClanCapacity)) } };
     }
 
     public async Task<GetClanRankingsAnswer> GetClanRankings(GetClanRankingsArgs args)

@@ -23,7 +23,7 @@ internal static class OpenClans
     public static void Found(Visit visit, IEnumerable<string> languages)
     {
         var (book, capacity) = (new ClanBook(visit.Transaction), visit.Account.Config.ClanConfig.ClanCapacity);
-        foreach (var language in languages.Distinct())
+        foreach (var language in languages)
         {
             if (!Names.TryGetValue(language, out var names) || book.FindRoom([language], (int)visit.Account.Player.Data.Trophies, capacity, takesAll: true, Fewest) is not { Count: < Fewest and var left })
                 continue;

@@ -26,6 +26,12 @@ public sealed record AccountLimits
     /// <summary>How often somebody may come from there. Each secure connection begins with more work than many requests make.</summary>
     public RateLimit VisitsPerAddress => new(VisitsOfPlayer * ConnectionsPerAddress, 60);
 
+    /// <summary>How fast one connection may ask. A program that has just started asks for much at once; who goes on like that is no player, and waits.</summary>
+    public RateLimit Requests { get; init; } = new(100, 5);
+
+    /// <summary>How many pages and files are looked up for one address at a time.</summary>
+    public int SearchesPerAddress => Math.Max(2, ConnectionsPerAddress / 500);
+
     /// <summary>The accounts that one address can make.</summary>
     public RateLimit NewAccounts { get; init; } = new(100, 180);
 

@@ -188,18 +188,18 @@ public sealed class AccountServer : IAsyncDisposable
     }
 
     /// <summary>Who asks by HTTP stays a stranger, with a time of his own for each step.</summary>
-    private Task Browse(Stream stream, bool isPrivate, Caller caller) => new HttpConnection(_world, stream, isPrivate, caller.Origin, caller.Ending).Serve();
+    private Task Browse(Stream stream, bool isPrivate, Caller caller) => new HttpConnection(_world, stream, isPrivate, caller).Serve();
 
     private async Task Chat(Stream stream, Caller caller)
     {
         await using (stream.ConfigureAwait(false))
-            await new ChatConnection(_world, stream, caller.Origin, () => _callers.Admit(caller)).Serve(caller.Ending.Token).ConfigureAwait(false);
+            await new ChatConnection(_world, stream, caller, () => _callers.Admit(caller)).Serve().ConfigureAwait(false);
     }
 
     private IConversation Begin(ServerConnection connection, Caller caller)
     {
         if (!connection.Options.TryGetValue(RoomKey.Option, out var key))
-            return new Session(_world, connection, caller.Origin, () => _callers.Admit(caller));
+            return new Session(_world, connection, caller, () => _callers.Admit(caller));
 
         if (!RoomKey.IsSame(key, _options.RoomKey))
             throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");

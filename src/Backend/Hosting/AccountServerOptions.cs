@@ -17,7 +17,7 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Draws what players win. One thread uses it.</summary>
-    public Random Random { get; init; } = new();
+    public Random Random { get; init; } = new SecretRandom();
 
     /// <summary>Hears what went wrong and where, for a log. Players hear only that something did.</summary>
     public Action<string, Exception> Report { get; init; } = static (_, _) => { };

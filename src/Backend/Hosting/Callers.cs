@@ -18,16 +18,18 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         var ending = CancellationTokenSource.CreateLinkedTokenSource(closing);
         lock (_crowds)
         {
-            var caller = new Caller(++_lastNumber, origin, ending);
-            if (!HasRoom(origin) || !MakeRoom(_crowds.Values, limits.Connections))
+            var hasRoom = HasRoom(origin) && MakeRoom(_crowds.Values, limits.Connections);
+            if (!_crowds.TryGetValue(origin ?? "", out var crowd))
+                crowd = new Crowd(limits.SearchesPerAddress);
+
+            var caller = new Caller(limits.Requests) { Number = ++_lastNumber, Origin = origin, Ending = ending, Searches = crowd.Searches };
+            if (!hasRoom)
             {
                 ending.Cancel();
                 return caller;
             }
 
-            if (!_crowds.TryGetValue(origin ?? "", out var crowd))
-                _crowds.Add(origin ?? "", crowd = new Crowd());
-
+            _crowds[origin ?? ""] = crowd;
             crowd.Members.Add(caller);
             crowd.Strangers.Add(caller);
             ending.CancelAfter(patience);
@@ -76,15 +78,44 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         return true;
     }
 
-    private sealed class Crowd
+    private sealed class Crowd(int searches)
     {
+        public SemaphoreSlim Searches { get; } = new(searches);
         public HashSet<Caller> Members { get; } = [];
         public SortedSet<Caller> Strangers { get; } = new(Comparer<Caller>.Create(static (one, other) => one.Number.CompareTo(other.Number)));
     }
 }
 
 /// <summary>Somebody who is connected.</summary>
-/// <param name="Number">Whoever came earlier has a lower one.</param>
-/// <param name="Origin">See <see cref="Hosting.Origin"/>; none within this program.</param>
-/// <param name="Ending">Ends the connection.</param>
-internal sealed record Caller(long Number, string? Origin, CancellationTokenSource Ending);
+/// <param name="requests">How fast he may ask.</param>
+internal sealed class Caller(RateLimit requests)
+{
+    /// <summary>When he may ask for as much at once again as in the beginning, in milliseconds of the machine.</summary>
+    private long _rested;
+
+    /// <summary>Whoever came earlier has a lower one.</summary>
+    public required long Number { get; init; }
+
+    /// <summary>See <see cref="Hosting.Origin"/>; none within this program.</summary>
+    public required string? Origin { get; init; }
+
+    /// <summary>Ends the connection.</summary>
+    public required CancellationTokenSource Ending { get; init; }
+
+    /// <summary>Whoever looks up something for him that is no account, whose ledger lets addresses take turns, has to get in here; all who are where he is share it.</summary>
+    public required SemaphoreSlim Searches { get; init; }
+
+    /// <summary>Comes before each request, by whichever way: lets others go first, and makes whoever asks faster than players do wait (token bucket). Nobody is refused.</summary>
+    /// <remarks>The requests of a connection come one after the other. Who plays within this program takes nothing from others.</remarks>
+    public async ValueTask TakeTurn()
+    {
+        if (Origin == null)
+            return;
+
+        await Task.Yield();
+        var (now, span) = (Environment.TickCount64, (long)(1000 * requests.Seconds));
+        _rested = Math.Max(now, _rested) + span / requests.Most;
+        if (_rested - now > span)
+            await Task.Delay((int)(_rested - now - span), Ending.Token).ConfigureAwait(false);
+    }
+}

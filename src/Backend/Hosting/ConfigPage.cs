@@ -7,7 +7,15 @@ namespace Backend.Hosting;
 internal sealed class ConfigPage(Transaction transaction) : IHttpHandler
 {
     [HttpRoute("GET", "/config/")]
-    public async Task<HttpAnswer> Read(HttpCall call) => Find(call.Rest) is { } text ? HttpAnswer.Of(text, HttpAnswer.Json) : HttpAnswer.Refuse(404);
+    public async Task<HttpAnswer> Read(HttpCall call)
+    {
+        var pages = transaction.Shared<Pages>();
+        if (pages.TryGetValue(call.Rest, out var known))
+            return known;
 
-    public string? Find(string hash) => (string?)transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", hash);
+        return transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", call.Rest) is string text ? pages[call.Rest] = HttpAnswer.Of(text, HttpAnswer.Json).WithTag() : HttpAnswer.Refuse(404);
+    }
+
+    /// <summary>By hash. They are long, and every player who comes after an update asks for the same one.</summary>
+    private sealed class Pages : Dictionary<string, HttpAnswer>;
 }

@@ -6,9 +6,8 @@ using Google.Protobuf;
 namespace Backend.Hosting;
 
 /// <summary>One connection of a player, who may have to say yet who he is.</summary>
-/// <param name="origin">Where he is, see <see cref="Origin"/>; none within this program.</param>
 /// <param name="admitted">Hears that he has logged in.</param>
-internal sealed class Session(World world, ServerConnection connection, string? origin, Action admitted) : IConversation, IPushSender
+internal sealed class Session(World world, ServerConnection connection, Caller caller, Action admitted) : IConversation, IPushSender
 {
     private static readonly EntranceRoutes Entrances = new();
     private static readonly PatientRoutes Patient = new();
@@ -25,8 +24,11 @@ internal sealed class Session(World world, ServerConnection connection, string? 
     public IReadOnlyDictionary<string, string> Options => connection.Options;
 
     /// <remarks>Answers leave in the order of the changes that they tell of, and so do pushes.</remarks>
-    public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
-        Patient.Knows(route) ? AnswerPatiently(route, args) : world.Answer(route, transaction => Answer(route, args, transaction), origin);
+    public async Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args)
+    {
+        await caller.TakeTurn().ConfigureAwait(false);
+        return await (Patient.Knows(route) ? AnswerPatiently(route, args) : world.Answer(route, transaction => Answer(route, args, transaction), caller.Origin)).ConfigureAwait(false);
+    }
 
     public void End() => world.Do(_ => Leave());
 
@@ -64,7 +66,7 @@ internal sealed class Session(World world, ServerConnection connection, string? 
 
     private async Task<IMessage> AnswerPatiently(string route, ReadOnlyMemory<byte> args)
     {
-        await world.Do(CheckAnnouncement, origin).ConfigureAwait(false);
+        await world.Do(CheckAnnouncement, caller.Origin).ConfigureAwait(false);
         return await Patient.Answer(route, args, world).ConfigureAwait(false);
     }
 

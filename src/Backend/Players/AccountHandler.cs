@@ -25,7 +25,7 @@ internal sealed class AccountHandler(Visit visit) : IAccounts
     public async Task<AccountSections> GetSections(AccountSectionsArgs args)
     {
         var answer = new AccountSections();
-        foreach (var name in args.Names.Where(Known.Contains))
+        foreach (var name in args.Names.Distinct().Where(Known.Contains))
         {
             if (visit.Player.Read(name) is { } section)
                 answer.Sections[name] = section;

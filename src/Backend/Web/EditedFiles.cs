@@ -1,8 +1,9 @@
+using System.Collections.Concurrent;
 using System.Text.RegularExpressions;
 
 namespace Backend.Web;
 
-/// <summary>Files that whoever runs the server edits while it runs: pages, popups, rules. Each is read when it is asked for, so that a change counts at once.</summary>
+/// <summary>Files that whoever runs the server edits while it runs: pages, popups, rules. A change counts at once.</summary>
 /// <remarks>Any thread may ask.</remarks>
 /// <param name="folder">Where they lie; it need not be there.</param>
 /// <param name="findOriginal">Finds a file that comes with the game, for those that nobody has replaced.</param>
@@ -27,11 +28,30 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         [".webm"] = "video/webm",
     };
 
+    /// <summary>File systems date changes this exactly. Whoever reads a file sooner after its last change may miss another one.</summary>
+    private static readonly TimeSpan Exactness = TimeSpan.FromSeconds(2);
+
     private readonly string _folder = Path.GetFullPath(folder);
 
-    /// <summary>What a file holds; none when there is no such file, or its name leads elsewhere.</summary>
+    /// <summary>All who ask for a file that has not changed share it, however many there are and however long they take to load it.</summary>
+    private readonly ConcurrentDictionary<string, KnownFile> _known = [];
+
+    /// <summary>What a file holds, which nobody may change; none when there is no such file, or its name leads elsewhere.</summary>
     /// <param name="name">Relative to the folder, with forward slashes.</param>
-    public byte[]? Find(string name)
+    public byte[]? Find(string name) => Read(name)?.Bytes;
+
+    /// <summary>The text of a file, without what some editors put before it (byte order mark); none when there is no such file.</summary>
+    public string? FindText(string name) => Read(name) is { } file ? file.Text ??= ReadText(file.Bytes) : null;
+
+    /// <summary>Answers with a file, if it is of a kind that programs can show; what editors leave beside it is not.</summary>
+    internal HttpAnswer Answer(string name) =>
+        Types.GetValueOrDefault(Path.GetExtension(name)) is { } type && Read(name) is { } file ? file.Answer ??= new HttpAnswer(200, type, file.Bytes).WithTag() : HttpAnswer.Refuse(404);
+
+    /// <summary>Hidden files stay hidden, and so does what lies above the folder.</summary>
+    [GeneratedRegex(@"^([\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*/)*[\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*\z")]
+    private static partial Regex ProperName();
+
+    private KnownFile? Read(string name)
     {
         if (!ProperName().IsMatch(name))
             return null;
@@ -39,7 +59,15 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         var path = Path.Combine(_folder, name);
         try
         {
-            return File.Exists(path) && IsInside(path) ? File.ReadAllBytes(path) : findOriginal(name);
+            var now = DateTime.UtcNow;
+            DateTime? changedAt = File.Exists(path) && IsInside(path) ? (File.ResolveLinkTarget(path, returnFinalTarget: true) ?? new FileInfo(path)).LastWriteTimeUtc : null;
+            if (_known.TryGetValue(name, out var known) && known.Holds(changedAt, now))
+                return known;
+
+            if ((changedAt == null ? findOriginal(name) : File.ReadAllBytes(path)) is not { } bytes)
+                return null;
+
+            return _known[name] = known?.Bytes.AsSpan().SequenceEqual(bytes) == true ? known with { ChangedAt = changedAt, ReadAt = now } : new KnownFile(bytes, changedAt, now);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -48,23 +76,11 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         }
     }
 
-    /// <summary>The text of a file, without what some editors put before it (byte order mark); none when there is no such file.</summary>
-    public string? FindText(string name)
+    private static string ReadText(byte[] bytes)
     {
-        if (Find(name) is not { } bytes)
-            return null;
-
         using var reader = new StreamReader(new MemoryStream(bytes));
         return reader.ReadToEnd();
     }
-
-    /// <summary>Answers with a file, if it is of a kind that programs can show; what editors leave beside it is not.</summary>
-    internal HttpAnswer Answer(string name) =>
-        Types.GetValueOrDefault(Path.GetExtension(name)) is { } type && Find(name) is { } bytes ? new HttpAnswer(200, type, bytes) : HttpAnswer.Refuse(404);
-
-    /// <summary>Hidden files stay hidden, and so does what lies above the folder.</summary>
-    [GeneratedRegex(@"^([\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*/)*[\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*\z")]
-    private static partial Regex ProperName();
 
     /// <summary>Links may lead anywhere in the folder, and nowhere else.</summary>
     private bool IsInside(string path)
@@ -76,6 +92,18 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         }
 
         return true;
+    }
+
+    /// <summary>A file as it was read.</summary>
+    /// <param name="ChangedAt">When it had last changed; unknown of those that come with the game.</param>
+    private sealed record KnownFile(byte[] Bytes, DateTime? ChangedAt, DateTime ReadAt)
+    {
+        public HttpAnswer? Answer { get; set; }
+
+        public string? Text { get; set; }
+
+        /// <summary>Whether it is still the same.</summary>
+        public bool Holds(DateTime? changedAt, DateTime now) => changedAt == ChangedAt && (changedAt is { } change ? ReadAt - change > Exactness : now - ReadAt < Exactness);
     }
 }
 

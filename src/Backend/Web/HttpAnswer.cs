@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 using Game.Account.Routes;
 using Google.Protobuf;
@@ -10,7 +11,16 @@ internal sealed record HttpAnswer(int Status, string Type, ReadOnlyMemory<byte> 
 {
     public const string Json = "application/json";
 
+    private const int TagBytes = 16;
     private const string PlainText = "text/plain; charset=utf-8";
+
+    /// <summary>What the body is known by, if that was worked out before.</summary>
+    public string? Tag { get; private init; }
+
+    /// <summary>For answers that are kept, since many ask for the same.</summary>
+    public HttpAnswer WithTag() => this with { Tag = MakeTag() };
+
+    public string MakeTag() => $"\"{Convert.ToHexString(SHA256.HashData(Body.Span).AsSpan(0, TagBytes))}\"";
 
     public static HttpAnswer Of(IMessage message) => Of(JsonFormatter.Default.Format(message), Json);
 

@@ -1,6 +1,5 @@
 using System.Buffers;
 using System.IO.Pipelines;
-using System.Security.Cryptography;
 using System.Text;
 using Backend.Hosting;
 using Game.Account.Routes;
@@ -10,17 +9,17 @@ namespace Backend.Web;
 /// <summary>Answers HTTP/1.1 requests over one connection, one after the other.</summary>
 /// <remarks>The platform's own server would want a port for itself, and a runtime that players' machines lack; here, a connection tells by its first byte what it speaks.</remarks>
 /// <param name="isPrivate">Nobody on the way can read what is said.</param>
-/// <param name="origin">Where the other side is, see <see cref="Origin"/>; none within this program.</param>
-/// <param name="limit">Ends the connection. Each step has as long as a slow line needs, so that nobody stays for ever.</param>
-internal sealed class HttpConnection(World world, Stream stream, bool isPrivate, string? origin, CancellationTokenSource limit)
+internal sealed class HttpConnection(World world, Stream stream, bool isPrivate, Caller caller)
 {
     private const int LongestHead = 1 << 13;
     private const int MostDiscarded = 1 << 20;
-    private const int TagBytes = 16;
     private const int SlowestBytesPerSecond = 1 << 12;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
+
+    /// <summary>Ends the connection. Each step has as long as a slow line needs, so that nobody stays for ever.</summary>
+    private readonly CancellationTokenSource _limit = caller.Ending;
 
     private readonly PipeReader _reader = PipeReader.Create(stream, new StreamPipeReaderOptions(leaveOpen: true));
 
@@ -30,9 +29,9 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
     {
         try
         {
-            while (await ServeOne().ConfigureAwait(false))
-            {
-            }
+            do
+                await caller.TakeTurn().ConfigureAwait(false);
+            while (await ServeOne().ConfigureAwait(false));
         }
         catch (Exception exception) when (exception is IOException or OperationCanceledException or ObjectDisposedException)
         {
@@ -67,13 +66,13 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
     }
 
     /// <summary>Gives the other side the time for so many bytes.</summary>
-    private void Grant(int bytes) => limit.CancelAfter(Patience + TimeSpan.FromSeconds(bytes / SlowestBytesPerSecond));
+    private void Grant(int bytes) => _limit.CancelAfter(Patience + TimeSpan.FromSeconds(bytes / SlowestBytesPerSecond));
 
     private async Task<string?> ReadHead()
     {
         while (true)
         {
-            var read = await _reader.ReadAsync(limit.Token).ConfigureAwait(false);
+            var read = await _reader.ReadAsync(_limit.Token).ConfigureAwait(false);
             if (FindEnd(read.Buffer) is { } end)
             {
                 var head = Encoding.Latin1.GetString(read.Buffer.Slice(0, end));
@@ -109,9 +108,10 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
 
         call.Body = await ReadBody(call, length).ConfigureAwait(false);
 
+        await caller.Searches.WaitAsync(_limit.Token).ConfigureAwait(false);
         try
         {
-            return await route.Answer(call, world, origin).ConfigureAwait(false);
+            return await route.Answer(call, world, caller.Origin).ConfigureAwait(false);
         }
         catch (RequestException refusal)
         {
@@ -121,6 +121,10 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
         {
             world.Options.Report($"{call.Method} {route.Says.Path}", exception);
             return HttpAnswer.Refuse(500);
+        }
+        finally
+        {
+            caller.Searches.Release();
         }
     }
 
@@ -132,9 +136,9 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
 
         Grant(length);
         if (call.Headers.ContainsKey("Expect"))
-            await stream.WriteAsync("HTTP/1.1 100 Continue\r\n\r\n"u8.ToArray(), limit.Token).ConfigureAwait(false);
+            await stream.WriteAsync("HTTP/1.1 100 Continue\r\n\r\n"u8.ToArray(), _limit.Token).ConfigureAwait(false);
 
-        var read = await _reader.ReadAtLeastAsync(length, limit.Token).ConfigureAwait(false);
+        var read = await _reader.ReadAtLeastAsync(length, _limit.Token).ConfigureAwait(false);
         if (read.Buffer.Length < length)
             throw new EndOfStreamException();
 
@@ -147,24 +151,24 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
     private async Task Write(HttpAnswer answer, HttpCall? call, bool isLast)
     {
         // Who has the same already need not load it again.
-        var tag = call?.Method == "GET" && answer.Status == 200 ? $"\"{Convert.ToHexString(SHA256.HashData(answer.Body.Span).AsSpan(0, TagBytes))}\"" : null;
+        var tag = call?.Method == "GET" && answer.Status == 200 ? answer.Tag ?? answer.MakeTag() : null;
         if (tag != null && call!.Headers.GetValueOrDefault("If-None-Match")?.Contains(tag, StringComparison.Ordinal) == true)
             answer = answer with { Status = 304, Body = default };
 
         Grant(answer.Body.Length);
-        await stream.WriteAsync(HttpHead.Write(answer, tag, isLast), limit.Token).ConfigureAwait(false);
-        await stream.WriteAsync(answer.Body, limit.Token).ConfigureAwait(false);
-        await stream.FlushAsync(limit.Token).ConfigureAwait(false);
+        await stream.WriteAsync(HttpHead.Write(answer, tag, isLast), _limit.Token).ConfigureAwait(false);
+        await stream.WriteAsync(answer.Body, _limit.Token).ConfigureAwait(false);
+        await stream.FlushAsync(_limit.Token).ConfigureAwait(false);
     }
 
     /// <summary>Takes in what is under way, since some systems drop an answer when more comes than anybody reads.</summary>
     private async Task Discard()
     {
-        limit.CancelAfter(LongestFarewell);
+        _limit.CancelAfter(LongestFarewell);
         var bytes = new byte[LongestHead];
         for (var count = 0; count < MostDiscarded;)
         {
-            var more = await stream.ReadAsync(bytes, limit.Token).ConfigureAwait(false);
+            var more = await stream.ReadAsync(bytes, _limit.Token).ConfigureAwait(false);
             if (more == 0)
                 return;
 

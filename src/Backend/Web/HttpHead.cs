@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Globalization;
 using System.Net;
 using System.Text;
@@ -16,10 +17,16 @@ internal static class HttpHead
 {
     private const string Length = "Content-Length";
 
+    private static readonly SearchValues<char> ControlCharacters = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(static code => (char)code).Where(static letter => letter != '\t'), '\x7f']);
+
     /// <exception cref="HttpRefusal">It is no head of HTTP/1.</exception>
     public static HttpCall Read(string text, bool isPrivate)
     {
+        // Others on the way may take a line feed alone for the end of a line.
         var lines = text.Split("\r\n");
+        if (lines.Any(static line => line.AsSpan().ContainsAny(ControlCharacters)))
+            throw new HttpRefusal(400, "The head is damaged.");
+
         if (lines[0].Split(' ') is not [var method, ['/', ..] target, var version] || version is not ("HTTP/1.1" or "HTTP/1.0"))
             throw new HttpRefusal(400, "This is no request.");
 
@@ -28,7 +35,7 @@ internal static class HttpHead
         {
             var colon = line.IndexOf(':', StringComparison.Ordinal);
             var name = line[..Math.Max(colon, 0)];
-            if (name.Length == 0 || name.AsSpan().ContainsAny(" \t\n\r") || (!headers.TryAdd(name, line[(colon + 1)..].Trim()) && name.Equals(Length, StringComparison.OrdinalIgnoreCase)))
+            if (name.Length == 0 || name.AsSpan().ContainsAny(' ', '\t') || (!headers.TryAdd(name, line[(colon + 1)..].Trim()) && name.Equals(Length, StringComparison.OrdinalIgnoreCase)))
                 throw new HttpRefusal(400, "A header is damaged.");
         }
 

@@ -28,14 +28,18 @@ public sealed class FrameStream : IAsyncDisposable
     /// <summary>Whoever lets more than this wait for him does not listen any more.</summary>
     private const int MostUnsent = 2 * LongestFromServer;
 
+    /// <summary>The same of pushes alone, which others may cause.</summary>
+    private const int MostUnsentPushes = 1 << 20;
+
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     private readonly byte[] _head = new byte[LengthBytes];
-    private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Channel<(byte[] Bytes, bool IsPush)> _outgoing = Channel.CreateUnbounded<(byte[], bool)>(new UnboundedChannelOptions { SingleReader = true });
     private readonly Stream _stream;
     private readonly int _longest;
     private readonly Task _writing;
     private long _unsent;
+    private long _unsentPushes;
 
     /// <param name="longest">The longest frame that is accepted.</param>
     public FrameStream(Stream stream, int longest)
@@ -75,10 +79,11 @@ public sealed class FrameStream : IAsyncDisposable
         var bytes = new byte[LengthBytes + size];
         BinaryPrimitives.WriteUInt32BigEndian(bytes, (uint)size);
         frame.WriteTo(bytes.AsSpan(LengthBytes));
-        if (Interlocked.Add(ref _unsent, bytes.Length) > MostUnsent)
+        var isPush = frame.Push != null;
+        if (Interlocked.Add(ref _unsent, bytes.Length) > MostUnsent || (isPush && Interlocked.Add(ref _unsentPushes, bytes.Length) > MostUnsentPushes))
             _stream.Dispose();
         else
-            _outgoing.Writer.TryWrite(bytes);
+            _outgoing.Writer.TryWrite((bytes, isPush));
     }
 
     /// <summary>Waits while much is on its way to somebody who does not listen.</summary>
@@ -131,10 +136,12 @@ public sealed class FrameStream : IAsyncDisposable
     {
         try
         {
-            await foreach (var frame in _outgoing.Reader.ReadAllAsync().ConfigureAwait(false))
+            await foreach (var (frame, isPush) in _outgoing.Reader.ReadAllAsync().ConfigureAwait(false))
             {
                 await _stream.WriteAsync(frame).ConfigureAwait(false);
                 Interlocked.Add(ref _unsent, -frame.Length);
+                if (isPush)
+                    Interlocked.Add(ref _unsentPushes, -frame.Length);
             }
 
             await _stream.FlushAsync().ConfigureAwait(false);

@@ -195,7 +195,9 @@ public sealed class ClanTests : ServerTest
             account.Player.Data.Trophies = 90;
             account.Player.Touch();
         });
-        rankings = await IClans.Over(await Login(ann.Welcome.Token)).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
+        ann = await Login(ann.Welcome.Token);
+        Wait(seconds: 1);
+        rankings = await IClans.Over(ann).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
         Assert.Equal((1, 90), (rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
     }
 

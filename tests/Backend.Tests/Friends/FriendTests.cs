@@ -28,11 +28,18 @@ public sealed class FriendTests : ServerTest
 
         var team = await ITeams.Over(bob).Create(new CreateTeamArgs { GameMode = "duo" });
         await ITeams.Over(await Login()).Join(new JoinTeamArgs { TeamId = team.Team.Id });
+        Wait(seconds: 1);
         Assert.Equal((OnlineStatus.Online, 2), await Hear(ann));
+        var end = Now;
         await bob.DisposeAsync();
-        await Patience.Until(async () => (await Hear(ann)).Status == OnlineStatus.Offline);
+        await Patience.Until(async () =>
+        {
+            Wait(seconds: 1);
+            return (await Hear(ann)).Status == OnlineStatus.Offline;
+        });
         var friends = await Look(ann);
-        Assert.Equal((bob.Id, Now), (Assert.Single(friends.Friends).Id, friends.Friends[0].LastLogin.Seconds));
+        Assert.Equal(bob.Id, Assert.Single(friends.Friends).Id);
+        Assert.InRange(friends.Friends[0].LastLogin.Seconds, end, Now);
         Assert.Empty(friends.SentFriendshipRequests);
         bob = await Login(bob.Welcome.Token);
         for (var i = 0; i < 2; i++)
@@ -40,6 +47,25 @@ public sealed class FriendTests : ServerTest
 
         Assert.Equal(ann.Id, Assert.Single(await bob.Hear(IFriends.Parted)).RequesteeId);
         Assert.Empty((await Look(bob)).Friends);
+    }
+
+    [Fact]
+    public async Task Friends_hear_once_a_second_how_somebody_is_who_changes_all_the_time()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await Ask(ann, bob.Id);
+        await Accept(bob, ann);
+        Wait(seconds: 2);
+        var before = (await ann.Hear(IFriends.StatusUpdated)).Count;
+        TeamStatusResponse? team = null;
+        for (var i = 0; i < 20; i++)
+            team = await ITeams.Over(bob).Create(new CreateTeamArgs { GameMode = "duo" });
+
+        await ITeams.Over(await Login()).Join(new JoinTeamArgs { TeamId = team!.Team.Id });
+        Assert.Equal(before + 1, (await ann.Hear(IFriends.StatusUpdated)).Count);
+        Wait(seconds: 1);
+        Assert.Equal((OnlineStatus.Online, 2), await Hear(ann));
+        Assert.Equal(before + 2, (await ann.Hear(IFriends.StatusUpdated)).Count);
     }
 
     /// <summary>Players' programs tell refusals apart by these texts.</summary>

@@ -101,6 +101,21 @@ public sealed class ListenerTests : ServerTest
         }
     }
 
+    [Fact]
+    public async Task Whoever_asks_all_the_time_waits_and_nobody_else_does()
+    {
+        var callers = new Callers(new AccountLimits { Requests = new RateLimit(3, 3600) }, TimeSpan.FromHours(1), new TestClock());
+        var (greedy, neighbour) = (callers.Add("school", CancellationToken.None), callers.Add("school", CancellationToken.None));
+        for (var i = 0; i < 3; i++)
+            await greedy.TakeTurn();
+
+        var next = greedy.TakeTurn().AsTask();
+        await neighbour.TakeTurn();
+        Assert.False(next.IsCompleted);
+        await greedy.Ending.CancelAsync();
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => next);
+    }
+
     private static async Task<Socket> Connect(int port)
     {
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);

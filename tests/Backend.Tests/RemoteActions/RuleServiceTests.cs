@@ -7,14 +7,12 @@ namespace Backend.Tests.RemoteActions;
 
 public sealed class RuleServiceTests : WebTest
 {
-    private readonly Dictionary<string, string> _files = [];
-
     [Fact]
     public async Task The_login_brings_the_switches_and_a_token_that_opens_the_rules_for_this_player_alone()
     {
         Assert.Equal("", (await Login()).Welcome.RemoteActionsConfig);
-        _files["remote-actions.json"] = """{"enabled": true, /* soon more */ "apiToken": "of somebody else"}""";
-        _files["rules.json"] = """{"triggers": []}""";
+        Write("remote-actions.json", """{"enabled": true, /* soon more */ "apiToken": "of somebody else"}""");
+        Write("rules.json", """{"triggers": []}""");
         var switches = JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!;
         Assert.True((bool)switches["enabled"]!);
         Assert.Equal((HttpStatusCode.OK, """{"triggers": []}"""), await Ask((string)switches["apiToken"]!));
@@ -24,15 +22,15 @@ public sealed class RuleServiceTests : WebTest
     [Fact]
     public async Task Whoever_writes_the_rules_hears_of_each_mistake_once_and_players_come_back_later()
     {
-        _files["remote-actions.json"] = "{}";
+        Write("remote-actions.json", "{}");
         var token = (string)JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!["apiToken"]!;
         Assert.Equal((HttpStatusCode.OK, "{}"), await Ask(token));
 
-        _files["rules.json"] = """{"triggers": [""";
+        Write("rules.json", """{"triggers": [""");
         for (var i = 0; i < 3; i++)
             Assert.Equal(HttpStatusCode.ServiceUnavailable, (await Ask(token)).Status);
 
-        _files["rules.json"] = """{"triggers": [{"event_name": "Won", "rules": [{"id": 3, "criteria": [{"id": 5}], "action": {"id": 8}}]}], "criteria": [{"id": 4, "operation": ["1", "$EQUALS", "2"]}]}""";
+        Write("rules.json", """{"triggers": [{"event_name": "Won", "rules": [{"id": 3, "criteria": [{"id": 5}], "action": {"id": 8}}]}], "criteria": [{"id": 4, "operation": ["1", "$EQUALS", "2"]}]}""");
         for (var i = 0; i < 3; i++)
             Assert.Equal(HttpStatusCode.OK, (await Ask(token)).Status);
 
@@ -41,13 +39,11 @@ public sealed class RuleServiceTests : WebTest
         Assert.Contains("criterion 4 is always true: unknown operator: $EQUALS; rule 3 does nothing: there is no action 8; rule 3 has a criterion that is always true: there is no criterion 5", Faults[1]);
 
         // Players log in whatever stands there.
-        _files["remote-actions.json"] = """{"enabled": true, "enabled": false}""";
+        Write("remote-actions.json", """{"enabled": true, "enabled": false}""");
         Assert.Equal("", (await Login()).Welcome.RemoteActionsConfig);
         Assert.Equal(3, Faults.Count);
         Faults.Clear();
     }
-
-    protected override byte[]? Find(string name) => _files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : null;
 
     private async Task<(HttpStatusCode Status, string Text)> Ask(string token)
     {

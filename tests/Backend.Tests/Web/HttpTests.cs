@@ -88,6 +88,7 @@ public sealed class HttpTests : ServerTest
     [InlineData("POST /test/echo/ HTTP/1.1\r\nContent-Length: +3\r\n\r\nabc", "400")]
     [InlineData("POST /test/echo/ HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n\r\n", "411")]
     [InlineData("POST /test/echo/ HTTP/1.1\r\nContent-Length : 3\r\n\r\nabc", "400")]
+    [InlineData("GET /test/none HTTP/1.1\r\nX: a\nContent-Length: 3\r\n\r\n", "400")]
     [InlineData("GET http://elsewhere/ HTTP/1.1\r\n\r\n", "400")]
     [InlineData("GET / HTTP/1.0\r\n\r\n", "404")]
     [InlineData("NONSENSE\r\n\r\n", "400")]

@@ -39,6 +39,19 @@ public sealed class ServerConnectionTests
         await Assert.ThrowsAsync<InvalidDataException>(() => serving);
     }
 
+    /// <summary>Others decide how much they tell him.</summary>
+    [Fact]
+    public async Task Whoever_does_not_listen_fills_no_memory()
+    {
+        var (push, kilobyte) = (new Push<DefaultArgs>("a.b"), new DefaultArgs { Parameter = new string('x', 1024) });
+        for (var i = 0; i < 4000; i++)
+            _connection.Send(push, kilobyte);
+
+        using var heard = new MemoryStream();
+        await _client.CopyToAsync(heard).WaitAsync(TimeSpan.FromSeconds(60));
+        Assert.InRange(heard.Length, 0, 1 << 21);
+    }
+
     [Fact]
     public async Task Faults_of_the_server_are_told_to_the_server_alone()
     {

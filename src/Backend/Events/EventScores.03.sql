@@ -1,0 +1,1 @@
+CREATE INDEX event_scores_of_players ON event_scores (player);

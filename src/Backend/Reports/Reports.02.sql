@@ -1,0 +1,1 @@
+CREATE INDEX reports_by_defendant ON reports (defendant);
