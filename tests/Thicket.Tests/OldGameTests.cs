@@ -27,14 +27,9 @@ public sealed class OldGameTests : IDisposable
     [InlineData("2029-05-01")]
     public void A_player_of_25_December_finds_everything_after_the_update(string day)
     {
-        using (var files = typeof(OldGameTests).Assembly.GetManifestResourceStream("2026-12-25.zip")!)
-            ZipFile.ExtractToDirectory(files, _folder.FullName);
-
+        Unpack();
         var facts = ReadFacts();
-        using var ann = new PlayerProgram(
-            _folder,
-            () => AccountServices.Use(_accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!)),
-            DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal));
+        using var ann = Start(day);
         ann.Wait(2);
         using var _ = ann.Runtime.Enter();
         var player = ann.Account.Player.Data;
@@ -52,7 +47,37 @@ public sealed class OldGameTests : IDisposable
         Assert.Empty(_folder.GetFiles("*.unreadable").Concat(_folder.GetFiles("*.damaged*")));
     }
 
+    /// <summary>The machine lost its power while a file was written.</summary>
+    /// <param name="name">Half of it is there.</param>
+    /// <param name="isKnown">The account can be opened without it.</param>
+    [Theory]
+    [InlineData("accounts.db", false)]
+    [InlineData("preferences.json", true)]
+    [InlineData("protected.dat", false)]
+    [InlineData("protected.key", false)]
+    public void Half_a_file_keeps_nobody_from_playing_and_is_put_aside(string name, bool isKnown)
+    {
+        Unpack();
+        using (var file = File.OpenWrite(Path.Combine(_folder.FullName, name)))
+            file.SetLength(file.Length / 2);
+
+        using var ann = Start("2030-05-02");
+        Assert.Equal(isKnown, ann.Account.Player.Data.Name == "Oldtimer");
+        Assert.Single(_folder.GetFiles("*.unreadable").Concat(_folder.GetFiles("accounts.db.damaged*")));
+    }
+
     public void Dispose() => _accounts?.Dispose();
+
+    private void Unpack()
+    {
+        using var files = typeof(OldGameTests).Assembly.GetManifestResourceStream("2026-12-25.zip")!;
+        ZipFile.ExtractToDirectory(files, _folder.FullName);
+    }
+
+    private PlayerProgram Start(string day) => new(
+        _folder,
+        () => AccountServices.Use(_accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!)),
+        DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal));
 
     /// <summary>The names of all that the device remembers.</summary>
     private string[] ReadFacts()

@@ -55,14 +55,14 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         return answer.DataMatchInfo;
     }
 
-    /// <returns>With the device's Unix seconds at which the answer came.</returns>
-    private async Task<(AuthenticatePlayerAnswer Answer, ConfigGameInfo Config, long Arrival)> Fetch()
+    /// <returns>With the device's time at which the answer came.</returns>
+    private async Task<(AuthenticatePlayerAnswer Answer, ConfigGameInfo Config, DateTime Arrival)> Fetch()
     {
         try
         {
             Answer = null;
             Answer = await _login.AuthenticatePlayer(player);
-            var arrival = Runtime.Current.Time.UtcNow.TotalSeconds();
+            var arrival = Runtime.Current.Time.UtcNow;
             player.Accept(Answer.Token, Answer.DataPlayer.Id);
             var config = await Configs.GetMetagameConfig(Answer.ConfigHash);
             end.ThrowIfCancellationRequested();

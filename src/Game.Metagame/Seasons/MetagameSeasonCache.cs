@@ -10,7 +10,7 @@ public sealed class MetagameSeasonCache : MetagameCache<MetagameSeasonCache, Dat
 
     private long _recentUntil;
 
-    public MetagameSeasonCache(MetagameCacheCollection caches) : base(caches) => React(() => SeasonEnds, _ => NotifyObservers());
+    public MetagameSeasonCache(MetagameCacheCollection caches) : base(caches) => React(() => Clock.GetTurnToAsk(SeasonEnds), _ => NotifyObservers());
 
     public int CurrentId => (int)Data.CurrentSeasonId;
 

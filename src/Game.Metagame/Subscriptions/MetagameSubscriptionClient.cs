@@ -11,11 +11,11 @@ namespace Game.Metagame.Subscriptions;
 public sealed partial class MetagameSubscriptionClient : IDisposable
 {
     private readonly MetagameRewardClient _rewards = new();
-    private readonly Reaction<bool> _refresh;
+    private readonly Reaction<long> _refresh;
 
-    public MetagameSubscriptionClient() => _refresh = new Reaction<bool>(null, () => Caches.SubscriptionCache.IsDiscountedChestOutdated, isOutdated =>
+    public MetagameSubscriptionClient() => _refresh = new Reaction<long>(null, () => Caches.Clock.GetTurnToAsk(Caches.SubscriptionCache.IsDiscountedChestOutdated), turn =>
     {
-        if (isOutdated)
+        if (turn > 0)
             GetSubscription().Forget();
     });
 

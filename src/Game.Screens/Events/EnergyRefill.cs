@@ -1,4 +1,5 @@
 using Game.Metagame.Players;
+using Game.Platform.Clock;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Events;
@@ -9,12 +10,13 @@ internal sealed partial class EnergyRefill : IDisposable
 {
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial MetagamePlayerClient Client { get; }
+    [Dependency] private static partial SafeClock Clock { get; }
 
-    private readonly Reaction<bool> _due;
+    private readonly Reaction<long> _due;
 
-    public EnergyRefill() => _due = new Reaction<bool>(null, () => Player.IsEventEnergyRefillDue, isDue =>
+    public EnergyRefill() => _due = new Reaction<long>(null, () => Clock.GetTurnToAsk(Player.IsEventEnergyRefillDue), turn =>
     {
-        if (isDue)
+        if (turn > 0)
             Client.RefillEventEnergy().Forget();
     });
 

@@ -16,8 +16,6 @@ namespace Game.Screens.LiveOps;
 /// <summary>Has the wheel module of this run for the screens that need it: <c>[Dependency] private partial LiveOpsModulesProvider Modules { get; }</c>. The blast module is a service of its own.</summary>
 public sealed partial class LiveOpsModulesProvider : IDisposable
 {
-    private const int SecondsBetweenAttempts = 60;
-
     private readonly LiveOpsSDK? _modules;
     private IDisposable? _resets;
     private Task _download = Task.CompletedTask;
@@ -51,9 +49,9 @@ public sealed partial class LiveOpsModulesProvider : IDisposable
     /// <summary>None where the modules are switched off. Who asks first lets the wheels be fetched, and again whenever a free ticket comes.</summary>
     public IWheelModule? GetSpinWheelModule()
     {
-        // Tells at once as well, and each minute until the ticket is there: the server may be away just then.
+        // Tells at once as well.
         if (_modules?.WheelModule is { } wheels)
-            _resets ??= new Reaction<long>(null, () => IsOutdated(wheels) ? Clock.Now() / SecondsBetweenAttempts : 0, _ => RefreshWheels());
+            _resets ??= new Reaction<long>(null, () => Clock.GetTurnToAsk(IsOutdated(wheels)), _ => RefreshWheels());
 
         return _modules?.WheelModule;
     }
@@ -71,7 +69,7 @@ public sealed partial class LiveOpsModulesProvider : IDisposable
         _modules?.Dispose();
     }
 
-    /// <summary>Both clocks count whole seconds, and the server's may be one behind.</summary>
+    /// <summary>A second later than needed, in case the device's clock runs faster.</summary>
     private static bool IsOutdated(IWheelModule wheels) => wheels.PassiveWheels?.Any(static group => group.FreeTicketResetTime?.ToUnixTimeSeconds() < Clock.Now()) == true;
 }
 

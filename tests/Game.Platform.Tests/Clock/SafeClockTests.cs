@@ -27,6 +27,33 @@ public sealed class SafeClockTests : RuntimeTest
         Assert.Equal(new DateTime(2023, 11, 14, 22, 13, 30, DateTimeKind.Utc), clock.GetDateTime());
     }
 
+    /// <summary>What is due here can be asked for at once.</summary>
+    [Fact]
+    public void It_is_never_ahead_of_the_server()
+    {
+        var clock = new SafeClock(ServerTime);
+        _device.Pass(0.95);
+        Assert.Equal(ServerTime, clock.Now());
+        _device.Pass(0.05);
+        Assert.Equal(ServerTime + 1, clock.Now());
+    }
+
+    [Fact]
+    public void What_only_the_server_can_give_is_asked_for_once_a_minute()
+    {
+        var clock = new SafeClock(ServerTime);
+        var turns = new List<long>();
+        using var asking = new Reaction<long>(null, () => clock.GetTurnToAsk(clock.Now() >= ServerTime + 10), turns.Add);
+        for (var second = 0; second < 130; second++)
+        {
+            _device.Pass(1);
+            Frames(1);
+        }
+
+        Assert.Equal(0, turns[0]);
+        Assert.Equal(3, turns.Distinct().Count(static turn => turn > 0));
+    }
+
     [Fact]
     public void A_changed_device_clock_is_wrong_only_until_the_next_synchronisation()
     {
@@ -41,13 +68,13 @@ public sealed class SafeClockTests : RuntimeTest
     [Fact]
     public void A_time_that_waited_for_its_use_counts_from_its_arrival()
     {
-        var arrival = new SafeClock(0).SystemTimestamp();
+        var arrival = _device.UtcNow;
         _device.Pass(25);
         var clock = new SafeClock(ServerTime, arrival);
         Assert.Equal(ServerTime + 25, clock.Now());
 
         _device.Pass(5);
-        clock.SetServerTimestamp(ServerTime + 100, arrival + 27);
+        clock.SetServerTimestamp(ServerTime + 100, arrival.AddSeconds(27));
         Assert.Equal(ServerTime + 103, clock.Now());
     }
 
