@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Backend.Hosting;
+using Game.Account;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -62,6 +63,18 @@ internal sealed class AccountProcess : IDisposable
     }
 
     public bool IsRunning => _server != null;
+
+    /// <summary>Changes an account while no server runs.</summary>
+    public void Change(string playerId, Action<PlayerAccount> change)
+    {
+        var server = new AccountServer(new AccountServerOptions(LocalMetagame.Config, Path.Combine(_folder.FullName, "accounts.db")));
+        server.Do(transaction =>
+        {
+            change(transaction.Find(playerId)!.Account);
+            return true;
+        }).Wait();
+        server.DisposeAsync().AsTask().Wait();
+    }
 
     public void Dispose()
     {

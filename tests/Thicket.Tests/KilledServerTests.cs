@@ -1,9 +1,11 @@
 using System.Diagnostics;
 using System.Security.Cryptography.X509Certificates;
+using Game.Account;
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Metagame;
 using Game.Metagame.Connection;
+using Game.Metagame.Players;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
@@ -17,6 +19,8 @@ public sealed class KilledServerTests : HomecomingTest
     /// <summary>In messages since the start: while he logs in, while his game is made ready, and at home.</summary>
     private static readonly int[] Deaths = [1, 5, int.MaxValue];
 
+    private const int MissingGold = 300;
+
     private readonly AccountProcess _server = new();
 
     public override void Dispose()
@@ -28,11 +32,7 @@ public sealed class KilledServerTests : HomecomingTest
     [Fact]
     public void A_server_that_is_killed_at_any_moment_takes_the_player_back_as_soon_as_it_runs_again()
     {
-        var road = new Road(_server.Port);
-        Runtime.Set(new EnvironmentData { MetagameUrl = "localhost", WebUrl = $"http://localhost:{_server.Port}" });
-        Runtime.Set<IMetagameDialer>(road);
-        Runtime.Set<IMetagameConfigClient>(new MetagameConfigClient($"http://localhost:{_server.Port}/config/"));
-        AppDelegate.Begin();
+        var road = Begin();
 
         // Nobody is there yet, either.
         Until(() => Shows("Try again"));
@@ -58,15 +58,66 @@ public sealed class KilledServerTests : HomecomingTest
         }
     }
 
+    [Theory]
+    [InlineData(Cut.BeforeRequest)]
+    [InlineData(Cut.AfterRequest)]
+    [InlineData(Cut.BeforeAnswer)]
+    public void What_a_player_pays_for_comes_once_although_the_server_is_killed_over_it(Cut moment)
+    {
+        var road = Begin();
+        _server.Start();
+        ComeHome();
+        _server.Kill();
+        _server.Change(Account.Player.Data.Id, static account => account.Wallet.EarnGems(100));
+        _server.Start();
+        BeginAnew();
+        var (gold, gems) = (Account.Wallet.Gold, Account.Wallet.Gems);
+
+        road.Listen(moment, _server.Kill);
+        var payment = Runtime.Get<MetagamePlayerClient>().ExchangeCurrency(MissingGold);
+        Until(() => !_server.IsRunning);
+        _server.Start();
+        Until(() => payment.IsCompleted && IsAtHome);
+        Assert.True(payment.IsCompletedSuccessfully);
+        var left = Account.Wallet.Gems;
+        Assert.Equal((gold + MissingGold, true), (Account.Wallet.Gold, left < gems));
+        BeginAnew();
+        Assert.Equal((gold + MissingGold, left), (Account.Wallet.Gold, Account.Wallet.Gems));
+    }
+
+    private new PlayerAccount Account => Runtime.Get<MetagameCacheCollection>().Account;
+
+    private Road Begin()
+    {
+        var road = new Road(_server.Port);
+        Runtime.Set(new EnvironmentData { MetagameUrl = "localhost", WebUrl = $"http://localhost:{_server.Port}" });
+        Runtime.Set<IMetagameDialer>(road);
+        Runtime.Set<IMetagameConfigClient>(new MetagameConfigClient($"http://localhost:{_server.Port}/config/"));
+        AppDelegate.Begin();
+        return road;
+    }
+
+    private void BeginAnew()
+    {
+        App.RestartGame();
+        Until(() => !App.IsReady);
+        ComeHome();
+        Until(() => Runtime.Get<IMetagameClient>() is MetagameClient { IsWaiting: false });
+    }
+
     /// <summary>The way to the other program, over the network as players go it.</summary>
     private sealed class Road(int port) : IMetagameDialer
     {
         private readonly TlsDialer _dialer = new(new Stranger());
         private int _messagesLeft = int.MaxValue;
         private Action _end = static () => { };
+        private volatile object? _moment;
 
         /// <summary>Does something as soon as the player's program has said so much more.</summary>
         public void Listen(int messages, Action end) => (_end, _messagesLeft) = (end, messages);
+
+        /// <summary>Does something at a moment of the next request.</summary>
+        public void Listen(Cut moment, Action end) => (_end, _moment) = (end, moment);
 
         public async Task<Stream> Dial(string host, int wanted, CancellationToken cancellation)
         {
@@ -74,7 +125,21 @@ public sealed class KilledServerTests : HomecomingTest
                 throw new IOException("There is no chat.");
 
             Count();
-            return new Wire(await _dialer.Dial(host, port, cancellation).ConfigureAwait(false), Count);
+            return new Wire(await _dialer.Dial(host, port, cancellation).ConfigureAwait(false), () =>
+            {
+                Count();
+                Pass(Cut.BeforeRequest);
+            }, () => Pass(Cut.BeforeAnswer), () => Pass(Cut.AfterRequest));
+        }
+
+        private void Pass(Cut moment)
+        {
+            if (!moment.Equals(_moment))
+                return;
+
+            _moment = null;
+            _end();
+            throw new IOException("The line ends with the server.");
         }
 
         private void Count()

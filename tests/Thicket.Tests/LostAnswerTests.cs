@@ -69,24 +69,27 @@ public sealed class LostAnswerTests : AccountsTest
         Assert.Equal((wealth, "cat"), (Describe(ann.Account), ann.Account.Inventory.Data.SelectedCharId));
     }
 
-    /// <summary>The next start shows what the server has done.</summary>
+    /// <summary>His program is killed, and the next start shows what the server has done.</summary>
+    /// <param name="isDone">None where the server may be faster.</param>
     [Theory]
     [InlineData(Cut.BeforeRequest, false)]
+    [InlineData(Cut.AfterRequest, null)]
     [InlineData(Cut.BeforeAnswer, true)]
-    public void Who_begins_anew_before_he_hears_finds_it_done_once_or_not_at_all(Cut cut, bool isDone)
+    public void Who_begins_anew_before_he_hears_finds_it_done_and_paid_once_or_not_at_all(Cut cut, bool? isDone)
     {
         var line = new BrittleLine(Accounts);
         using var ann = Enter(line);
-        var gold = ann.Account.Wallet.Gold;
+        var (gold, gems) = (ann.Account.Wallet.Gold, ann.Account.Wallet.Gems);
         WaitForAnswers(ann);
         line.Cut(cut);
         using (ann.Runtime.Enter())
             ann.Runtime.Get<MetagamePlayerClient>().ExchangeCurrency(MissingGold).Forget();
 
         ann.Until(() => line.HasLost);
-        line.Restore();
-        ann.BeginAnew();
-        Assert.Equal(gold + (isDone ? MissingGold : 0), ann.Account.Wallet.Gold);
+        using var again = ann.PlayElsewhere(Accounts);
+        var hasPaid = again.Account.Wallet.Gems < gems;
+        Assert.Equal(isDone ?? hasPaid, hasPaid);
+        Assert.Equal(gold + (hasPaid ? MissingGold : 0), again.Account.Wallet.Gold);
     }
 
     private static string Describe(PlayerAccount account) => $"{account.Player.Data} {account.Clan.Data} {account.Inventory.Data} {account.Chests.Data}";
@@ -123,7 +126,7 @@ public sealed class LostAnswerTests : AccountsTest
 
         player.Until(() => line.HasLost);
         if (cut is Cut.Silence or Cut.SilentServer)
-            player.Hang(16);
+            player.Hang(20);
 
         player.Until(() => !player.Runtime.Get<IMetagameClient>().IsConnected);
         line.Restore();

@@ -84,7 +84,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     public PlayerProgram PlayElsewhere(AccountHost accounts)
     {
         var folder = Directory.CreateTempSubdirectory("player");
-        foreach (var file in _folder.GetFiles())
+        foreach (var file in _folder.GetFiles().Where(static file => !file.Name.StartsWith('.')))
             file.CopyTo(Path.Combine(folder.FullName, file.Name));
 
         return new PlayerProgram(folder, () => Connect(accounts));

@@ -61,7 +61,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 
     public async Task<DefaultAnswer> StartWatchingAd()
     {
-        // The one before may have been for the wheel, and the word of its end have been lost.
+        // The one before may have been for the wheel, and the player's program have ended with it.
         Record.HasSpareAd |= Record.IsWatching && visit.Now - Record.BeganAt >= ShortestAd;
         (Record.IsWatching, Record.BeganAt) = (true, visit.Now);
         Account.Get<AdRecord>().Touch();
@@ -71,6 +71,8 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     public async Task<WatchAdAnswer> WatchAd()
     {
         var road = AdsRules.GetActiveRoad(Account, visit.Now) ?? throw new RequestException(QuenzaCodes.NotFound, "The player sees no ads.");
+
+        // The player's program may have ended before the answer came.
         if (!Record.IsWatching)
             return Record.LastAnswer is { } last && last.AdsRewardRoadStartsAt == road.StartsAt ? last : throw new RequestException(QuenzaCodes.PreconditionFailed, "No ad has begun.");
 
@@ -113,7 +115,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     {
         var isSpareAdGood = Record.HasSpareAd && CanSpin;
 
-        // The answer may have been lost with the connection.
+        // The player's program may have ended before the answer came.
         if (!Record.IsWatching && !isSpareAdGood && Record.LastSpin is { } last)
             return last;
 

@@ -11,8 +11,8 @@ namespace Backend.Hosting;
 /// </remarks>
 internal sealed class DeedMemory(PlayerAccount account)
 {
-    /// <summary>More than a player's program asks at once, and enough for what other ones of his have left behind.</summary>
-    private const int MostAnswers = 32;
+    /// <summary>More than a player's program asks at once, as when he has seen a page of new stickers, and enough for what other ones of his have left behind.</summary>
+    private const int MostAnswers = 256;
 
     private const int MostBytes = 1 << 15;
 

@@ -34,7 +34,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
 
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => connection.Send(push, message);
 
-    /// <summary>Somebody logs in as this player, and has been told of the account as it is: what was asked here and not done comes too late.</summary>
+    /// <summary>Somebody logs in as this player, and is told of the account as it is: what is still asked here comes too late.</summary>
     public void Retire() => _isRetired = true;
 
     /// <summary>Sends away whoever is there as this player.</summary>
@@ -82,6 +82,10 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         CheckAnnouncement(transaction);
         if (Entrances.Knows(route))
             return Entrances.Answer(route, args, new Entrance(transaction, this), transaction.Revoke);
+
+        // An answer would say that it failed, and it may be something that was done before and is asked for again.
+        if (_isRetired)
+            _ = connection.Kick().AsTask();
 
         var player = (_isRetired ? null : transaction.Find(_playerId)) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
         if (connection.Deed is not { } deed || !(Routes.IsDeed(route) || Cheats.IsDeed(route)))

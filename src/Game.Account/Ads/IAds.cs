@@ -21,7 +21,7 @@ public interface IAds
     /// <summary>An ad begins. Whatever it is for, it counts once, and only when it can be over: word of it must not wait behind slow requests.</summary>
     [OffQueue] Task<DefaultAnswer> StartWatchingAd();
 
-    /// <summary>Fetches the road's reward for an ad. Asked again, it is the same answer.</summary>
+    /// <summary>Fetches the road's reward for an ad. A program that has ended before it heard the answer can ask again.</summary>
     Task<WatchAdAnswer> WatchAd();
 
     /// <summary>Asks for the three pieces of news above; that of the wheel comes once for each login, match and turn.</summary>
@@ -30,6 +30,6 @@ public interface IAds
     [Panics] Task<AdsMultiplyRewardsAnswer> MultiplyRewardsUsingAd(AdsMultiplyRewardsArgs args);
     [Panics] Task<DefaultAnswer> SpeedUpCrateUsingAds(AdsSpeedUpCrateArgs args);
 
-    /// <summary>Turns the lucky wheel. Asked again for the same ad, it is the same answer.</summary>
+    /// <summary>Turns the lucky wheel. A program that has ended before it heard the answer can ask again.</summary>
     Task<AdsLuckySpinAnswer> ApplyLuckySpin();
 }

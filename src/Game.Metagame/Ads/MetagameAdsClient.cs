@@ -10,12 +10,15 @@ namespace Game.Metagame.Ads;
 [Listens]
 public sealed partial class MetagameAdsClient : IDisposable
 {
-    private const float SecondsOfAd = 8;
+    private const double SecondsOfAd = 8, MostDelay = 0.5;
 
     private readonly MetagameRewardClient _rewards = new();
 
     /// <summary>The word that an ad begins, without which the server gives nothing for it.</summary>
     private Task _beginning = Task.CompletedTask;
+
+    /// <summary>When the server, which has heard late of the last ad, takes it for watched.</summary>
+    private double _countsAt;
 
     /// <summary>The login at which the last ad began.</summary>
     private int? _watchedAt;
@@ -41,7 +44,7 @@ public sealed partial class MetagameAdsClient : IDisposable
     public void StartWatchingAd()
     {
         _watchedAt = Caches.Logins;
-        _beginning = Ads.StartWatchingAd();
+        _beginning = Begin();
         _beginning.Forget();
     }
 
@@ -109,6 +112,14 @@ public sealed partial class MetagameAdsClient : IDisposable
         Pushes.Unsubscribe(IAds.CanUseLuckySpin);
     }
 
+    private async Task Begin()
+    {
+        var begin = Runtime.Current.Time.UnscaledNow;
+        await Ads.StartWatchingAd();
+        var now = Runtime.Current.Time.UnscaledNow;
+        _countsAt = now - begin > MostDelay ? now + SecondsOfAd : 0;
+    }
+
     /// <summary>Makes up for a connection that was lost as the ad began. The server counts an ad when it can be over.</summary>
     private async Task TellOfAd()
     {
@@ -118,9 +129,12 @@ public sealed partial class MetagameAdsClient : IDisposable
         }
         catch (Exception loss) when (loss is RequestException or OperationCanceledException)
         {
-            await (_beginning = Ads.StartWatchingAd());
-            await GameTask.Delay(SecondsOfAd);
+            await (_beginning = Begin());
+            _countsAt = Runtime.Current.Time.UnscaledNow + SecondsOfAd;
         }
+
+        if (_countsAt > Runtime.Current.Time.UnscaledNow)
+            await GameTask.Delay(_countsAt - Runtime.Current.Time.UnscaledNow, Clock.Unscaled);
     }
 
     private sealed record RoadReward;

@@ -75,7 +75,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
             return false;
 
         ResumeRequests();
-        await GameTask.Until(() => !HasDeeds || !Client.IsConnected || Client.IsSilenced, end);
+        await GameTask.Until(() => !Client.IsConnected || (!HasDeeds && !Client.IsSilenced), end);
         HoldRequests();
         return true;
     }

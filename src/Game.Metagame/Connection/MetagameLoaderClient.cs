@@ -45,7 +45,9 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         // What somebody else has asked for is no concern of this account.
         if (answer.DataPlayer.Id != caches.PlayerCache.PublicId)
             Requests.ClearAllRequests();
-        else if (await Requests.CatchUp(end))
+
+        // Also of what he does while it is fetched again, it would not know.
+        while (await Requests.CatchUp(end))
             (answer, config, arrival) = await Fetch();
 
         caches.Clock.SetServerTimestamp((long)answer.TimestampUtc, arrival);

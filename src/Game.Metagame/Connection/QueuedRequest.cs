@@ -39,8 +39,17 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args, ulong name) :
 
     public override async Task Execute(IMetagameClient client, ulong heard, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended)
     {
+        IsUnderWay = true;
+
+        // A match may have the network for itself. What was asked for before leaves after it, unless it is given up.
+        if (client.IsSilenced)
+            await GameTask.Until(() => !client.IsSilenced || _end.Task.IsCompleted);
+
+        if (_end.Task.IsCompleted)
+            return;
+
         var deed = new Deed(Name, heard, IsInDoubt);
-        (IsUnderWay, IsInDoubt) = (true, IsInDoubt || client.IsConnected);
+        IsInDoubt |= client.IsConnected;
         try
         {
             var answer = await (Route.IsDeed ? client.Send<T>(Route, args, deed) : client.Send<T>(Route, args));

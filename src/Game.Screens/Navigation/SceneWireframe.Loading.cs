@@ -11,7 +11,7 @@ public sealed partial class SceneWireframe
     private readonly OrderedDictionary<string, List<Action>> _errorCallbacks = [];
     private TaskBarrier? _taskBarrier;
     private LoadProgressMap? _loadProgressMap;
-    private bool _presentingConnectionError;
+    private GenericPopupViewController? _connectionError;
     private int _connectionErrorCount;
 
     /// <summary>The loading screen, while it shows.</summary>
@@ -45,7 +45,7 @@ public sealed partial class SceneWireframe
         if (CurrentLoadingViewController is { } loading)
         {
             CurrentLoadingViewController = null;
-            _presentingConnectionError = false;
+            _connectionError = null;
             loading.DismissWithAnimation(null);
         }
 
@@ -67,7 +67,7 @@ public sealed partial class SceneWireframe
     /// <param name="messageKey">What the player can do about it.</param>
     public void PresentConnectionError(string requesterId, string code, Action errorCallback, string messageKey = "error_connection_message")
     {
-        if (!_presentingConnectionError)
+        if (_connectionError == null)
             PresentConnectionErrorPopup(code, messageKey);
 
         if (!_errorCallbacks.TryGetValue(requesterId, out var callbacks))
@@ -76,7 +76,15 @@ public sealed partial class SceneWireframe
         callbacks.Add(errorCallback);
     }
 
-    public void CancelConnectionError(string requesterId) => _errorCallbacks.Remove(requesterId);
+    /// <summary>Somebody does not wait for the player any more; with the last one, the complaint goes.</summary>
+    public void CancelConnectionError(string requesterId)
+    {
+        if (!_errorCallbacks.Remove(requesterId) || _errorCallbacks.Count > 0 || _connectionError is not { } complaint)
+            return;
+
+        _connectionError = null;
+        complaint.DismissViewController(static left => left.Destroy());
+    }
 
     /// <summary>After a good connection the next error can be answered at once.</summary>
     public void ResetConnectionErrorTimer() => _connectionErrorCount = 0;
@@ -89,8 +97,7 @@ public sealed partial class SceneWireframe
             return;
         }
 
-        _presentingConnectionError = true;
-        var popup = BasicViewControllerFactory.CreateGenericPopupViewController();
+        var popup = _connectionError = BasicViewControllerFactory.CreateGenericPopupViewController();
         (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("error"), Localize("error_connection"), Localize(messageKey));
         (popup.FinePrint, popup.CanBeClosed) = (code, false);
         popup.Right = new PopupButton("try_again", Pressed: TryAgain) { OpensAfter = _connectionErrorCount > 0 ? RetryDelay : 0 };
@@ -100,7 +107,7 @@ public sealed partial class SceneWireframe
 
     private void TryAgain()
     {
-        _presentingConnectionError = false;
+        _connectionError = null;
         var waiting = _errorCallbacks.Values.SelectMany(static callbacks => callbacks).ToArray();
         _errorCallbacks.Clear();
         foreach (var callback in waiting)

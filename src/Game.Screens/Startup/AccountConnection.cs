@@ -22,7 +22,6 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public const string ConnectProgress = "connect_progress";
     public const string ConfigProgress = "config_progress";
 
-    private const string ErrorRequester = "metagame";
     private const int LongestBackoff = 8;
 
     private readonly Channel<Interruption> _news = Channel.CreateUnbounded<Interruption>();
@@ -31,6 +30,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     private bool _hasConnected;
     private bool _isLoggedIn;
     private int _retries;
+
+    /// <summary>When the last try began. On a line that swallows everything, each takes long by itself.</summary>
+    private double _triedAt;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
@@ -93,6 +95,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         {
         }
 
+        _triedAt = Runtime.Current.Time.UnscaledNow;
         Wireframe.AddLoadProgress(new ZeroLoadProgress(ConnectProgress));
         if (_hasConnected)
             Client.Reconnect();
@@ -168,11 +171,11 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         // Whoever was sent away by another program of the player would send that one away in turn.
         var (isWanted, due) = (false, interruption.Event == ConnectionEvent.Kicked ? double.PositiveInfinity : GetNextTry());
-        Wireframe.PresentConnectionError(ErrorRequester, interruption.Code, () => isWanted = true, interruption.Event == ConnectionEvent.Kicked ? "error_plays_elsewhere" : "error_connection_message");
+        Wireframe.PresentConnectionError(Requester, interruption.Code, () => isWanted = true, interruption.Event == ConnectionEvent.Kicked ? "error_plays_elsewhere" : "error_connection_message");
         return GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
     }
 
-    private double GetNextTry() => Runtime.Current.Time.UnscaledNow + NetworkUtils.CalculateRetryBackoff(++_retries, LongestBackoff);
+    private double GetNextTry() => (_retries == 0 ? Runtime.Current.Time.UnscaledNow : _triedAt) + NetworkUtils.CalculateRetryBackoff(++_retries, LongestBackoff);
 
     private async Task WaitQuietly()
     {

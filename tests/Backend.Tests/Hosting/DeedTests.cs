@@ -58,7 +58,7 @@ public sealed class DeedTests : ServerTest
     [Fact]
     public async Task Little_is_remembered_of_a_player()
     {
-        const int Renamings = 100;
+        const int Renamings = 300;
         var ann = await Login();
         await Give(ann, 2 * Renamings * Price);
         for (var i = 1; i <= Renamings; i++)
@@ -70,7 +70,7 @@ public sealed class DeedTests : ServerTest
         for (var i = 1; i <= Renamings; i++)
             await Rename(ann, $"Anna {i}", Renamings + (ulong)i);
 
-        Assert.InRange(await Count(), 2, 32);
+        Assert.InRange(await Count(), 2, 256);
 
         Task<int> Count() => ann.Look(static account => account.Get<KnownAnswers>().Data.Answers.Count);
     }
