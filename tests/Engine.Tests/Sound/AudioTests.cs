@@ -221,6 +221,25 @@ public sealed class AudioTests : RuntimeTest
     }
 
     [Fact]
+    public void WhoMattersMostStandsOutOfACrowd()
+    {
+        Load();
+        _speaker.Transform.Position = new Vector3(4, 0, 0);
+        _audio.Focus = _speaker;
+        _audio.Post("Hum", _speaker);
+        for (var i = 0; i < 2; i++)
+        {
+            var other = new SceneObject("Other");
+            other.Transform.Position = new Vector3(-4, 0, 0);
+            _audio.Post("Hum", other);
+        }
+
+        var (crowd, own) = Mix(0.02f);
+        var (calmCrowd, calmOwn) = Mix(1);
+        Assert.InRange(calmCrowd / calmOwn, 0.5f * crowd / own, 0.85f * crowd / own);
+    }
+
+    [Fact]
     public void AmbientObjectsSoundAsLongAsTheyAreThere()
     {
         Load();

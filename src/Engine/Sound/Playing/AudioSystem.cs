@@ -21,6 +21,11 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     /// <summary>How much quieter a fight of others is than one's own.</summary>
     private const float Aloofness = 0.3f;
 
+    /// <summary>The sum of squared volumes, as of three loud sounds, that can be told apart. When more comes together, all but the focus step back.</summary>
+    private const float FullPower = 1.5f;
+    private const float QuietestCrowd = 0.5f;
+    private const float SecondsToCalm = 0.6f;
+
     /// <summary>Air takes the highs from what is far away.</summary>
     private const float NearCutoff = 16000;
     private const float FarCutoff = 1500;
@@ -31,6 +36,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     private readonly ConditionalWeakTable<SceneObject, AudioState> _objects = [];
     private readonly AudioState _global = new();
     private uint _lastPlayingId;
+    private float _crowd = 1;
     private Runtime _runtime = null!;
     private RandomSource _random = null!;
 
@@ -284,10 +290,18 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
 
     private void Update()
     {
+        var power = 0f;
         foreach (var voice in _voices)
+        {
             Steer(voice);
+            if (voice.IsPlaced && voice.Source.Reach > 0 && !voice.IsStopping)
+                power += voice.Left * voice.Left + voice.Right * voice.Right;
+        }
 
-        Mixer.Advance(_runtime.Time.UnscaledDelta, _voices, _endedVoices);
+        var seconds = _runtime.Time.UnscaledDelta;
+        var calm = Math.Clamp(_crowd * MathF.Sqrt(FullPower / MathF.Max(power, 0.01f)), QuietestCrowd, 1);
+        _crowd = Math.Clamp(calm, _crowd - seconds / SecondsToCalm, _crowd + seconds / SecondsToCalm);
+        Mixer.Advance(seconds, _voices, _endedVoices);
     }
 
     /// <summary>Brings a voice in line with its place, the listener, and everything that controls it.</summary>
@@ -332,6 +346,9 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
                 remoteness = Math.Clamp(distance / SizeOfFocus - 1, 0, 1);
                 volume *= 1 - Aloofness * remoteness;
             }
+
+            if (voice.Subject != Focus)
+                volume *= _crowd;
         }
 
         volume *= 1 - Ducking * remoteness;
