@@ -135,6 +135,9 @@ switch (args)
     case ["meetings", var count, var mode, .. var standings]:
         Meetings.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
         break;
+    case ["course", var count, var mode, .. var standings]:
+        Course.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
+        break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:

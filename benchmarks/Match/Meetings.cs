@@ -36,7 +36,7 @@ internal static class Meetings
     }
 
     private static void Head() =>
-        Console.WriteLine($"{"trophies",8}{"alone",8}{"> 30 s",8}{"> 45 s",8}{"9 of 10",9}{"longest",9}{"won",8}{"minutes",9}{"kills",7}  ended by");
+        Console.WriteLine($"{"trophies",8}{"alone",8}{"> 30 s",8}{"> 45 s",8}{"9 of 10",9}{"longest",9}{"won",8}{"minutes",9}{"kills",7}{"shots",7}  ended by");
 
     private static void Tell(int trophies, List<SimpleMatch> played)
     {
@@ -44,7 +44,7 @@ internal static class Meetings
         var causes = string.Join(", ", played.CountBy(static one => one.End).OrderByDescending(static end => end.Value).Select(static end => $"{end.Key} {end.Value}"));
         Console.WriteLine($"{trophies,8}{waits.Sum() / played.Sum(static one => one.Ticks / (float)GameConstants.TicksPerSecond),8:0 %}"
             + $"{waits.Count(static wait => wait > LongWait) / (float)played.Count,8:0.00}{played.Count(static one => one.Waits.Any(static wait => wait.Seconds > EndlessWait)) / (float)played.Count,8:0 %}"
-            + $"{waits.ElementAtOrDefault(waits.Length * 9 / 10),7:0} s{waits.LastOrDefault(),7:0} s{played.Average(static one => one.Place == 1 ? 1 : 0),8:0 %}{played.Average(static one => one.Ticks) / 1200,9:0.0}{played.Average(static one => one.Kills),7:0.0}  {causes}");
+            + $"{waits.ElementAtOrDefault(waits.Length * 9 / 10),7:0} s{waits.LastOrDefault(),7:0} s{played.Average(static one => one.Place == 1 ? 1 : 0),8:0 %}{played.Average(static one => one.Ticks) / 1200,9:0.0}{played.Average(static one => one.Kills),7:0.0}{played.Sum(static one => one.Fire.Near + one.Fire.Far) / played.Sum(static one => one.MinutesInCompany),7:0.0}  {causes}");
         TellStart(played);
     }
 

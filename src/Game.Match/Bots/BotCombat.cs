@@ -26,6 +26,12 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private const float GuardCourage = 4;
     private const float ChestHeight = 1;
 
+    /// <summary>Whoever is nearer to it may be hit.</summary>
+    private const float LineOfFire = 1.5f;
+
+    /// <summary>Once so many of all players have fallen, the others save their shots.</summary>
+    private const float FallenUntilCalm = 0.2f;
+
     private readonly List<InventorySlotType> _possibleWeapons = new(3);
     private int _notAimUntilTick;
     private int _ticksDoingDynamicAim = -1;
@@ -109,7 +115,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         if (!PlayerBotController.CheckTargetIsBot(target))
             return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
 
-        var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb;
+        var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb * float.Lerp(Profile.AttackBotRashness, 1, GetCalm());
         return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
 
         static float Fall(float distance, float most, float exponent) => 1 - MathF.Pow(Math.Clamp(distance / most, 0, 1), 1 / exponent);
@@ -170,6 +176,13 @@ public sealed partial class BotCombat(PlayerBotController bot)
         Shoot(slot, direction);
     }
 
+    /// <summary>From 0 as long as everybody stands to 1.</summary>
+    private float GetCalm()
+    {
+        var size = Core.CurrentRuleset.LocalConfigData;
+        return size.Exists() ? Math.Clamp((1 - bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)(size.NumTeams * size.PlayersPerTeam)) / FallenUntilCalm, 0, 1) : 1;
+    }
+
     private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
 
     /// <summary>A stick pushed as far as something is to be thrown.</summary>
@@ -193,7 +206,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         var mercy = isPlayer ? GetMercy(target) : 1;
         var offset = PastOf(target, isPlayer ? (int)(Profile.AttackPlayerPastInMillisec * mercy) : Profile.AttackBotPastInMillisec) - Position;
         var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
-        if (!isThrown && IsCovered(target, offset))
+        if (!isThrown && (IsCovered(target, offset) || (!isPlayer && SparesBystander(offset))))
             return;
 
         var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer) * mercy);
@@ -214,6 +227,22 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private bool IsCovered(SceneObject target, Vector3 offset) =>
         Physics.Raycast(Position + new Vector3(0, ChestHeight, 0), offset, out var cover, offset.Length(), GameplayHelper.ObstaclesProjectileHitMask)
         && cover.Collider.SceneObject != target;
+
+    /// <summary>People who come between two bots are hit no more often than if they were the target.</summary>
+    private bool SparesBystander(Vector3 offset)
+    {
+        var players = bot.Referee.PlayersCollection.AllInGamePlayers;
+        var way = Normalize(offset.ToVector2());
+        for (var i = 0; i < players.Count; i++)
+        {
+            var there = (players[i].Transform.Position - Position).ToVector2();
+            var ahead = Vector2.Dot(there, way);
+            if (ahead > 0 && ahead < offset.Length() + LineOfFire && (there - ahead * way).Length() < LineOfFire && !PlayerBotController.CheckTargetIsBot(players[i]) && bot.IsAValidTarget(players[i]))
+                return Random.NextDouble() > GetAttackProb(players[i]);
+        }
+
+        return false;
+    }
 
     /// <summary>By how much the bot misses, in radians. People who are nearly beaten get off more lightly.</summary>
     private float DrawError(SceneObject target, bool isPlayer)

@@ -11,6 +11,8 @@ public sealed partial class BotProfileConfig
     [Field] public float MaxAttackBotDistance { get; set; } = 60;
     [Field] public float AttackBotTargetProbExponent { get; set; } = 0.3f;
     [Field] public float AttackBotCooldownInSec { get; set; } = 2;
+    /// <summary>How many times as often a bot shoots at others as long as nobody has fallen.</summary>
+    [Field] public float AttackBotRashness { get; set; } = 1;
     [Field] public int AttackBotPastInMillisec { get; set; } = 667;
 
     // Target player
@@ -32,6 +34,8 @@ public sealed partial class BotProfileConfig
     [Field] public int TargetMaxPoints { get; set; } = 5;
     [Field] public float PositionScoreGuardMultiplier { get; set; } = 1;
     [Field] public float PositionScorePlayerMultiplier { get; set; } = 1;
+    /// <summary>How much nearer other bots seem that are almost beaten.</summary>
+    [Field] public float PositionScoreBeatenMultiplier { get; set; } = 1;
     [Field] public float EnemyNotTargetWeight { get; set; } = 0.5f;
     [Field] public int FleePoints { get; set; } = 10;
     [Field] public float FleeHealthThreshold { get; set; } = 0.3f;

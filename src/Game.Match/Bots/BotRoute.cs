@@ -37,6 +37,12 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     private const float FleeDistance = 10;
 
+    /// <summary>Whoever is closer to others cannot be told from them.</summary>
+    private const float PersonalSpace = 1.5f;
+
+    /// <summary>How much more it matters to get out of somebody than to get on.</summary>
+    private const float Politeness = 1.5f;
+
     /// <summary>A target may go so far before it is worth another look for the way.</summary>
     private const float TargetsStep = 0.5f;
 
@@ -78,8 +84,14 @@ public sealed partial class BotRoute(PlayerBotController bot)
             return;
         }
 
+        var aside = GetWayAside();
         if (!Path.HasPath)
+        {
+            if (aside.LengthSquared() > NoWay)
+                Step(Vector2.Normalize(aside));
+
             return;
+        }
 
         if (_lastTarget is not { } last || !Path.IsSameTarget(last))
             (_lastTarget, _turnStartTick) = (Path.TargetPosition, GameCore.Tick);
@@ -88,7 +100,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
         if (direction == Vector2.Zero)
             return;
 
-        Step(Turn(_lastWalkDir, direction, Math.Clamp((GameCore.Tick - _turnStartTick) / TicksToTurn, 0, 1)));
+        direction = Turn(_lastWalkDir, direction, Math.Clamp((GameCore.Tick - _turnStartTick) / TicksToTurn, 0, 1)) + aside;
+        if (direction.LengthSquared() > NoWay)
+            Step(Vector2.Normalize(direction));
+
         WatchProgress();
     }
 
@@ -201,6 +216,31 @@ public sealed partial class BotRoute(PlayerBotController bot)
         var angle = MathF.Atan2(from.X * to.Y - from.Y * to.X, Vector2.Dot(from, to)) * share;
         var (sin, cos) = MathF.SinCos(angle);
         return new Vector2(from.X * cos - from.Y * sin, from.X * sin + from.Y * cos);
+    }
+
+    /// <summary>Away from all who are closer than a step; whoever helps somebody up, and creatures, may stand where they want.</summary>
+    private Vector2 GetWayAside()
+    {
+        if (bot.Player.IsChild || bot.HelpingTeamMember.Exists())
+            return Vector2.Zero;
+
+        var players = bot.Referee.PlayersCollection;
+        return Politeness * (GetWayAside(players.AllInGamePlayers) + GetWayAside(players.GuardsInGame));
+    }
+
+    private Vector2 GetWayAside(IReadOnlyList<SceneObject> others)
+    {
+        var way = Vector2.Zero;
+        var own = Position.ToVector2();
+        for (var i = 0; i < others.Count; i++)
+        {
+            var offset = own - others[i].Transform.Position.ToVector2();
+            var distance = offset.Length();
+            if (distance < PersonalSpace && others[i] != bot.SceneObject && others[i].ActiveSelf)
+                way += distance > NoWay ? offset / distance * (1 - distance / PersonalSpace) : GeometryUtils.RandomAngle(360, Vector2.UnitX, Random);
+        }
+
+        return way;
     }
 
     /// <summary>How much a bot likes a place: bushes hide it, water slows it.</summary>

@@ -149,7 +149,8 @@ public sealed partial class BotSight(PlayerBotController bot)
             var score = Vector3.Distance(candidate.Transform.Position, position)
                 * (PlayerBotController.IsGuard(candidate) ? Profile.PositionScoreGuardMultiplier : Profile.PositionScorePlayerMultiplier)
                 * (isWeak ? Profile.LowLifeMultiplier : GameCore.GameRandom.Range(0.8f, 1.2f))
-                * (HasFallenMate(candidate) ? LureOfLastHelpers : 1);
+                * (HasFallenMate(candidate) ? LureOfLastHelpers : 1)
+                * (PlayerBotController.CheckTargetIsBot(candidate) ? float.Lerp(Profile.PositionScoreBeatenMultiplier, 1, health.CurrentHealthPercent) : 1);
             if (score < bestScore)
                 (best, bestScore) = (candidate, score);
         }

@@ -18,6 +18,11 @@ public sealed partial class GuardsManager(MatchReferee referee)
 
     private const int TimeToLie = 4000;
 
+    /// <summary>How long it takes to find a legendary guard and to fight him.</summary>
+    private const float SecondsToFindLegendary = 60;
+
+    private const float LegendaryBorder = 5;
+
     private readonly List<SceneObject> _commonGuards = [];
     private readonly List<SceneObject> _legendaryGuards = [];
     private readonly List<(Vector3 Position, float Radius)> _usableLegendaryPoints = [];
@@ -169,14 +174,17 @@ public sealed partial class GuardsManager(MatchReferee referee)
             _isActive = Config.LegendaryRespawn = Config.GuardRespawn = LegendarySpawnPoints.Count > 0;
     }
 
+    /// <summary>Whoever looks for him shall find him before the fire does: where it will have reached all of his places, he comes to what is left.</summary>
     private void ChooseLegendaryPoint()
     {
         _nextLegendarySpawn = null;
         if (_usableLegendaryPoints.Count == 0)
             return;
 
-        var index = Runtime.Current.Random.Next(_usableLegendaryPoints.Count);
-        var (position, radius) = _usableLegendaryPoints[index];
+        var (center, safe) = Core.RedZoneHolder.Foresee(Config.VfxBeforeLegendarySpawn + SecondsToFindLegendary);
+        int[] lasting = [.. Enumerable.Range(0, _usableLegendaryPoints.Count).Where(i => Vector3.Distance(_usableLegendaryPoints[i].Position, center) < safe - LegendaryBorder)];
+        var index = lasting.Length > 0 ? lasting[Runtime.Current.Random.Next(lasting.Length)] : Runtime.Current.Random.Next(_usableLegendaryPoints.Count);
+        var (position, radius) = lasting.Length > 0 ? _usableLegendaryPoints[index] : (center, safe / 2);
         _nextLegendarySpawn = (PhysicsHelper.GetRandomPointInPlane(position, radius, GameCore.GameRandom), index);
     }
 

@@ -93,15 +93,18 @@ public sealed class RedZoneTests
         List<Vector3> places = [new(90, 0, 0), new(0, 0, 300), new(60, 0, 40), new(20, 0, 70)];
         var course = new RedZoneCourse(new RedZoneData { PercentToStartChangingPosition = 0.05f }, Vector3.Zero, places, wanders: true);
         var (center, radius) = (Vector3.Zero, float.MaxValue);
+        RedZoneCourse? foreseen = null;
         for (var tick = 0; tick < 6700; tick++)
         {
+            foreseen = tick == 1500 ? course.Foresee(tick, 5200) : foreseen;
             course.Step(tick);
             Assert.True(Vector3.Distance(center, course.Center) + course.Radius <= radius + 0.001f);
             (center, radius) = (course.Center, course.Radius);
         }
 
-        Assert.NotEqual(Vector3.Zero, center);
-        Assert.Contains(new Vector3(0, 0, 300), places);
+        // The place too far away never drew it.
+        Assert.InRange(center.Z, 1, 70);
+        Assert.Equal((center, radius), (foreseen!.Center, foreseen.Radius));
     }
 
     [Fact]

@@ -121,7 +121,7 @@ public sealed class BotMatchTests
         var place = new Vector3(40, 0, 40);
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: ruleset =>
         {
-            ruleset.BotsConfigObject!.LegendarySpawnLocations = PlaceAt(place);
+            ruleset.BotsConfigObject!.LegendarySpawnLocations = PlacesAt(place);
 
             // Nothing keeps anybody from that place.
             ruleset.EnableRedZone = false;
@@ -148,6 +148,88 @@ public sealed class BotMatchTests
         Assert.Single(players.GuardsInGame, IsLegendary);
         Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
         Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Of his two places, one will soon burn; then both will.</summary>
+    [Theory]
+    [InlineData(30, 20, 40)]
+    [InlineData(70, 0, 21)]
+    public void A_legendary_guard_comes_where_there_will_be_time_to_find_him(float nearer, float least, float most)
+    {
+        var (match, _) = OpenMatch.Hosted("ann", rules: ruleset =>
+        {
+            if (ruleset.RedZoneData is not { } zone || !zone.Exists())
+                return;
+
+            var bots = ruleset.BotsConfigObject!;
+            (bots.LegendarySpawnCooldownInSeconds, bots.VfxBeforeLegendarySpawn) = (6, 2);
+            bots.LegendarySpawnLocations = PlacesAt(new Vector3(nearer, 0, 0), new Vector3(75, 0, 0));
+            (zone.ShouldChangePosition, zone.InitialRadius, zone.Phase1DurationSeconds, zone.Phase2DurationSeconds, zone.Phase2Radius) = (false, 100, 4, 64, 40);
+        });
+        using var hosted = match;
+        match.ServerSide.Run(static () => LayGround(90));
+        match.Wait(7);
+        var guard = Assert.Single(match.Referee.PlayersCollection.GuardsInGame, IsLegendary);
+        Assert.InRange(Vector3.Distance(guard.Transform.Position, Vector3.Zero), least, most);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Bots_that_meet_in_one_place_make_room_for_each_other()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var hosted = match;
+        var players = match.Referee.PlayersCollection;
+        var guards = players.GuardsInGame.Take(5).ToArray();
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame.Except(guards)]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            foreach (var guard in guards)
+                guard.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 40));
+        });
+        match.Wait(2);
+        var gaps = guards.SelectMany((guard, i) => guards.Skip(i + 1).Select(other => Vector3.Distance(guard.Transform.Position, other.Transform.Position)));
+        Assert.All(gaps, static gap => Assert.True(gap > 0.7f));
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Bots_go_for_the_hurt_among_themselves_and_save_their_shots_once_some_have_fallen()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var players = match.Referee.PlayersCollection;
+        var bots = players.BotsInGame.Take(3).Select(static bot => bot.GetComponent<PlayerBotController>()!).ToArray();
+        var (own, hurt, near) = (bots[0], bots[1], bots[2]);
+        match.ServerSide.Run(() =>
+        {
+            own.Setup(new BotProfileConfig { MaxAttackBotTargetProb = 0.1f, AttackBotRashness = 6, PositionScoreBeatenMultiplier = 0.1f }, BotStrategy.Simple, []);
+            own.Movement!.SyncWarp(new Vector3(50, 0, 0));
+            hurt.Movement!.SyncWarp(new Vector3(58, 0, 0));
+            near.Movement!.SyncWarp(new Vector3(50, 0, 5));
+            Wound(hurt.Health);
+        });
+        match.Wait(0.2);
+        match.ServerSide.Run(() =>
+        {
+            own.Sight.ChooseTarget();
+            Assert.Same(hurt.SceneObject, own.Memory.Target);
+            Assert.InRange(own.GetAttackProb(), 0.5f, 0.6f);
+            ann.Own!.GetComponent<MovementController>()!.SyncWarp(hurt.Transform.Position);
+            hurt.Movement!.SyncWarp(new Vector3(-50, 0, 0));
+            Wound(ann.Own!.GetComponent<HealthController>()!);
+        });
+        match.Wait(0.2);
+        match.Kill([.. players.BotsInGame.Except(bots.Select(static bot => bot.SceneObject)).Take(8)]);
+        match.ServerSide.Run(() =>
+        {
+            own.Sight.ChooseTarget();
+            Assert.Same(near.SceneObject, own.Memory.Target);
+            Assert.InRange(own.GetAttackProb(), 0.05f, 0.1f);
+        });
+
+        static void Wound(HealthController health) => health.TakeDamage(health.CurrentHealth * 3 / 4, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
     }
 
     [Fact]
@@ -306,11 +388,13 @@ public sealed class BotMatchTests
 
     private static bool IsLegendary(SceneObject guard) => guard.GetComponent<PlayerController>()!.IsGuardUnique;
 
-    private static SceneObject PlaceAt(Vector3 place)
+    private static SceneObject PlacesAt(params ReadOnlySpan<Vector3> places)
     {
-        var places = SceneObject.CreateTemplate("LegendaryPlaces");
-        SceneObject.CreateTemplate("Place", places).Transform.Position = place;
-        return places;
+        var all = SceneObject.CreateTemplate("LegendaryPlaces");
+        foreach (var place in places)
+            SceneObject.CreateTemplate("Place", all).Transform.Position = place;
+
+        return all;
     }
 
     /// <param name="side">Half the width of the ground.</param>

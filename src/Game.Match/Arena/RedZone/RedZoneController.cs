@@ -88,6 +88,10 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
         return Vector3.DistanceSquared(position, Position) < safe * safe;
     }
 
+    /// <summary>The circle as it will be in so many seconds.</summary>
+    public (Vector3 Center, float Radius) Foresee(float seconds) =>
+        HasStarted && _course!.Foresee(_steps, GameCore.ToTicksFromSeconds(seconds)) is var later ? (later.Center, later.Radius) : (Position, Radius);
+
     public void EnableElevatedParticles()
     {
         foreach (var shown in GetComponentsInChildren<IRedZoneRenderer>())

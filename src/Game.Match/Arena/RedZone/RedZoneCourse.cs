@@ -38,6 +38,16 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
         return course;
     }
 
+    /// <summary>The course as it will be in so many ticks; this one stays where it is.</summary>
+    public RedZoneCourse Foresee(int elapsedTicks, int ticks)
+    {
+        var later = (RedZoneCourse)MemberwiseClone();
+        for (var i = 0; i < ticks; i++)
+            later.Step(elapsedTicks + i);
+
+        return later;
+    }
+
     /// <summary>Goes back to the first centre and, from there, to another place only.</summary>
     public void Restart(Vector3 start, Vector3? goal)
     {
@@ -95,7 +105,7 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
             return;
 
         _goal = places[next];
-        places.RemoveAt(next);
+        places = [.. places[..next], .. places[(next + 1)..]];
     }
 
     /// <summary>The root of a part, fast at first; made of steps that every processor rounds alike.</summary>

@@ -10,6 +10,9 @@ public sealed class RedZoneHolder : NetworkBehaviourHolder<RedZoneController>
 
     public float GetSafeRadius() => Behaviour.Exists() ? Behaviour.Radius : RedZoneCourse.EverywhereRadius;
 
+    /// <summary>The circle as it will be in so many seconds.</summary>
+    public (Vector3 Center, float Radius) Foresee(float seconds) => Behaviour.Exists() ? Behaviour.Foresee(seconds) : (Vector3.Zero, RedZoneCourse.EverywhereRadius);
+
     public bool IsPositionSafe(Vector3 position)
     {
         if (!Behaviour.Exists())
