@@ -19,6 +19,7 @@ internal static class AccountCrash
     private const int LongestLife = 1500;
     private const int LifesPerCut = 5;
     private const int LifesPerFullDisk = 7;
+    private const int DeathsPerWord = 50;
 
     /// <summary>A larger disk is nobody's to fill.</summary>
     private const long SmallDisk = 256 << 20;
@@ -55,12 +56,20 @@ internal static class AccountCrash
             }
 
             await Live(isLast: death == deaths, isCut: false);
+            if (death % DeathsPerWord == 0 && death < deaths)
+                Tell(death);
 
             async Task Live(bool isLast, bool isCut)
             {
                 using var cutting = new CancellationTokenSource();
+                var begun = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
                 var offers = Task.WhenAll(servers.Select(room => Offer(room, port, key, cutting.Token)));
-                var life = Task.WhenAll(players.Select(player => player.Live(port, key, isLast, cutting.Token)));
+                var life = Task.WhenAll(players.Select(player => player.Live(port, key, isLast, begun, cutting.Token)));
+
+                // A busy machine takes longer than such a life until somebody is in, and that early only every other server shall die.
+                if (!isLast && death % 2 == 0)
+                    await Task.WhenAny(life, begun.Task);
+
                 if (!isLast)
                     await Task.WhenAny(life, Task.Delay(Random.Shared.Next(LongestLife)));
 
@@ -80,9 +89,14 @@ internal static class AccountCrash
             }
         }
 
-        var deeds = players.SelectMany(static player => player.Deeds).GroupBy(static deed => deed.Key, static deed => deed.Value).OrderBy(static deed => deed.Key, StringComparer.Ordinal);
-        Console.WriteLine($"{deaths} deaths, {cuts} cut lines, {fullDisks} full disks, {players.Sum(static player => player.Doubts)} requests without an answer; {string.Join(", ", deeds.Select(static deed => $"{deed.Key}: {deed.Sum()}"))}. Nothing is lost, nothing counted twice.");
+        Tell(deaths);
         folder.Delete(recursive: true);
+
+        void Tell(int died)
+        {
+            var deeds = players.SelectMany(static player => player.Deeds).GroupBy(static deed => deed.Key, static deed => deed.Value).OrderBy(static deed => deed.Key, StringComparer.Ordinal);
+            Console.WriteLine($"{died} deaths, {cuts} cut lines, {fullDisks} full disks, {players.Sum(static player => player.Doubts)} requests without an answer; {string.Join(", ", deeds.Select(static deed => $"{deed.Key}: {deed.Sum()}"))}. Nothing is lost, nothing counted twice.");
+        }
     }
 
     /// <summary>Runs this program beside this one.</summary>

@@ -49,8 +49,9 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
     public int Doubts { get; private set; }
 
     /// <summary>Plays until the server is gone, or just looks whether all is there.</summary>
+    /// <param name="begun">Ends when he has done something.</param>
     /// <param name="cutting">Breaks his connections.</param>
-    public async Task Live(int port, string roomKey, bool onlyLooks, CancellationToken cutting)
+    public async Task Live(int port, string roomKey, bool onlyLooks, TaskCompletionSource begun, CancellationToken cutting)
     {
         try
         {
@@ -74,7 +75,10 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
                 throw new InvalidOperationException($"Player {number} has {found} and should have {_wealth}.");
 
             while (!onlyLooks)
+            {
                 await Act(player, room, welcome.DataPlayer.Id);
+                begun.TrySetResult();
+            }
         }
         catch (Exception exception) when (exception is SocketException or IOException or OperationCanceledException or RequestException { Code: QuenzaCodes.Unknown or QuenzaCodes.Internal })
         {

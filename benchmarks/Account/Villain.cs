@@ -177,7 +177,7 @@ internal sealed class Villain(int port, int chatPort)
 
     /// <summary>The server has to know later what it has answered.</summary>
     private async Task ChangeTeamByName(IRequestSender player) =>
-        await ((ClientConnection)player).Send(new Route("metagame.teamHandler.create"), new CreateTeamArgs { GameMode = "solo" }.ToByteString(), new Deed((ulong)Random.Shared.NextInt64(), Heard: 0, IsInDoubt: false));
+        await ITeams.Over(((ClientConnection)player).As(new Deed((ulong)Random.Shared.NextInt64(), Heard: 0, IsInDoubt: false))).Create(new CreateTeamArgs { GameMode = "solo" });
 
     private async Task Vanish(IRequestSender player)
     {
