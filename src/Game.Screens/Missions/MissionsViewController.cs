@@ -39,7 +39,6 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     private readonly Derived<string> _ids;
     private readonly Derived<IReadOnlyList<DailyMission>> _missions;
     private Reaction<(int Today, int Yesterday)>? _news;
-    private bool _isCollecting;
 
     public MissionsViewController()
     {
@@ -96,10 +95,9 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     [Handler]
     private async Task Collect(DailyMission row)
     {
-        if (_isCollecting || !row.CanCollect)
+        if (!row.CanCollect)
             return;
 
-        _isCollecting = true;
         var (mission, pass) = (row.Mission, Caches.BattlePassRoadCache);
         var report = new Claimed(
             Analytics.GetInteractionId(Visit), mission.Id, mission.Type, mission.Difficulty, mission.IsSubscriberOnly, new[] { mission.Reward }.DescribeForAnalytics(), mission.Day, mission.IsOlderMission);
@@ -107,23 +105,19 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         var origin = ViewInstance.FindReward(row);
         try
         {
-            var (before, tier) = (pass.Score, pass.GetProgressForCurrentTier());
+            var tier = pass.GetProgressForCurrentTier();
             var rewards = (await Client.ClaimMission(mission.Id)).Rewards;
             Analytics.Send(report with { MissionReward = rewards.DescribeForAnalytics() });
             if (rewards is not [{ Category: RewardCategory.BattlePassPoints } points] || !ViewInstance.Exists())
                 return;
 
-            Tell(ViewInstance.Bar.Earn((int)points.Amount, origin), before, pass.Score, tier.To).Forget();
+            Tell(ViewInstance.Bar.Earn((int)points.Amount, origin), pass.Score - (int)points.Amount, pass.Score, tier.To).Forget();
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Wireframe.ShowMessage("missions_claim_failed", ToastMessageType.Error);
             Analytics.Send(new FailedClaim(
                 report.InteractionId, report.MissionId, report.MissionType, report.Difficulty, report.IsSubscriptionOnly, report.MissionReward, report.MissionDay, report.IsOldMission));
-        }
-        finally
-        {
-            _isCollecting = false;
         }
     }
 
