@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Game.Account.Matches;
+using Game.Account.Modes;
 using Game.Account.Routes;
 using Protos;
 
@@ -14,9 +15,16 @@ internal sealed class Matchmaking(World world)
     /// <summary>Whoever is sent to a room is there by then.</summary>
     private const double LongestWay = 30;
 
+    /// <summary>By then a match server is there that was asked for, or never will be.</summary>
+    private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(15);
+
     private readonly Presence _presence = world.Get<Presence>();
     private readonly List<Room> _rooms = [];
     private readonly List<Party> _waiting = [];
+
+    /// <summary>The rooms that were asked for and may still come, by the mode for which they were missing.</summary>
+    private readonly List<(string Mode, DateTimeOffset Until)> _asked = [];
+
     private readonly Dictionary<string, uint> _lobbySeconds = [];
 
     /// <summary>Takes in a room, which takes the place of the match server's last one, or hears how it is by now.</summary>
@@ -40,6 +48,9 @@ internal sealed class Matchmaking(World world)
         room.Follow([.. offer.Players.Select(static player => player.Id)]);
 
         var earlier = _rooms.FindAll(other => other.Session == session);
+        if (earlier.Count == 0 && _asked.Count > 0)
+            _asked.RemoveAt(0);
+
         _rooms.Add(room);
         earlier.ForEach(Close);
         SeatAll();
@@ -92,9 +103,8 @@ internal sealed class Matchmaking(World world)
         if (!_waiting.Contains(party))
             return;
 
-        // Others who want to play the same will share the room that opens.
-        if (!_rooms.Exists(room => room.Judge(party) != null) && !_waiting.Exists(other => other != party && other.Mode.Equals(party.Mode)))
-            world.Options.OpenRoom();
+        if (!_rooms.Exists(room => room.Judge(party) != null))
+            AskForRooms(party.Mode);
 
         world.Later(LongestWait, _ =>
         {
@@ -104,6 +114,19 @@ internal sealed class Matchmaking(World world)
             LeaveMatches(party.PlayerIds);
             Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
         });
+    }
+
+    /// <summary>Those who want to play the same share the rooms that open.</summary>
+    private void AskForRooms(DataGameMode mode)
+    {
+        var now = world.Options.Clock.GetUtcNow();
+        _asked.RemoveAll(room => room.Until < now);
+        var players = _waiting.Where(party => party.Mode.Equals(mode)).Sum(static party => party.PlayerIds.Count);
+        for (var missing = Math.Ceiling(players / (double)Math.Max(mode.GetMaxPlayers(), 1)) - _asked.Count(room => room.Mode == mode.Key); missing > 0; missing--)
+        {
+            _asked.Add((mode.Key, now + LongestStart));
+            world.Options.OpenRoom();
+        }
     }
 
     /// <summary>Gives up the search for whoever does not want to play any more.</summary>

@@ -43,6 +43,23 @@ public sealed class MatchmakingTests : ServerTest
     }
 
     [Fact]
+    public async Task A_crowd_gets_as_many_rooms_as_it_needs_and_what_does_not_come_is_asked_for_again()
+    {
+        var players = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Login()));
+        for (var i = 0; i < 2; i++)
+        {
+            foreach (var player in players)
+                Assert.Empty(await Find(player, "solo"));
+
+            Assert.Equal(3, RoomsWanted);
+        }
+
+        Wait(seconds: 20);
+        await Find(players[0], "solo");
+        Assert.Equal(4, RoomsWanted);
+    }
+
+    [Fact]
     public async Task Who_changes_his_mind_takes_one_place_only()
     {
         await using var first = await OpenRoom("first", 7001);
