@@ -43,8 +43,8 @@ internal static class Attacks
         await using (var server = new AccountServer(options with { File = Path.Combine(past.FullName, Accounts) }))
             await server.Do(Talk);
 
-        Console.WriteLine($"{"",-36} {"requests, ms",24} {"whole logins, ms",24} {"disk,",8}{"memory,",8}{"thrown",8}");
-        Console.WriteLine($"{"",-36} {"median",8}{"99 %",8}{"most",8} {"median",8}{"most",8}{"failed",8} {"MB",8}{"MB",8}{"out",8}");
+        Console.WriteLine($"{"",-36} {"requests, ms",24} {"whole logins, ms",24} {"cores",8}{"disk,",8}{"memory,",8}{"thrown",8}");
+        Console.WriteLine($"{"",-36} {"median",8}{"99 %",8}{"most",8} {"median",8}{"most",8}{"failed",8} {"",8}{"MB",8}{"MB",8}{"out",8}");
         foreach (var name in Villain.Attacks.Keys.Where(name => name.Contains(part, StringComparison.Ordinal)))
             await Measure(name, past);
 
@@ -111,7 +111,7 @@ internal static class Attacks
             await Login(other, "");
             return other;
         }));
-        var memoryBefore = MemoryOf(server);
+        var (memoryBefore, workBefore) = (MemoryOf(server), server.TotalProcessorTime);
 
         // His machine is another one in truth.
         using var villain = AccountCrash.Start("attacks", "by", attack, ports[0], ports[1]);
@@ -124,9 +124,10 @@ internal static class Attacks
         var requests = await Repeat(clock, PauseBetweenRequests, () => Login(player, token));
         var logins = await visits;
         await Task.WhenAll(watching, living);
+        var cores = (server.TotalProcessorTime - workBefore) / clock.Elapsed;
         var growth = (SizeOf(folder) - before) / Megabyte;
         Console.WriteLine(FormattableString.Invariant(
-            $"{attack,-36} {At(requests, 0.5),8:0.0}{At(requests, 0.99),8:0.0}{At(requests, 1),8:0.0} {At(logins, 0.5),8:0.0}{At(logins, 1),8:0.0}{logins.Count(double.IsPositiveInfinity),8} {growth,8:0.00}{(memory - memoryBefore) / Megabyte,8:0}{others.Count(static other => other.Ended.IsCompleted),8}"));
+            $"{attack,-36} {At(requests, 0.5),8:0.0}{At(requests, 0.99),8:0.0}{At(requests, 1),8:0.0} {At(logins, 0.5),8:0.0}{At(logins, 1),8:0.0}{logins.Count(double.IsPositiveInfinity),8} {cores,8:0.00}{growth,8:0.00}{(memory - memoryBefore) / Megabyte,8:0}{others.Count(static other => other.Ended.IsCompleted),8}"));
         villain.Kill();
         server.Kill();
         await server.WaitForExitAsync();
