@@ -21,10 +21,10 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     /// <summary>How much quieter a fight of others is than one's own.</summary>
     private const float Aloofness = 0.3f;
 
-    /// <summary>The sum of squared volumes, as of three loud sounds, that can be told apart. When more comes together, all but the focus step back.</summary>
-    private const float FullPower = 1.5f;
+    /// <summary>The sum of squared volumes, as of two loud sounds, that can be told apart. When more comes together, all but the focus step back.</summary>
+    private const float FullPower = 1.1f;
     private const float QuietestCrowd = 0.5f;
-    private const float SecondsToCalm = 0.6f;
+    private const float SecondsToCalm = 0.4f;
 
     /// <summary>Air takes the highs from what is far away.</summary>
     private const float NearCutoff = 16000;
