@@ -15,7 +15,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
     private const int Slots = 4;
     private const int FreeChests = 2;
 
-    /// <summary>The price of not waiting falls while the request is on its way.</summary>
+    /// <summary>The price of not waiting falls while the request is on its way, and the player's program may have begun to count a moment earlier.</summary>
     private const int SecondsOnTheWay = 5;
 
     /// <summary>For servers to which nobody has given a plan.</summary>
@@ -97,7 +97,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
     public async Task<OpenChestAnswer> OpenFreeChest()
     {
         var chest = Require(ChestRules.FindFreeChest(Account));
-        return chest.IsUnlocked(visit.Now) ? Show(chest) : throw new RequestException(QuenzaCodes.PreconditionFailed, $"{chest} is not there yet.");
+        return chest.IsUnlocked(visit.Now + SecondsOnTheWay) ? Show(chest) : throw new RequestException(QuenzaCodes.PreconditionFailed, $"{chest} is not there yet.");
     }
 
     public async Task<ReRollChestAnswer> ReRollMatchChest(OpenChestArgs args) => ReRoll(ChestRules.Find(Account, ChestType.MatchChest, args.Slot));

@@ -107,7 +107,9 @@ public sealed class ChestTests : ServerTest
         await chests.OpenFreeChest();
         await chests.OpenFreeChest();
         await Refuses(() => chests.OpenFreeChest());
-        Wait(4 * Hour);
+
+        // The player's program began to count when he tapped.
+        Wait(4 * Hour - 1);
         await chests.OpenFreeChest();
 
         await chests.OpenShopChest(new OpenChestArgs { ChestId = "chest_2" });
