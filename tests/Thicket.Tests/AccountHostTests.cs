@@ -65,7 +65,9 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
     {
         var accounts = new AccountHost(Options);
         var room = IRoomRemote.Over(accounts.CreateCluster());
-        Assert.NotEmpty(Wait(room.GetGameConfig()).ConfigBattle.MatchmakingTimeouts);
+
+        // Nobody else can come to a game that one plays alone.
+        Assert.Equal([10], Wait(room.GetGameConfig()).ConfigBattle.MatchmakingTimeouts.Values);
         accounts.Dispose();
         for (var i = 0; i < 2; i++)
             Assert.Throws<RequestException>(() => Wait(room.GetGameConfig()));

@@ -23,9 +23,10 @@ public sealed class BenchmarkTests : AccountsTest, IMerrowStreamer
         ann.Restart();
         Assert.Equal(["Metagame", "MainMenuView"], _markers);
         ann.Play();
-        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        var arena = "";
+        ann.Until(() => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running } && (arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName).Length > 0);
         ann.Wait(0.1);
-        Assert.Equal(["Island-Solo-MultiplayerSolo", "Match-Island-Solo-MultiplayerSolo"], _markers);
+        Assert.Equal([$"{arena}-Solo-MultiplayerSolo", $"Match-{arena}-Solo-MultiplayerSolo"], _markers);
         ann.LeaveMatch();
         ann.Until(static () => !GameCore.Enabled);
         Assert.Equal(["Metagame", "SummaryScreenView"], _markers);

@@ -30,9 +30,10 @@ public sealed class HostRoleTests : IDisposable
         Assert.Equal(after, Visit(static _ => { }));
     }
 
+    /// <remarks>Festive matches count like those in whose place they are played.</remarks>
     private (DataPlayer Player, DataPlayerChests Chests) Visit(Action<HostRole> play)
     {
-        var options = RoleOptions.Read(["--port", "7670"], hasHost: false)!;
+        var options = RoleOptions.Read(["--port", "7670", "--mode", "halloween"], hasHost: false)!;
         using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
         using var accounts = new AccountHost(options);
         AccountServices.Use(accounts);

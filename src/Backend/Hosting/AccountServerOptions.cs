@@ -28,6 +28,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>What match servers show to be taken for such; without one, none is.</summary>
     public string? RoomKey { get; init; }
 
+    /// <summary>The game configuration of match servers, where it is not that of players.</summary>
+    public ConfigGameInfo? RoomConfig { get; init; }
+
     /// <summary>Starts one more match server, since players wait and no room is free.</summary>
     public Action OpenRoom { get; init; } = static () => { };
 

@@ -44,7 +44,7 @@ public static class GuestLuggage
                     break;
                 case Trophies:
                     profile.Score = profile.ActiveCharScore = Math.Clamp(amount ?? 0, 0, MostTrophies);
-                    profile.ActiveCharLevel = Math.Min(1 + profile.Score / TrophiesPerLevel, HighestLevel);
+                    profile.ActiveCharLevel = Math.Min((profile.Score + TrophiesPerLevel - 1) / TrophiesPerLevel, HighestLevel);
                     break;
                 default:
                     AddItem(profile.Items, word, amount, config.ConfigItems);

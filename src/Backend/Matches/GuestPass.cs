@@ -54,7 +54,7 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
         if (config.ConfigChars.All(character => character.Id != Character))
             return null;
 
-        var profile = new GetPlayerProfileAnswer { Id = PlayerId, Name = Name, Char = Character, TeamId = PlayerId, ActiveCharLevel = 1 };
+        var profile = new GetPlayerProfileAnswer { Id = PlayerId, Name = Name, Char = Character, TeamId = PlayerId };
         GuestLuggage.Unpack(bringsLuggage ? Luggage : "", profile, config);
         return profile;
     }

@@ -18,7 +18,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     private Matchmaking Matchmaking => call.Transaction.Shared<Matchmaking>();
 
-    public async Task<ConfigGameInfo> GetGameConfig() => World.Options.Config;
+    public async Task<ConfigGameInfo> GetGameConfig() => World.Options.RoomConfig ?? World.Options.Config;
 
     public async Task<OfferRoomAnswer> OfferRoom(DataRoom room)
     {

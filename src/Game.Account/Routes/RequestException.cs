@@ -5,9 +5,9 @@ namespace Game.Account.Routes;
 
 /// <summary>A request that failed: the server refused it, or no answer came. A handler throws it to refuse.</summary>
 /// <param name="code">One of <see cref="QuenzaCodes"/>, as a rule.</param>
-/// <param name="message">For logs, not for players.</param>
+/// <param name="message">For logs, not for players; the code, unless there is more to say.</param>
 /// <param name="answer">What the server said beside its code, if anything.</param>
-public sealed class RequestException(string code, string message = "", IMessage? answer = null) : Exception(message)
+public sealed class RequestException(string code, string message = "", IMessage? answer = null) : Exception(message.Length > 0 ? message : code)
 {
     public string Code => code;
 

@@ -90,6 +90,17 @@ public sealed partial class CharactersConfigObject : DataAsset
         return character.Exists() ? character.CharIcon : null;
     }
 
+    /// <summary>The face of a character in one of its skins.</summary>
+    public Sprite? GetCharIcon(string charId, uint skinId)
+    {
+        var character = GetCharacter(new CharacterId(charId, skinId));
+        if (!character.Exists())
+            return null;
+
+        var face = character.CharFace;
+        return face.Exists() ? face : character.CharIcon;
+    }
+
     public CharacterObject GetRandomCharacter(RandomSource random) => CharacterObjects[random.Range(0, CharacterObjects.Count)];
 
     /// <summary>Every allowed character, in the skin that the player chose if the server allows that.</summary>

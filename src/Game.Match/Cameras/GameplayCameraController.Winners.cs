@@ -214,10 +214,11 @@ public sealed partial class GameplayCameraController
         for (var away = behind; away >= -8; away -= 2)
         {
             var ground = place.ToVector2() + new Vector2(0, away);
-            var (arena, floor) = (ArenaRoot.Current, ArenaRoot.FloorAt(ground));
+            var (arena, floor, side) = (ArenaRoot.Current, ArenaRoot.FloorAt(ground), new Vector2(room, 0));
 
             // The rails of bridges stand in the way, water does not.
-            if (arena.Exists() && (arena.IsBuiltOn(ground, room) || floor == BiomeType.Wood || (away > -3 && (arena.DistanceOutside(ground) > 0 || floor.IsFeature()))))
+            var isOnBridge = floor == BiomeType.Wood || ArenaRoot.FloorAt(ground - side) == BiomeType.Wood || ArenaRoot.FloorAt(ground + side) == BiomeType.Wood;
+            if (arena.Exists() && (arena.IsBuiltOn(ground, room) || isOnBridge || (away > -3 && (arena.DistanceOutside(ground) > 0 || floor.IsFeature()))))
                 return false;
         }
 

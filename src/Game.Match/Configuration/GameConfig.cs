@@ -39,6 +39,18 @@ public sealed class GameConfig
         return ruleset.Exists() ? ruleset.Copy() : null;
     }
 
+    /// <summary>An own copy of the ruleset by which a kind of match is played on a day. On a festival that is another one, under the same name.</summary>
+    public RulesetData? GetRulesetCopy(string rulesetName, DateTime day)
+    {
+        var celebrated = Find<RulesetsData>() is { Festivals: var festivals } ? festivals.Find(festival => festival.Mode == rulesetName && festival.IsOn(day))?.Ruleset : null;
+        if (!celebrated.Exists())
+            return GetRulesetCopy(rulesetName);
+
+        var ruleset = celebrated.Copy();
+        ruleset.RulesetName = rulesetName;
+        return ruleset;
+    }
+
     /// <summary>Selects it without loading any, because most who make a configuration choose their own.</summary>
     [MemberNotNull(nameof(_actualRuleset))]
     public void SetDefaultRuleset() => _actualRuleset = new Lazy<RulesetData?>(() => GetRuleset(static ruleset => ruleset.DefaultRuleset));

@@ -15,6 +15,7 @@ using Game.Match.Pools;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Status;
+using Game.Platform.Clock;
 using Game.Platform.Loading;
 using Game.Platform.Objects;
 using Protos;
@@ -89,6 +90,15 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
+    }
+
+    /// <summary>Loads the arena that the server has named in place of the one that the player has expected.</summary>
+    public Task ReplaceClientScene(string expected, string sceneName, HolderCollection holders)
+    {
+        Scenes.UnloadNow(Scenes.Find(expected)!);
+        ParticleSystemFactory.Clear();
+        sceneObjectFactory.Clear();
+        return LoadClientScene(sceneName, holders);
     }
 
     /// <summary>Whether a game mode can be played.</summary>
@@ -311,13 +321,14 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder()));
 
     /// <summary>Players who are sent to a mode that nobody has written rules for play the usual one, and a server goes on.</summary>
+    /// <remarks>Whoever joins a server guesses what is played on that day, and follows it where he is wrong.</remarks>
     private RulesetData CopyRuleset(string name)
     {
-        var ruleset = gameConfig.GetRulesetCopy(name);
+        var ruleset = gameConfig.GetRulesetCopy(name, AppDateTime.UtcNow);
         if (ruleset.Exists())
             return ruleset;
 
         ServerLog.LogError("There is no ruleset {gameMode}: {ruleset} takes its place", name, FirstRuleset);
-        return gameConfig.GetRulesetCopy(FirstRuleset)!;
+        return gameConfig.GetRulesetCopy(FirstRuleset, AppDateTime.UtcNow)!;
     }
 }

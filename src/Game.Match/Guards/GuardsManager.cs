@@ -49,6 +49,10 @@ public sealed partial class GuardsManager(MatchReferee referee)
 
     private static BotConfigObject Config => Core.CurrentRuleset.BotsConfigObject!;
 
+    /// <summary>The next one would come when the time is nearly up, and nobody could use what he leaves.</summary>
+    private bool IsTooLateForLegendary =>
+        referee.GameMode == GameModeType.Deathmatch && DeathMatchBehaviour.MatchRemainingTicks - _ticksToNextLegendaryRespawn < GameCore.ToTicksFromSeconds(SecondsToFindLegendary);
+
     private MatchSpawnerServer Spawner => referee.SpawnerServer!;
 
     public void MatchStarted()
@@ -76,7 +80,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         if (!_isActive)
             return;
 
-        if (Config.LegendaryRespawn && _legendaryGuards.Count < Config.MaxLegendaryInGame)
+        if (Config.LegendaryRespawn && _legendaryGuards.Count < Config.MaxLegendaryInGame && !IsTooLateForLegendary)
             UpdateLegendary();
 
         if (!Config.GuardRespawn || _commonGuards.Count >= Config.MaxGuardsInGame || --_ticksToNextGuardRespawn > 0)

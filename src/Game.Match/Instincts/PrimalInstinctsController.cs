@@ -7,9 +7,6 @@ namespace Game.Match.Instincts;
 [Reusable]
 public sealed partial class PrimalInstinctsController : GameNetworkBehaviour
 {
-    /// <summary>The character has such an instinct, awake or not.</summary>
-    public bool HasPrimalEnabled(string id) => Find(id).Exists();
-
     /// <param name="equippedPrimalInstinct">What the instinct is called; others have no such instinct.</param>
     public void Setup(string? equippedPrimalInstinct)
     {

@@ -54,6 +54,9 @@ public sealed partial class TeamManager
     /// <summary>Others of a player's team still keep it alive, whether he does or not.</summary>
     public bool HasLivingMates(uint netId) => _teamStrongPlayersNetId.TryGetValue(FindSide(netId), out var members) && members.Exists(member => member != netId);
 
+    /// <summary>How many teams are still there besides that of a player.</summary>
+    public int CountOtherTeams(uint netId) => _teamStrongPlayersNetId.Count - (_teamStrongPlayersNetId.ContainsKey(FindSide(netId)) ? 1 : 0);
+
     public void AddPlayer(string teamId, uint netId, bool weak = false)
     {
         if (!_teamStringIdToId.TryGetValue(teamId, out var team))

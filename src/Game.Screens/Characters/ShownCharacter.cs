@@ -102,7 +102,7 @@ public sealed partial class ShownCharacter
     [Bind] public Sprite? PrestigeFrame => PrestigeLooks[Prestige].Frame;
 
     [Bind] public Sprite? PrestigeBackground => PrestigeLooks[Prestige].Background;
-    [Bind] public Sprite? Face => Character is var shown && shown.Exists() ? shown.CharIcon : null;
+    [Bind] public Sprite? Face => Character is var shown && shown.Exists() ? shown.CharFace : null;
     [Bind] public int Trophies => Own.Trophies;
     [Bind] public int SeasonMaxTrophies => Own.SeasonMaxTrophies;
     [Bind] public int TierMin => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).From;

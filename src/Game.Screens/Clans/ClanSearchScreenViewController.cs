@@ -222,5 +222,6 @@ public sealed partial record ClanSearchRow(ClanSearchResult Clan)
     [Bind] public int MemberCount => Clan.MemberCount;
     [Bind] public int RequiredScore => Clan.RequiredScore;
     [Bind] public bool AutoApproves => Clan.AutoApprove;
-    [Bind] public string Members => $"{Clan.MemberCount}/{Caches.Account.Config.ClanConfig.ClanCapacity}";
+    /// <summary>One that has just been founded waits for whoever will lead it.</summary>
+    [Bind] public string Members => Clan.MemberCount == 0 ? Localize("clan_without_members") : $"{Clan.MemberCount}/{Caches.Account.Config.ClanConfig.ClanCapacity}";
 }

@@ -11,6 +11,10 @@ public sealed partial class AddFriendIconButton : UiBehaviour
 {
     [Dependency] private static partial FriendsApiService Service { get; }
 
+    private const float SecondsToRead = 5;
+
+    private Routine _explanation;
+
     [Bind] public partial string PlayerId { get; set; } = "";
 
     /// <summary>Bots are glad of friends, but do not answer.</summary>
@@ -26,7 +30,20 @@ public sealed partial class AddFriendIconButton : UiBehaviour
 
     [Bind] public bool IsNews => Explains && CanAsk && !PlayerPreferences.HasAddFriendButtonBeenClicked();
 
-    partial void OnPlayerIdChanged() => WasAsked = false;
+    partial void OnPlayerIdChanged()
+    {
+        WasAsked = false;
+        ExplainForAWhile();
+    }
+
+    partial void OnExplainsChanged() => ExplainForAWhile();
+
+    /// <summary>What it says covers what is behind it.</summary>
+    private void ExplainForAWhile()
+    {
+        if (IsNews && !_explanation.IsRunning)
+            _explanation = CallLater(SecondsToRead, () => Explains = false);
+    }
 
     /// <summary>Meanwhile the player may have turned to somebody else.</summary>
     private async Task Send(string playerId)

@@ -98,8 +98,12 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (_ownId == 0 && MainPlayer?.Behaviour is var player && player.Exists())
             _ownId = player.NetId;
 
-        if (_deathView.IsShown)
-            _deathView.TeamFightsOn = GameCore.Enabled && GameCore.TeamManager?.HasLivingMates(_ownId) == true;
+        if (!_deathView.IsShown || !GameCore.Enabled || GameCore.TeamManager is not { } teams)
+            return;
+
+        _deathView.TeamFightsOn = teams.HasLivingMates(_ownId);
+        if (teams.TeamSize > 1 && !_deathView.TeamFightsOn && _deathView.TeamPlace == 0)
+            _deathView.TeamPlace = 1 + teams.CountOtherTeams(_ownId);
     }
 
     protected override void OnDestroy()
@@ -191,7 +195,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         var (ownTeam, characters) = (teams.GetTeamId(own), GameCore.Config.Find<CharactersConfigObject>()!);
         var players = ((MatchFinishedPlayerStruct[])[.. data.Winners ?? [], .. data.Losers ?? []]).OrderByDescending(PointsOf).Select(one => new OverviewPromptPanelModel(
             CharacterNames.Shown(one.PlayerName, one.PlayerCharacterKey), one.ClanName ?? "",
-            PointsOf(one).ToString(CultureInfo.InvariantCulture), characters.GetCharIcon(one.PlayerCharacterKey ?? ""))
+            PointsOf(one).ToString(CultureInfo.InvariantCulture), characters.GetCharIcon(one.PlayerCharacterKey ?? "", one.PlayerSkinId))
         {
             IsMvp = one.PlayerNetId == data.MvpNetId,
             IsCurrentPlayer = one.PlayerNetId == own,

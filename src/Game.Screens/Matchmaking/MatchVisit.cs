@@ -270,7 +270,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             Result = result with { BeatenBy = _beatenBy };
     }
 
-    public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data) => OnMatchEnded(data.MatchEnded, isServer: false);
+    /// <summary>Nobody waits for an animal that has fallen.</summary>
+    public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
+    {
+        MatchCurtain.Raise();
+        OnMatchEnded(data.MatchEnded, isServer: false);
+    }
 
     public void OnMatchFinished(MatchFinishedStruct data)
     {
@@ -457,6 +462,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
         }
 
+        // Without a lobby, nothing else would cover the arena until the player stands in it.
+        if (IsReturn)
+            MatchCurtain.Lower(Wireframe, Matches.Progress);
+
         // Both sides choose the arena by the game mode, so that the player can look at it while the server is still at work.
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         await Matches.LoadClientScene(arena, holders);
@@ -464,10 +473,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         if (await _arena.Task is var named && named != arena)
-        {
-            Runtime.Current.Scenes.UnloadNow(Runtime.Current.Scenes.Find(arena)!);
-            await Matches.LoadClientScene(named, holders);
-        }
+            await Matches.ReplaceClientScene(arena, named, holders);
 
         if (!HasLeft && client.IsConnected)
             client.SendSceneLoaded();

@@ -243,7 +243,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
                 pins[i].Setup(kind, place, Prestige[positions[i].PrestigeTitle].PreMatchFrame, kind is PinKind.Own or PinKind.Team ? 0 : (i - known) * SecondsToAppear / (positions.Count - known));
             }
 
-            pins[i].SetImage(character.Exists() ? character.CharIcon : null);
+            pins[i].SetImage(character.Exists() ? character.CharFace : null);
             pins[i].Target = place;
         }
     }

@@ -67,6 +67,8 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
 
     [Bind] public string Title => Mission?.GetMissionNameLocalizedUnformatted() ?? "";
 
+    [Bind] public bool IsForSubscribers => Mission is { IsSubscriberOnly: true };
+
     /// <summary>Others see what subscribers get.</summary>
     [Bind] public float Alpha => Mission is { IsSubscriberOnly: true } && !IsPlayerSubscriber ? Faint : 1;
 

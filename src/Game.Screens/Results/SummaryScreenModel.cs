@@ -1,6 +1,7 @@
 using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Events;
+using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Subscriptions;
 using Game.Match.Flow;
@@ -24,6 +25,9 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     public MetagameGameMode? LastMatchGameMode { get; init; }
 
     public GoldMetadata Gold { get; init; } = new(0, 0, 0, 0, 1, 1, 1);
+
+    /// <summary>The match would have brought more, but there is only so much gold in a day.</summary>
+    public bool IsGoldOfDayWon { get; init; }
 
     /// <summary>What the match has really brought or cost; some losses are limited.</summary>
     public int TrophiesDelta { get; init; }
@@ -78,6 +82,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
         var before = new SummaryScreenModel(matchId, type, match, charId)
         {
             Gold = GoldMetadata.Of(caches, match, charId),
+            IsGoldOfDayWon = !type.IsLocalMatch() && !type.IsTutorialMatch() && match.Gold < (int)(MatchGoldRules.GetTimeFactor(account) * match.TimeSurvivedInSeconds),
             CharTrophies = (int)(CharacterRules.Find(account, charId)?.Trophies ?? 0),
             League = caches.PlayerCache.League,
             PreviousStars = caches.ChestCache.MatchChestUnits,

@@ -121,6 +121,10 @@ public sealed partial class StatusView : CanvasView
 
         if (!_isRaised && owner?.View() is MenuView page)
             page.MakeRoom(FindWidth());
+
+        // A gain brings the wallet also where there is none.
+        if (owner != top && top.View() is MenuView bare)
+            bare.MakeRoom(_isRaised ? FindWidth() : 0);
     }
 
     private WalletPanels? FindPanels(ViewController screen)

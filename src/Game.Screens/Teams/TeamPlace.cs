@@ -42,7 +42,7 @@ public sealed partial record TeamPlace(int Index)
     public ShownCharacter? Character { get; init; }
 
     /// <summary>The face of whoever is there.</summary>
-    public Sprite? Face => Animal.Exists() ? Animal.CharIcon : null;
+    public Sprite? Face => Animal.Exists() ? Animal.CharFace : null;
 
     /// <summary>Somebody can be invited.</summary>
     public bool IsFree { get; init; }

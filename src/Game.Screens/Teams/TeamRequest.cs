@@ -56,7 +56,7 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
     private static Sprite? FindFace(Protos.TeamMember member)
     {
         var animal = Animals.Find(member.ActiveChar, member.ActiveCharSkin);
-        return animal.Exists() ? animal.CharIcon : null;
+        return animal.Exists() ? animal.CharFace : null;
     }
 }
 

@@ -26,6 +26,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private const string OrdersFolder = "orders";
     private const string FilesFolder = "web";
     private const string ServerId = "accounts";
+    private const int SecondsOfLobbyAlone = 10;
 
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
 
@@ -304,6 +305,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         {
             Clock = clock,
             RoomKey = _roomKey,
+            RoomConfig = IsPublic ? null : ShortenLobbies(config),
             OpenRoom = OpenRoom,
             AreModesOpen = !IsPublic,
             FindCode = new RedeemCodes(_folder).Find,
@@ -330,6 +332,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             // What was sold before waits for the accounts that it belongs to.
             return Open(options with { File = null }, new StandInStore());
         }
+    }
+
+    /// <summary>Nobody else can come, so whoever plays waits for no longer than he needs to choose a place.</summary>
+    private static ConfigGameInfo ShortenLobbies(ConfigGameInfo config)
+    {
+        var own = config.Clone();
+        own.ConfigBattle.MatchmakingTimeouts.Clear();
+        own.ConfigBattle.MatchmakingTimeouts[-1] = SecondsOfLobbyAlone;
+        return own;
     }
 
     private static AccountServer Open(AccountServerOptions options, StandInStore store)

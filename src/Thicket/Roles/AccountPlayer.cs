@@ -1,6 +1,7 @@
 using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Match.Network;
+using Game.Match.Rulesets;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
@@ -42,6 +43,7 @@ internal sealed partial class AccountPlayer
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
+    [Dependency] private partial RulesetsData Rulesets { get; }
 
     /// <summary>Brings the account as it is now, also after the connection was lost.</summary>
     /// <returns>The match that the player has not left, if there is one.</returns>
@@ -62,7 +64,7 @@ internal sealed partial class AccountPlayer
     }
 
     /// <inheritdoc cref="MatchmakingClient.FindMatch"/>
-    public Task<DataMatchInfo> FindMatch(string mode) => Matchmaking.FindMatch(mode);
+    public Task<DataMatchInfo> FindMatch(string mode) => Matchmaking.FindMatch(Rulesets.FindMode(mode));
 
     /// <inheritdoc cref="MatchmakingClient.CreatePass"/>
     public IPlayerCredentials CreatePass(DataMatchInfo match) => Matchmaking.CreatePass(match);

@@ -37,6 +37,28 @@ public sealed class BuffaloTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>As in matches without cooldowns.</summary>
+    [Fact]
+    public void It_can_charge_again_before_it_has_recovered()
+    {
+        using var match = new SpecialMatch("Buffalo", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        for (var i = 0; i < 30 && !match.AreHurt.First(); i++)
+            match.World.Ticks(1);
+
+        match.LetItBeReady();
+        var isCharging = false;
+        for (var i = 0; i < 5 && !isCharging; i++)
+        {
+            match.World.Ticks(1);
+            isCharging = match.Use();
+        }
+
+        Assert.True(isCharging);
+        match.World.Ticks(100);
+        match.AssertNothingLeft();
+    }
+
     [Theory]
     [InlineData("stun", 8)]
     [InlineData("stun", 14)]

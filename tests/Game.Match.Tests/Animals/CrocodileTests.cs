@@ -55,6 +55,24 @@ public sealed class CrocodileTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>Stunned on the way, and free again before the lunge would have been over.</summary>
+    [Fact]
+    public void Who_is_touched_after_the_bite_was_broken_off_is_not_seized()
+    {
+        using var match = new SpecialMatch("Crocodile", foes: new Vector3(4.5f, 0, 0));
+        Assert.True(match.Use());
+        for (var i = 0; i < 30 && match.Position.X < 0.01f; i++)
+            match.World.Ticks(1);
+
+        match.OnServer(() => match.Of<MovementController>().LockMovement(LockOrigin.Stun, 1, int.MaxValue));
+        match.World.Ticks(60);
+        match.OnServer(() => match.Of<MovementController>().SyncWarp(new Vector3(-20, 0, 0)));
+        match.World.Ticks(20);
+        Assert.Equal([false], match.AreHurt);
+        Assert.InRange(match.Foes[0].Transform.Position.X, 4, 5);
+        match.AssertNothingLeft();
+    }
+
     [Theory]
     [InlineData("hit")]
     [InlineData("special")]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Animals;
 
@@ -21,16 +22,29 @@ public sealed class SnakeTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>Two ticks later others know of its strike, which the server then refuses.</summary>
     [Theory]
-    [InlineData("stun")]
-    [InlineData("death")]
-    public void It_is_free_again_when_it_is_stopped(string what)
+    [InlineData("stun", 2)]
+    [InlineData("stun", 5)]
+    [InlineData("death", 5)]
+    public void It_is_free_again_when_it_is_stopped(string what, int ticks)
     {
         using var match = new SpecialMatch("Snake", foes: new Vector3(8, 0, 0));
+        var aims = match.World.Clients.ConvertAll(side => side.Run(() => side.Find(match.Animal).SceneObject.AddComponent<Aim>()));
         Assert.True(match.Use());
-        match.World.Ticks(5);
+        match.World.Ticks(ticks);
         match.Suffer(what);
         match.World.Ticks(60);
         match.AssertNothingLeft();
+        Assert.All(aims, static aim => Assert.False(aim.IsHeld));
+    }
+
+    private sealed class Aim : Component, IAimWeapon
+    {
+        public bool IsHeld { get; private set; }
+
+        void IAimWeapon.LockAllRotationChange() => IsHeld = true;
+
+        void IAimWeapon.UnlockAllRotationChange() => IsHeld = false;
     }
 }

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Arena;
+using Game.Match.Bots;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 using Game.Platform.Interpolation;
+using Game.Platform.Objects;
 using Game.Testing;
 
 namespace Game.Match.Tests.Arena;
@@ -55,6 +57,15 @@ public sealed class ArenaTests : RuntimeTest
         Assert.DoesNotContain(waters, place => arena.Map[place].Id == 0);
         BiomeType[] kinds = [BiomeType.Water, BiomeType.Ice, BiomeType.Lava, BiomeType.HealingPool, BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow];
         Assert.Equal(kinds.Order(), features.Select(static feature => feature.BiomeType).Distinct().Order());
+    }
+
+    [Fact]
+    public void Bots_lay_no_traps_on_bridges()
+    {
+        Load("Island");
+        var areas = SceneObjectContainer.GetSceneObjectsWithTag("TrapArea");
+        Assert.NotEmpty(areas);
+        Assert.All(areas, static area => Assert.True(area.GetComponent<BotAreaPoint>()!.IsPointInside(area.Transform.Position + area.Transform.Forward * 2.6f)));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Configuration;
@@ -32,6 +33,30 @@ public sealed class ConfigTests : RuntimeTest
         Assert.Null(config.GetRulesetCopy("duo"));
         config.SetRuleSetByName("duo");
         Assert.Null(config.ActualRuleset);
+    }
+
+    /// <summary>Both ends belong to it, and one may lie in the next year.</summary>
+    [Theory]
+    [InlineData("2026-12-28", "")]
+    [InlineData("2026-12-29", "Fireworks")]
+    [InlineData("2027-01-06", "Fireworks")]
+    [InlineData("2027-01-07", "")]
+    [InlineData("2027-10-25", "Pumpkins")]
+    [InlineData("2027-11-03", "Pumpkins")]
+    [InlineData("2027-11-04", "")]
+    public void On_festivals_a_match_is_played_elsewhere_under_its_name(string day, string sign)
+    {
+        RulesetData solo = new() { RulesetName = "solo" }, fireworks = new() { RulesetName = "newyear", MainCharacterKey = "Fireworks" }, pumpkins = new() { RulesetName = "halloween", MainCharacterKey = "Pumpkins" };
+        _bundle["RulesetsData"] = new RulesetsData
+        {
+            Rulesets = [solo, fireworks, pumpkins, new RulesetData { RulesetName = "trio" }],
+            Festivals = [new Festival { Mode = "solo", Ruleset = fireworks, From = "12-29", To = "01-06" }, new Festival { Mode = "solo", Ruleset = pumpkins, From = "10-25", To = "11-03" }],
+        };
+        var (config, date) = (new GameConfig(_bundle), DateTime.Parse(day, CultureInfo.InvariantCulture));
+        var played = config.GetRulesetCopy("solo", date)!;
+        Assert.Equal(("solo", sign), (played.RulesetName, played.MainCharacterKey));
+        Assert.Equal("", config.GetRulesetCopy("trio", date)!.MainCharacterKey);
+        Assert.Equal(("solo", "trio"), (config.Find<RulesetsData>()!.FindMode("newyear"), config.Find<RulesetsData>()!.FindMode("trio")));
     }
 
     [Fact]

@@ -177,6 +177,10 @@ public sealed class InstinctMatchTests : IDisposable
             _ => creature.GetComponent<HealthController>()!.MaxHealth > 2000
                 && creature.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.FirstWeapon)!.SkillData.Get<float>(NetworkDataType.Range) > 3,
         }));
+
+        // What is left of it lies there for a while.
+        Server.Run(() => creature.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        _match.Wait(1);
         Assert.Empty(_match.Errors);
     }
 

@@ -34,7 +34,7 @@ public sealed class FieldOfViewTests : IDisposable
     public void Better_quality_casts_more_rays(GraphicsQuality quality, float angle, int rays)
     {
         _runtime.Get<RenderSystem>().Settings.Quality = quality;
-        Make<MeshFieldOfViewCreator>().SectorAngle = angle;
+        Make().SectorAngle = angle;
         Draw();
         Assert.Equal(rays + 1, Mesh.VertexCount);
         Assert.Equal(angle == 360 ? rays * 3 : rays * 3 - 3, Mesh.IndexCount);
@@ -42,40 +42,41 @@ public sealed class FieldOfViewTests : IDisposable
     }
 
     [Fact]
-    public void A_wall_cuts_the_disc_short_and_has_no_border()
+    public void A_wall_cuts_the_disc_short()
     {
         var wall = new SceneObject("Wall") { Layer = 13, Transform = { Position = new Vector3(0, 0, 2.5f) } }.AddComponent<BoxCollider>();
         wall.Size = new Vector3(20, 4, 1);
         _shape.Transform.LocalScale = new Vector3(4);
         _shape.Transform.Rotation = Rotation.Yaw(90);
-        var creator = Make<StylizedMeshFieldOfViewCreator>();
+        var creator = Make();
+        creator.RadiusBase = 1;
         Draw();
-        var open = Mesh.SubMeshes[1].IndexCount;
         Assert.Equal(1, Mesh.Bounds.Extents.X, 0.01f);
+        Assert.Equal(4, Farthest(), 0.05f);
 
         creator.SetLayerMask(1 << 13);
         Draw();
         AssertFacesUp();
-        Assert.InRange(Mesh.SubMeshes[1].IndexCount, open / 2, open * 3 / 4);
-        foreach (var corner in Mesh.Vertices)
-            Assert.True(Vector3.Transform(corner.Position, _shape.Transform.LocalToWorld).Z < 2.001f);
+        Assert.InRange(Farthest(), 1.9f, 2.001f);
 
         // Gone is gone, though nothing else has changed.
         wall.SceneObject.DestroyNow();
         Draw();
-        Assert.Equal(open, Mesh.SubMeshes[1].IndexCount);
+        Assert.Equal(4, Farthest(), 0.05f);
+
+        float Farthest() => Mesh.Vertices.ToArray().Max(corner => Vector3.Transform(corner.Position, _shape.Transform.LocalToWorld).Z);
     }
 
-    private T Make<T>() where T : FieldOfViewCreator, new()
+    private MeshFieldOfViewCreator Make()
     {
         _shape.AddComponent<MeshRenderer>();
-        return _shape.AddComponent<T>();
+        return _shape.AddComponent<MeshFieldOfViewCreator>();
     }
 
     private void Draw()
     {
         _runtime.Frame(1 / 60.0);
-        _shape.GetComponent<FieldOfViewCreator>()!.GenerateShape();
+        _shape.GetComponent<MeshFieldOfViewCreator>()!.GenerateShape();
     }
 
     private void AssertFacesUp()

@@ -411,13 +411,17 @@ public sealed class SkillControlTests
         var view = visitor.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
         visitor.Connect();
         match.Wait(4);
-        match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false));
-        match.Wait(0.5);
         var button = view.GetComponentsInChildren<WeaponJoystick>().Single(static stick => stick.Name == "Med-kit");
         var price = view.GetComponentInChildren<ConsumablesPurchaseTooltipView>()!;
-        Assert.Equal((PurchaseTooltipState.PriceTag, 10), (price.State, price.Price));
-
         var finger = new Finger(visitor.Side.Runtime);
+
+        // Who is well needs none.
+        finger.Tap(button);
+        Assert.Equal((PurchaseTooltipState.PriceTag, 10), (price.State, price.Price));
+        Assert.True(view.GetComponentInChildren<RefusalView>()!.IsShown);
+
+        match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false));
+        match.Wait(5);
         finger.Tap(button);
         Assert.Equal(PurchaseTooltipState.TapConfirm, price.State);
         finger.Tap(button);

@@ -51,6 +51,7 @@ public sealed class TeamTests
         }
 
         Assert.False(card.TeamFightsOn);
+        Assert.Equal(match.Referee.TeamManager.AliveTeamsCount + 1, card.TeamPlace);
         Assert.Empty(match.Errors);
 
         // The first blow only brings somebody down.

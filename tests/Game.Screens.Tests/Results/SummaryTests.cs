@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Ads;
 using Game.Account.Characters;
+using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Teams;
 using Game.Match.Flow;
@@ -42,6 +43,17 @@ public sealed class SummaryTests : ScreenTest
         Wait(SecondsToCelebrate);
         See("Place 3", "Sent home by: Bo", "+6", "+49", "16");
         Assert.Equal(6, FilledStars);
+    }
+
+    [Fact]
+    public void Whoever_has_won_all_gold_of_the_day_reads_so()
+    {
+        Show(Match with { IsGoldOfDayWon = true });
+        Wait(SecondsToCelebrate);
+        See("All won today");
+        var earned = (int)(MatchGoldRules.GetTimeFactor(Account) * 200);
+        Assert.Equal([false, true, true], new[] { earned, earned - 1, 0 }.Select(gold =>
+            SummaryScreenModel.Book("match", MatchType.MultiplayerSolo, Match.Match with { TimeSurvivedInSeconds = 200, Gold = (short)gold }).IsGoldOfDayWon));
     }
 
     [Theory]

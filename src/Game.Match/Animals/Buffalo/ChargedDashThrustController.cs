@@ -26,11 +26,13 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
     private ChargedDashThrustProperties _properties;
     private TossedPlayer? _victim;
     private IActiveSkillProgress[] _observables = [];
+    private Routine _finishing;
     private bool _setup;
     private bool _started;
 
     public void SetupAttack(ChargedDashThrustProperties properties)
     {
+        StopRoutine(_finishing);
         ResetController();
         (_properties, _setup) = (properties, true);
         SceneObject.Face(properties.Direction);
@@ -87,7 +89,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
             RpcStopChargedDashThrustSpecial(0, hasCollided);
 
         Inventory.UnlockInventory(LockOrigin.ChargedDashThrustBuffer, 0);
-        StartRoutine(Finish());
+        _finishing = StartRoutine(Finish());
     }
 
     protected override void OnHitPlayer(HitInfo hit)

@@ -25,6 +25,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
     private HitInfo _hit;
     private int _damage;
     private int _stunTicks;
+    private Routine _lettingGo;
     private bool _hasHit;
     private bool _hasEnded = true;
 
@@ -38,6 +39,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
     /// <param name="stun">Milliseconds for which the victim then cannot move.</param>
     public void SetupAttack(Vector3 direction, int startTick, float speed, float range, int damage, int stun)
     {
+        StopRoutine(_lettingGo);
         (_damage, _stunTicks, _hasEnded, _hasHit) = (damage, ToTicks(stun), false, false);
         SetupAttack(direction, startTick, speed, range * RangeShare, knockback: 0);
     }
@@ -66,7 +68,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
 
     protected override void OnFinishMeleeAttackByTime() => EndBite();
 
-    protected override void InterruptMeleeAttack() => EndBite();
+    protected override void InterruptMeleeAttack() => Finish();
 
     protected override void OnHitPlayer(HitInfo hit)
     {
@@ -94,7 +96,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
 
     private void OnRpcStartChargedBiteSpecial(int step) => SceneObject.StartSpecial(new SpecialProperties("ChargedBite", Damage: step));
 
-    /// <summary>Who falls in the middle of it lets go at once.</summary>
+    /// <summary>Who falls or is stunned in the middle of it lets go at once, and seizes nobody afterwards.</summary>
     private void Finish()
     {
         if (_hasEnded)
@@ -120,7 +122,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
         }
 
         _hasHit = false;
-        StartRoutine(LetGo());
+        _lettingGo = StartRoutine(LetGo());
     }
 
     private void Bite()

@@ -47,9 +47,10 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
             IsBlowing = false;
     }
 
+    /// <summary>A bird that has fallen lies there for a while, and does not move.</summary>
     public void FixedUpdateLoop()
     {
-        if (!IsServer || !IsEnabled || !Blow())
+        if (!IsServer || !IsEnabled || GetComponent<MovementController>() is not { } movement || !Blow(movement.Speed))
             return;
 
         var owner = GetComponent<PlayerController>()!.ParentNetId;
@@ -70,11 +71,11 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
 
     /// <summary>Lets the wind follow the bird, and die down behind one that rests.</summary>
     /// <returns>Whether it has changed and there is any.</returns>
-    private bool Blow()
+    private bool Blow(float speed)
     {
         if (_flow.Follow(Transform.Position))
             _lastTick = Tick;
-        else if (Tick - _lastTick <= Patience * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(GetComponent<MovementController>()!.Speed, 0.1f))
+        else if (Tick - _lastTick <= Patience * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(speed, 0.1f))
             return false;
         else
             _flow.Shorten();

@@ -20,6 +20,7 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController
 
     private int _damage;
     private int _healPercentage;
+    private Routine _finishing;
 
     public void SetupAttack(Vector3 direction, int startTick, float speed, float range, int knockBack, int damage, int healPercentage)
     {
@@ -29,6 +30,7 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController
 
     protected override void OnStartMeleeAttack()
     {
+        StopRoutine(_finishing);
         Movement.LockMovement(LockOrigin.DashLifeStealSpecial, -1, int.MaxValue);
         SceneObject.Face(Direction);
         SceneObject.HoldAim();
@@ -39,7 +41,7 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController
         if (IsServer)
             RpcStopDashLifeStealSpecial();
 
-        StartRoutine(Finish());
+        _finishing = StartRoutine(Finish());
     }
 
     protected override void OnHitPlayer(HitInfo hit)

@@ -48,6 +48,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
     private bool _isActive;
     private int _endTick;
     private float _holdSeconds;
+    private Routine _unlocking;
 
     public event Action? OnStartAimingPounce;
 
@@ -58,6 +59,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
 
     public void PerformAttack(PounceProperties pounce)
     {
+        StopRoutine(_unlocking);
         _pounce = pounce with { Direction = pounce.Direction.Length() > 1e-5f ? Vector3.Normalize(pounce.Direction) : Transform.Forward };
         var seconds = pounce.Share * pounce.DurationInMilliseconds / 1000f;
         var ticks = (int)(seconds * GameConstants.TicksPerSecond);
@@ -66,7 +68,11 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
         SceneObject.Face(_pounce.Direction);
         SceneObject.HoldAim();
         if (!IsServer)
+        {
+            // The server may refuse the strike, and then tells of no end.
+            UnlockAfter(seconds + _holdSeconds);
             return;
+        }
 
         if (GetComponent<VisibilityController>() is { } visibility)
             visibility.RefreshAction(2 * ticks);
@@ -101,7 +107,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
     void IInterruptible.Interrupt()
     {
         if (!IsServer && _isActive)
-            StartRoutine(UnlockActions(0));
+            UnlockAfter(0);
 
         EndPounce(0);
     }
@@ -124,7 +130,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
     private void OnRpcStopSpecial(float stopDuration, float range, float size)
     {
         if (!IsServer)
-            StartRoutine(UnlockActions(stopDuration));
+            UnlockAfter(stopDuration);
 
         SceneObject.StopSpecial(new SpecialProperties("Pounce", Duration: stopDuration, Radius: size, Range: range));
     }
@@ -230,8 +236,14 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
             return;
 
         _isActive = false;
-        StartRoutine(UnlockActions(_holdSeconds));
+        UnlockAfter(_holdSeconds);
         RpcStopSpecial(_holdSeconds, _pounce.Range > 0 ? reach / _pounce.Range : 0, _pounce.Radius);
+    }
+
+    private void UnlockAfter(float seconds)
+    {
+        StopRoutine(_unlocking);
+        _unlocking = StartRoutine(UnlockActions(seconds));
     }
 
     private IEnumerator<Wait> UnlockActions(float seconds)

@@ -58,15 +58,6 @@ public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, 
             _durationInTicks += extension;
     }
 
-    public void ForceEnd()
-    {
-        if (!ServerOnly())
-            return;
-
-        (_durationInTicks, _startedTick) = (0, 0);
-        EndSkill();
-    }
-
     /// <summary>Whoever lies on the ground keeps what is left of it.</summary>
     public void FixedUpdateLoop()
     {

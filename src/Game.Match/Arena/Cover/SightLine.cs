@@ -21,9 +21,15 @@ internal sealed partial class SightLine
     /// <summary>Nothing that can be seen through is so large that it hides somebody from farther away.</summary>
     private const float LongestWay = 12;
 
+    /// <summary>So many places on the player's way have to be seen.</summary>
+    private const int PlacesOnWay = 3;
+
     private readonly List<(Vector3 Animal, Vector3 ToCamera)> _ways = [];
     private Vector3 _middle;
     private int _frame = -1;
+
+    /// <summary>Where the player has to go at once, as long as arrows on the ground lead him there.</summary>
+    public Vector3? Destination { get; set; }
 
     /// <summary>The opacity that something round should have.</summary>
     public float OpacityOf(Vector3 center, float radius)
@@ -66,6 +72,12 @@ internal sealed partial class SightLine
 
             animal.Y += 0.7f;
             _ways.Add((animal, Vector3.Normalize(eye - animal)));
+        }
+
+        for (var i = 1; i <= PlacesOnWay && Destination is { } destination; i++)
+        {
+            var arrow = Vector3.Lerp(place, destination, i / (float)PlacesOnWay);
+            _ways.Add((arrow, Vector3.Normalize(eye - arrow)));
         }
     }
 }

@@ -22,6 +22,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
     [Dependency] private partial RenderSystem Rendering { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial WayToSafety Way { get; }
+    [Dependency] private partial SightLine Sight { get; }
 
     [Field] private float _initialRadius = 400;
 
@@ -126,6 +127,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
     {
         Rendering.Globals.SetFloat("_RedZoneTransparency", 0);
         Rendering.Globals.SetVector("_RedZoneWay", Vector4.Zero);
+        Sight.Destination = null;
         Rendering.Globals.SetVector("_RedZoneData", new Vector4(0, 0, 0, float.MaxValue));
         base.OnDisable();
     }
@@ -139,6 +141,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         if (!player.Exists() || GameCore.MatchReferee is not { State: MatchState.Running } || !WayToSafety.IsNeeded(player.Transform.Position, center, radius))
         {
             Rendering.Globals.SetVector("_RedZoneWay", Vector4.Zero);
+            Sight.Destination = null;
             return;
         }
 
@@ -148,6 +151,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         var last = Shorten(next, corners[1].ToVector2(), LengthOfWay - Vector2.Distance(place, next));
         Rendering.Globals.SetVector("_RedZoneWay", new Vector4(place, next.X, next.Y));
         Rendering.Globals.SetVector("_RedZoneTurn", new Vector4(last, 0, 0));
+        Sight.Destination = next.ToVector3();
     }
 
     private static Vector2 Shorten(Vector2 from, Vector2 to, float longest) =>

@@ -5,5 +5,4 @@ namespace Game.Match.Visibility;
 /// <summary>How far one can see in a direction.</summary>
 /// <param name="End">Where sight ends, in the shape's own space.</param>
 /// <param name="Uv">The place on a round texture.</param>
-/// <param name="IsFree">Nothing blocked the ray.</param>
-public readonly record struct SightRay(Vector3 End, Vector2 Uv, bool IsFree);
+public readonly record struct SightRay(Vector3 End, Vector2 Uv);

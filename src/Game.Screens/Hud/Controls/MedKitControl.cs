@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Simulation;
@@ -40,6 +41,8 @@ public sealed partial class MedKitControl : SkillControl
     private bool IsAsking => _tooltip.State == PurchaseTooltipState.TapConfirm;
 
     private bool HasMedKit => MainPlayer!.InventoryHolder.Behaviour is var inventory && inventory.Exists() && inventory.GetAnySkillProfile(SkillCategory.MedKit) != null;
+
+    private bool IsHurt => MainPlayer!.Behaviour is var player && player.Exists() && player.GetComponent<HealthController>() is { IsFullHp: false };
 
     private bool IsAllowed => !_isSoldOut && !_isProcessing && _shop.Exists() && _shop.IsMedKitPurchaseAllowed();
 
@@ -88,6 +91,11 @@ public sealed partial class MedKitControl : SkillControl
         {
             _hopeEnds = Runtime.Current.Time.Now + SecondsToArrive;
             Refuse("gameplay_message_no_health_kit");
+        }
+        else if (!IsHurt)
+        {
+            // A key is soon pressed by accident, and what it buys costs gems.
+            Refuse("gameplay_message_not_hurt");
         }
         else if (IsAsking)
         {

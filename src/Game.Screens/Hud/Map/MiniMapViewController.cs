@@ -186,5 +186,5 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         icon.Image.Color = player.GetComponent<HealthController>() is { } health && health.IsDead() ? FallenColor : Color.White;
     }
 
-    private static Sprite? IconOf(PlayerProfile profile) => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(profile.CharacterKey);
+    private static Sprite? IconOf(PlayerProfile profile) => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(profile.CharacterKey, profile.SkinId);
 }

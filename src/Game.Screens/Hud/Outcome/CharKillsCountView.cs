@@ -19,7 +19,7 @@ public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bo
     /// <summary>One card explains how to make friends.</summary>
     public bool IsFirstStranger { get; init; }
 
-    public Sprite? Face => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(Player.PlayerCharacterKey ?? "");
+    public Sprite? Face => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(Player.PlayerCharacterKey ?? "", Player.PlayerSkinId);
 }
 
 /// <summary>The card of one winner: who he is, and what he has done.</summary>

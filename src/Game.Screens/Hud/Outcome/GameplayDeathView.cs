@@ -30,8 +30,14 @@ public sealed partial class GameplayDeathView : UiBehaviour
     /// <summary>Mates fall one by one, and each has a place of his own.</summary>
     [Bind] public string PlaceKey => GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } ? "death_own_place" : "death_place";
 
-    /// <summary>Says among whom that is a place: guards and team mates count one by one.</summary>
+    /// <summary>That of his team, once nobody of it is left.</summary>
+    [Bind] public partial int TeamPlace { get; set; }
+
+    /// <summary>Among whom he has his place: guards and team mates count one by one.</summary>
     [Bind] public partial string Fighters { get; set; } = "";
+
+    /// <summary>What there is to say of his place. That of a team matters more.</summary>
+    [Bind] public string PlaceNote => TeamPlace > 0 ? Localize("death_team_place", TeamPlace) : Fighters;
 
     [Bind] public partial string KillerName { get; set; } = "";
 

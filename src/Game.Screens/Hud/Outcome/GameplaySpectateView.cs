@@ -92,7 +92,8 @@ public sealed partial class GameplaySpectateView : UiBehaviour
         if (watched.IsGuard)
             MainPlayer!.SpectatorHolder.ChangePlayer(isPrevious: false);
 
-        var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(profile.CharacterKey, profile.SkinId);
+        var characters = GameCore.Config.Find<CharactersConfigObject>()!;
+        var character = characters.GetCharacterByKey(profile.CharacterKey, profile.SkinId);
         (PlayerId, IsBot) = (watched.IsGuard ? "" : profile.PlayerId, watched.IsBot);
         PlayerName = watched.GetLocalizedName() ?? "";
         ShortId = Localize("user_id", PlayerIds.Introduce(profile.PlayerId, profile.Name));
@@ -100,7 +101,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
         var hasClan = !string.IsNullOrEmpty(profile.ClanName);
         (ClanName, Badge) = hasClan ? (profile.ClanName!, profile.ClanBadge) : (Localize("not_in_a_clan"), null);
         CharName = character.Exists() ? Localize("char_level", Localize(character.NameKey), profile.CharacterLevel + 1) : "";
-        CharImage = character.Exists() ? character.CharIcon : null;
+        CharImage = characters.GetCharIcon(profile.CharacterKey, profile.SkinId);
         Items = ItemsData.CreateItemsData(profile.Items.Items, profile.LoadoutSize);
         HasFourthWeapon = watched.GetComponent<GameInventoryController>() is { } inventory && inventory.FourthWeaponBehaviour.Exists();
     }

@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Hud;
 
-/// <summary>A place for one star, which fills up, flies in from another one, or leaves.</summary>
+/// <summary>A place for one star, which fills up or flies in from another one.</summary>
 public sealed partial class StarsAnimated : UiBehaviour
 {
     private const float SmallStar = 0.2f;
@@ -13,9 +13,6 @@ public sealed partial class StarsAnimated : UiBehaviour
 
     /// <summary>Seconds in which a star appears.</summary>
     [Field] public float FillDuration { get; private set; } = 0.35f;
-
-    /// <summary>Seconds in which a star leaves.</summary>
-    [Field] public float FadeOutDuration { get; private set; } = 0.25f;
 
     [Field] private float _flightDuration = 0.45f;
 
@@ -27,12 +24,6 @@ public sealed partial class StarsAnimated : UiBehaviour
         Star.LocalScale = new Vector3(SmallStar);
         _starImage.TweenFade(1, FillDuration / 2).Delay(delay);
         Star.TweenScale(1, FillDuration).Delay(delay).Ease(Ease.OutBack).OnComplete(() => Finish(onComplete));
-    }
-
-    public void DoWentToChestAnim(float delay)
-    {
-        _starImage.TweenFade(0, FadeOutDuration).Delay(delay);
-        Star.TweenScale(SmallStar, FadeOutDuration).Delay(delay).Ease(Ease.InBack);
     }
 
     /// <summary>Takes a star over from another place.</summary>

@@ -5,8 +5,6 @@ namespace Game.Screens.Hud;
 /// <summary>A row of stars that fill up one after the other, also with those of other rows.</summary>
 public sealed partial class StarsAnimatedPanel : UiBehaviour
 {
-    private const float DelayToChests = 0.15f;
-
     [Field] private StarsAnimated[] _stars = [];
 
     /// <summary>Whose stars move here.</summary>
@@ -50,12 +48,6 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
 
         if (_filledStars == 0)
             OnAnimateFillInStarsCompleted.Invoke();
-    }
-
-    public void DoWentToChestsFadeAnim()
-    {
-        for (var i = _filledStars - 1; i >= 0; i--)
-            _stars[i].DoWentToChestAnim(_delay * i + DelayToChests);
     }
 
     public void AnimateFromOtherPanel() => Take(From, _filledStars, Coming, extraSteps: 0, useTranslateX: false, () =>

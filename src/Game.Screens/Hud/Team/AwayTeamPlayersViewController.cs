@@ -69,7 +69,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
     private TeamArrow CreateArrow(PlayerProfile profile)
     {
         var arrow = _arrowTemplate.SceneObject.Instantiate(SceneObject).GetComponent<TeamArrow>()!;
-        arrow.Face = GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(profile.CharacterKey);
+        arrow.Face = GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(profile.CharacterKey, profile.SkinId);
         return arrow;
     }
 
