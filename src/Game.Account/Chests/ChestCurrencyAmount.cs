@@ -11,6 +11,8 @@ public readonly record struct ChestCurrencyAmount(int Min, int Max, int MinBase 
     /// <summary>How likely there is any.</summary>
     public float Chance => Min > 0 ? 1 : (float)Max / (Max + 1);
 
+    internal ChestCurrencyAmount Add(int min, int max) => this with { Min = Min + min, Max = Max + max };
+
     internal static ChestCurrencyAmount ByLeague(IReadOnlyList<ConfigChestCurrencyInterval> amounts, int league, float bonus) =>
         MetagameChestConfig.OfLeague(amounts, league) is { } amount ? new ChestCurrencyAmount((int)(amount.Min * bonus), (int)(amount.Max * bonus)) : default;
 

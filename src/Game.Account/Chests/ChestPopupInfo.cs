@@ -36,20 +36,20 @@ public sealed class ChestPopupInfo
     public float Multiplier { get; }
 
     public int League { get; }
-    public ChestCurrencyAmount Coins { get; }
+    public ChestCurrencyAmount Coins { get; private set; }
     public ChestCurrencyAmount Gems { get; }
 
     /// <summary>The tokens of a character that the player has.</summary>
-    public int CharAmount { get; }
+    public int CharAmount { get; private set; }
 
     /// <summary>How likely those tokens are; in some groups, either they come or an item.</summary>
-    public float CharChance { get; }
+    public float CharChance { get; private set; }
 
     /// <summary>Less than 0 when no new character can come.</summary>
     public float NewCharChance { get; }
 
     public bool HasAllCharacters { get; }
-    public IReadOnlyList<ChestItemInfo> ItemChances { get; }
+    public IReadOnlyList<ChestItemInfo> ItemChances { get; private set; }
 
     /// <summary>None for who has the instincts of all his characters.</summary>
     public float PrimalInstinctChance { get; }
@@ -70,6 +70,30 @@ public sealed class ChestPopupInfo
     /// <summary>How likely at least one of the best items is unique; none when they cannot be.</summary>
     public float? ChanceOfAtLeastOneUnique =>
         BestGuaranteedItem == MetagameRarityType.Unique && BestGuaranteedItemChance is { } best ? 1 - MathF.Pow(1 - best.UniqueChance, best.MinAmount) : null;
+
+    /// <summary>What the player can look forward to: where he cannot use any of the tokens, it is the gold that comes in their place.</summary>
+    public ChestPopupInfo Foresee(PlayerAccount account, long now)
+    {
+        var foreseen = (ChestPopupInfo)MemberwiseClone();
+        if (CharAmount > 0 && FindGold(RewardCategory.Character, CharAmount) is > 0 and var gold)
+            (foreseen.Coins, foreseen.CharAmount, foreseen.CharChance) = (Coins.Add(CharChance >= 1 ? gold : 0, gold), 0, 0);
+
+        var kept = new List<ChestItemInfo>();
+        foreach (var items in ItemChances)
+        {
+            var worths = items.Rarities.Select(rarity => FindGold(RewardCategory.Item, items.Amount, rarity)).ToArray();
+            if (items.Amount == 0 || worths is [] || worths.Contains(0))
+                kept.Add(items);
+            else
+                foreseen.Coins = foreseen.Coins.Add(items.MakeRoomFor(NewCharChance).IsGuaranteed ? worths.Min() : 0, worths.Max());
+        }
+
+        foreseen.ItemChances = kept;
+        return foreseen;
+
+        int FindGold(RewardCategory category, int amount, MetagameRarityType rarity = MetagameRarityType.None) =>
+            RandomRewards.Foresee(account, Describe(category, ProtoRewardExtension.Unlocked, amount, rarity), now) is { IsCurrency: true } gold ? (int)gold.Amount : 0;
+    }
 
     /// <param name="includeCertainties">Without them, items that are certain to be of one rarity do not count.</param>
     public ChestDropRatePercentage GetDropRate(bool includeCertainties) => new(
@@ -111,9 +135,12 @@ public sealed class ChestPopupInfo
         void Add(RewardCategory category, string type, int amount, MetagameRarityType rarity = MetagameRarityType.None)
         {
             if (amount > 0)
-                rewards.Add(new Reward { Category = category, Type = type, Amount = (uint)amount, Rarity = (uint)Math.Min((int)rarity, HighestRewardRarity) });
+                rewards.Add(Describe(category, type, amount, rarity));
         }
     }
+
+    private static Reward Describe(RewardCategory category, string type, int amount, MetagameRarityType rarity) =>
+        new() { Category = category, Type = type, Amount = (uint)amount, Rarity = (uint)Math.Min((int)rarity, HighestRewardRarity) };
 
     /// <summary>Notes what the league and a promotion have made of an amount of gold.</summary>
     private RewardMetadata? DescribeBoosts(int amount)

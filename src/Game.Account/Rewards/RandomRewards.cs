@@ -123,9 +123,10 @@ public static class RandomRewards
 
     private static T[] Prefer<T>(T[] choices, Func<T, bool> isBetter) => choices.Where(isBetter).ToArray() is { Length: > 0 } better ? better : choices;
 
+    /// <remarks>Tokens come to whom all of them bring nearer to his highest level, as long as there is anybody.</remarks>
     private static IEnumerable<string> FindCharacters(PlayerAccount account, Reward reward, List<Reward> before, long now) => reward.Type == ProtoRewardExtension.Locked
         ? FindLacked(account, now).Where(charId => !before.Exists(other => other.IsCharacter && other.Type == charId))
-        : FindOwned(account).Where(charId => CharacterRules.WantsTokens(account, charId));
+        : Prefer([.. FindOwned(account).Where(charId => CharacterRules.WantsTokens(account, charId))], charId => account.Config.CharacterUpgradeConfig.GetRemainingAmountToMax(new MetagameCharacter(account, charId).Amount) >= reward.Amount);
 
     private static IEnumerable<string> FindOwned(PlayerAccount account) => account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id);
 

@@ -35,8 +35,8 @@ public sealed class MetagameChestCache(MetagameCacheCollection caches) : Metagam
     /// <summary>The gems that it costs not to wait; none for a place without a chest.</summary>
     public int? GetGemsPriceForChest(int slot) => ChestRules.Find(Account, ChestType.MatchChest, slot) is { IsNull: false } chest ? chest.GetPrice(Clock.Now()) : null;
 
-    /// <summary>What a chest can hold for the player.</summary>
-    public ChestPopupInfo GetChestPopupInfo(string type, int league) => Config.ChestConfig.GetChestPopupInfo(Account, type, league, Clock.Now());
+    /// <summary>What a chest can bring the player.</summary>
+    public ChestPopupInfo GetChestPopupInfo(string type, int league) => Config.ChestConfig.GetChestPopupInfo(Account, type, league, Clock.Now()).Foresee(Account, Clock.Now());
 
     /// <summary>By how much an ad shortens the unlocking of a chest.</summary>
     public int GetMinutesToSpeedUpCrate(string type) => CrateAdRules.GetMinutes(Account, type);

@@ -34,8 +34,8 @@ public sealed class SeenOffers
 
     public bool HasNewDailyDeals => _shop.DailyProducts.Exists(static product => !PlayerPreferences.CheckDailyOfferViewed(product.ProductId));
 
-    /// <summary>There is something for nothing that the player has not seen.</summary>
-    public bool HasNewFreeItem => _shop.GetFreeItem() is { IsOfferBought: false } free && !PlayerPreferences.CheckLastFreeItemSeen(free.ProductId);
+    /// <summary>There is something for nothing, and the player has not fetched it.</summary>
+    public bool HasNewFreeItem => _shop.GetFreeItem() is { IsOfferBought: false };
 
     /// <summary>The first offer of a kind that the player can buy and has not seen.</summary>
     public MetagameOffer? FindNew(OfferKind kind, float minPriority = float.NegativeInfinity) =>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Metagame;
+using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -17,9 +18,9 @@ public sealed partial class BattlePassBar : UiBehaviour
     [Bind] public partial int OnTheWay { get; private set; }
 
     [Bind] public int Score => Caches.BattlePassRoadCache.Score - OnTheWay;
-    [Bind] public float Gained => Next is { } next ? Score - From(next) : 1;
-    [Bind] public float Needed => Next is { } next ? next.ScoreRequired - From(next) : 1;
-    [Bind] public string Text => Next is { } next ? string.Create(CultureInfo.InvariantCulture, $"{Score}/{next.ScoreRequired}") : "";
+    [Bind] public float Gained => Next is { } next ? Score - From(next) : 0;
+    [Bind] public float Needed => Next is { } next ? next.ScoreRequired - From(next) : 0;
+    [Bind] public string Text => Next is { } next ? string.Create(CultureInfo.InvariantCulture, $"{Score}/{next.ScoreRequired}") : Localize("max", TextProcessingMode.AllUpperCase);
     [Bind] public Reward? Prize => Next?.Rewards?.Rewards.FirstOrDefault();
 
     /// <summary>Rewards that wait on the road and among the missions.</summary>

@@ -1,4 +1,5 @@
 using Game.Account;
+using Game.Account.Rewards;
 using Game.Account.Seasons;
 using Game.Metagame;
 using Game.Screens.Characters;
@@ -21,10 +22,19 @@ public static partial class BattlePassSamples
         FurnishPass(account);
     }
 
+    /// <summary>All that a season brings, as somebody gets it who has fetched nothing.</summary>
+    public static IReadOnlyCollection<Reward> ListEverything()
+    {
+        var (pass, all) = (ReadPass(), new List<Reward>());
+        foreach (var reward in pass.FreeRoad.Concat(pass.PremiumRoad).SelectMany(static tier => tier.Rewards.Rewards))
+            RewardUtils.Add(all, reward);
+
+        return all;
+    }
+
     public static void FurnishPass(PlayerAccount account)
     {
-        var now = Caches.Clock.Now();
-        var pass = JsonParser.Default.Parse<PlayerBattlePass>(Assets.LoadText("battle-pass"));
+        var (now, pass) = (Caches.Clock.Now(), ReadPass());
         (pass.BattlePassId, pass.Score, pass.FreeClaimed, pass.EndsAt) = ("sample", 186, 125, (ulong)(now + 9 * Day));
         account.BattlePassRoad.Replace(new DataBattlePassRoad { PlayerBattlePass = pass });
         SeasonRules.Join(account, now);
@@ -49,4 +59,6 @@ public static partial class BattlePassSamples
         Day = (int)(day / Day),
         Expiration = (ulong)(Caches.Clock.Now() / Day + 1) * Day,
     };
+
+    private static PlayerBattlePass ReadPass() => JsonParser.Default.Parse<PlayerBattlePass>(Assets.LoadText("battle-pass"));
 }

@@ -2,7 +2,6 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
-using Game.Account.Rewards;
 using Game.Metagame.Chests;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
@@ -40,9 +39,7 @@ public static class ChestOdds
         if (info.Gems.Max > 0)
             lines.Add(new ChestChance("gem", info.GemsRange, Write(info.Gems.Chance)));
 
-        if (info.HasToken && RewardPictures.ForeseeTokens(info.CharAmount) is { IsCurrency: true } gold)
-            lines.Add(new ChestChance("coin", CurrencyTexts.FormatCurrencyValues(gold.Amount), Write(info.CharChance)));
-        else if (info.HasToken)
+        if (info.HasToken)
             lines.Add(new ChestChance("char_tag", Localize(info.CharAmount == 1 ? "chest_character_tokens_singular" : "chest_character_tokens_amount", info.CharAmount), Write(info.CharChance)));
 
         // Those that are drawn alike are one line.

@@ -11,6 +11,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Publisher;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
+using Game.Screens.BattlePass;
 using Game.Screens.Home;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
@@ -227,6 +228,7 @@ public sealed partial class InboxViewController : MenuController<InboxView>
             Claims =
             {
                 new MailboxClaim { ClaimId = "1", Message = "mail_code", CreatedAt = new Timestamp { Seconds = now - 120 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 50 }, new Reward { Category = RewardCategory.Chest, Type = "chest_2", Amount = 1 } } },
+                new MailboxClaim { ClaimId = "3", Message = "mail_battle_pass", CreatedAt = new Timestamp { Seconds = now - 7200 }, Rewards = { BattlePassSamples.ListEverything() } },
                 new MailboxClaim { ClaimId = "2", Message = "mail_present", CreatedAt = new Timestamp { Seconds = now - 90_000 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 300 } } },
             },
         });
@@ -241,10 +243,15 @@ public sealed partial class InboxView : MenuView
 /// <summary>A letter with a present in it.</summary>
 public sealed partial class Mail(MailboxClaim claim)
 {
+    private const int MostInOneRow = 4;
+
     [Dependency] private static partial SafeClock Clock { get; }
 
     public MailboxClaim Claim => claim;
     [Bind] public IReadOnlyList<Reward> Rewards => claim.Rewards;
+
+    /// <summary>They have room in two rows of small ones only.</summary>
+    [Bind] public bool HasMany => Rewards.Count > MostInOneRow;
 
     /// <summary>Servers write plain texts, or name one of the game's.</summary>
     [Bind] public string Message => Localize(claim.Message);

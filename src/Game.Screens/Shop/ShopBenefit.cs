@@ -57,7 +57,7 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
             yield return new("coin", chest.CoinsRange, chest.Multiplier > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{chest.Multiplier:0.##}") : "");
 
         if (chest.CharAmount > 0)
-            yield return OfTokens(chest.CharAmount);
+            yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(chest.CharAmount));
 
         if (chest.Gems.Max > 0)
             yield return new("gem", chest.GemsRange);
@@ -84,21 +84,16 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
     public static IEnumerable<ShopBenefit> Of(MetagamePiggyBankCache bank)
     {
         var saved = bank.CurrentPiggyBankPrizes;
-        yield return new("coin", CurrencyTexts.FormatCurrencyValues(saved.Gold));
+        var tokens = RewardPictures.ForeseeTokens(saved.CharAmount);
+        yield return new("coin", CurrencyTexts.FormatCurrencyValues(saved.Gold + (tokens.IsCurrency ? tokens.Amount : 0)));
         if (saved.Gems > 0)
             yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems), WriteGain(saved.Gems, bank.IsIap ? 0 : bank.CostToOpen));
 
-        if (saved.CharAmount > 0)
-            yield return OfTokens(saved.CharAmount);
+        if (saved.CharAmount > 0 && !tokens.IsCurrency)
+            yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(saved.CharAmount));
 
         if (saved.NewCharChance > 0)
             yield return new("icon_new_char", Localize("new_animal"), ChestOdds.Percent(saved.NewCharChance));
-    }
-
-    private static ShopBenefit OfTokens(int amount)
-    {
-        var tokens = RewardPictures.ForeseeTokens(amount);
-        return new ShopBenefit(tokens.IsCurrency ? "coin" : "char_tag", CurrencyTexts.FormatCurrencyValues(tokens.Amount));
     }
 
     /// <summary>By how much one gets more gems than one pays.</summary>

@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Configuration;
+using Game.Account.Rewards;
 using Protos;
 
 namespace Game.Account.Tests.Chests;
@@ -27,6 +28,7 @@ public sealed class ChestOddsTests
                     {
                         ["mixed"] = new ConfigChestType { CharMin = 3, Soft = { Between(10, 20) }, ItemChances = { Chances(0.6f, 0.25f, 0.1f), Chances(0.2f, 0.1f, 0.3f, 0.05f) }, NewCharChance = { 0.5f, 0.08f, 0.02f }, PrimalInstinctChance = 0.03f },
                         ["certain"] = new ConfigChestType { Soft = { Between(0, 4) }, Hard = { Between(2, 5) }, ItemChances = { Chances(0, 1) }, NewCharChance = { 0.5f, 0.3f, 0.1f } },
+                        ["items"] = new ConfigChestType { Soft = { Between(10, 20) }, ItemChances = { Chances(0.5f, 0.5f) } },
                         ["tokens"] = new ConfigChestType { SoftEU21 = Between(10, 25), CharTokensByLeague = { 4, 6 }, ItemChances = { Chances(0.2f, 0.05f) } },
                     },
                 },
@@ -58,6 +60,18 @@ public sealed class ChestOddsTests
         int[] Of(RewardCategory category, string name) => [.. drawn.Select(rewards => (int)(rewards.Find(reward => reward.Category == category && reward.Type == name)?.Amount ?? 0))];
 
         static float Rate(int[] amounts) => amounts.Count(static amount => amount > 0) / (float)Draws;
+    }
+
+    [Fact]
+    public void Whoever_can_use_no_items_is_told_of_the_gold_that_he_gets_for_them()
+    {
+        // There are none, so that nobody lacks any.
+        var account = Open(isEconomyGroupOne: false);
+        var (info, random) = (account.Config.ChestConfig.GetChestPopupInfo(account, "items", 2, Now), new Dice());
+        var gold = Enumerable.Range(0, Draws).Select(_ => RandomRewards.Decide(account, info.Draw(random), Now, random).Sum(static reward => reward is { IsCurrency: true, Type: "soft" } ? reward.Amount : 0)).ToArray();
+
+        var foreseen = info.Foresee(account, Now);
+        Assert.Equal((foreseen.Coins.Min, foreseen.Coins.Max, 0), ((int)gold.Min(), (int)gold.Max(), foreseen.MaxTotalItemAmount));
     }
 
     [Fact]

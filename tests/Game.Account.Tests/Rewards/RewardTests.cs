@@ -136,6 +136,16 @@ public sealed class RewardTests
     }
 
     [Fact]
+    public void Tokens_come_to_who_can_use_all_of_them()
+    {
+        CharacterRules.Earn(_account, "cat", 17);
+        CharacterRules.Earn(_account, "owl", 1);
+        var (tokens, random) = (new Reward { Category = RewardCategory.Character, Type = "unlocked", Amount = 5 }, new Dice());
+
+        Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal("owl", Assert.Single(RandomRewards.Draw(_account, [tokens], Now, random)).Type));
+    }
+
+    [Fact]
     public void Nobody_draws_the_same_new_thing_twice_at_once()
     {
         var skin = new Reward { Category = RewardCategory.Skin, Type = "locked" };

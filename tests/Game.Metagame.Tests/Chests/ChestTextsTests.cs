@@ -10,6 +10,7 @@ public sealed class ChestTextsTests : CacheTest
     {
         TextsIn("en");
         Config.ConfigChars.Add(new ConfigCharacter { Id = "cat" });
+        Config.ConfigItems = new ConfigItems { MaxLevel = 2, Items = { new ConfigItem { Key = "belt", Rarity = 1, CharAllowlist = { "cat" } }, new ConfigItem { Key = "boots", Rarity = 2, CharAllowlist = { "cat" } } } };
         Config.ConfigChest = new ConfigChest
         {
             Groups =

@@ -14,6 +14,7 @@ public sealed class ChestOddsTests : ScreenTest
     public void Players_read_what_a_chest_can_hold_and_how_likely_that_is(string type, string summary, string odds)
     {
         CharacterRules.Earn(Account, "cat", 1);
+        Account.Config.ItemConfig.UpdateConfig(new ConfigItems { MaxLevel = 2, Items = { new ConfigItem { Key = "belt", Rarity = 1, CharAllowlist = { "cat" } }, new ConfigItem { Key = "boots", Rarity = 2, CharAllowlist = { "cat" } } } });
         Account.Config.ChestConfig.UpdateConfig(new ConfigChest
         {
             Groups =

@@ -47,8 +47,6 @@ public static partial class PlayerPreferences
 
     public static void ViewDynamicOffer(string offerId) => SetFlag(DynamicOffer(offerId), true);
 
-    public static bool CheckLastFreeItemSeen(string freeItemId) => GetFlag(FreeItem(freeItemId));
-
     public static int GetOfferPopupsSeenToday() =>
         OfferPopups.Split(':') is [var day, var count]
         && int.TryParse(day, CultureInfo.InvariantCulture, out var seenDay)
@@ -75,5 +73,4 @@ public static partial class PlayerPreferences
     [OfPlayer("ScheduledOfferView_{offerId}")] private static partial string ScheduledOffer(string offerId);
     [OfPlayer("SpecialAccessOfferView_{offerId}")] private static partial string SpecialAccessOffer(string offerId);
     [OfPlayer("DynamicOfferView_{offerId}")] private static partial string DynamicOffer(string offerId);
-    [OfPlayer("FreeItemSeen_{freeItemId}")] private static partial string FreeItem(string freeItemId);
 }
