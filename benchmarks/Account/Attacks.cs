@@ -113,9 +113,7 @@ internal static class Attacks
         }));
         var (memoryBefore, workBefore) = (MemoryOf(server), server.TotalProcessorTime);
 
-        // His machine is another one in truth.
         using var villain = AccountCrash.Start("attacks", "by", attack, ports[0], ports[1]);
-        villain.PriorityClass = ProcessPriorityClass.Normal;
         await villain.StandardOutput.ReadLineAsync();
         var (before, clock, visitor) = (SizeOf(folder), Stopwatch.StartNew(), (await Login(await PlayerConnection.Open(port, from: Neighbour), "")).Token);
         var (memory, living) = (memoryBefore, Repeat(clock, PauseBetweenVisits, () => Task.WhenAll(others.Select(static other => IPlayerStatuses.Over(other).FindRecommendedPlayers()))));

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Sockets;
 using System.Text;
 using Game.Account.Clans;
@@ -83,6 +84,8 @@ internal sealed class Villain(int port, int chatPort)
     /// <summary>Goes on until somebody ends the program.</summary>
     public static async Task Run(string attack, int port, int chatPort)
     {
+        // His machine is another one in truth. Threads that begin later are as patient.
+        Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.Idle;
         var (count, act) = Attacks[attack];
         First = new Villain(port, chatPort);
         try
