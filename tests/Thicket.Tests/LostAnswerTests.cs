@@ -1,5 +1,6 @@
 using Game.Account;
 using Game.Account.Characters;
+using Game.Account.Connection;
 using Game.Account.TrophyRoad;
 using Game.Metagame.Clans;
 using Game.Metagame.Connection;
@@ -69,6 +70,14 @@ public sealed class LostAnswerTests : AccountsTest
         Assert.Equal((wealth, "cat"), (Describe(ann.Account), ann.Account.Inventory.Data.SelectedCharId));
     }
 
+    [Fact]
+    public void Whose_line_swallows_every_try_is_back_soon_after_it_has_healed()
+    {
+        var line = new BrittleLine(Accounts);
+        using var ann = Enter(line);
+        Lose(ann, line, Cut.Silence, () => ann.Runtime.Get<MetagamePlayerClient>().ExchangeCurrency(MissingGold), triesInVain: 2);
+    }
+
     /// <summary>His program is killed, and the next start shows what the server has done.</summary>
     /// <param name="isDone">None where the server may be faster.</param>
     [Theory]
@@ -116,7 +125,8 @@ public sealed class LostAnswerTests : AccountsTest
 
     private static void WaitForAnswers(PlayerProgram player) => player.Until(() => player.Runtime.Get<IMetagameClient>() is MetagameClient { IsWaiting: false });
 
-    private static void Lose(PlayerProgram player, BrittleLine line, Cut cut, Func<Task> start)
+    /// <param name="triesInVain">As the line heals, the last of them has just begun.</param>
+    private static void Lose(PlayerProgram player, BrittleLine line, Cut cut, Func<Task> start, int triesInVain = 0)
     {
         WaitForAnswers(player);
         line.Cut(cut);
@@ -128,7 +138,7 @@ public sealed class LostAnswerTests : AccountsTest
         if (cut is Cut.Silence or Cut.SilentServer)
             player.Hang(20);
 
-        player.Until(() => !player.Runtime.Get<IMetagameClient>().IsConnected);
+        player.Until(() => !player.Runtime.Get<IMetagameClient>().IsConnected && line.TriesInVain >= triesInVain);
         line.Restore();
         var since = player.Runtime.Time.UnscaledNow;
         player.Until(() => deed.IsCompleted && !player.IsCovered && player.Runtime.Get<IMetagameClient>() is MetagameClient { IsConnected: true, IsWaiting: false });
@@ -143,11 +153,12 @@ public sealed class LostAnswerTests : AccountsTest
         private volatile Cut _cut;
 
         public volatile bool HasLost;
+        public volatile int TriesInVain;
 
         /// <summary>Loses the next message.</summary>
         public void Cut(Cut cut)
         {
-            (_cut, HasLost) = (cut, false);
+            (_cut, HasLost, TriesInVain) = (cut, false, 0);
             _isWhole.Reset();
         }
 
@@ -155,7 +166,12 @@ public sealed class LostAnswerTests : AccountsTest
 
         public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
         {
-            _isWhole.Wait(cancellation);
+            if (!_isWhole.IsSet)
+            {
+                TriesInVain += port == ConnectionSockets.Port ? 1 : 0;
+                await Task.Delay(Timeout.Infinite, cancellation).ConfigureAwait(false);
+            }
+
             var way = await accounts.Dial(host, port, cancellation).ConfigureAwait(false);
             return new Wire(way, () => Lose(Tests.Cut.BeforeRequest, Tests.Cut.Silence), () => Lose(Tests.Cut.BeforeAnswer, Tests.Cut.SilentServer), () => Lose(Tests.Cut.AfterRequest, Tests.Cut.AfterRequest));
 

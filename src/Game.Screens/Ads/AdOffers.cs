@@ -85,8 +85,9 @@ public sealed partial class AdOffers : IDisposable
     public bool Excuse(RequestException refusal, string what)
     {
         Log.Error($"[Ads] Failed to {what} - {refusal.Code}: {refusal.Message}");
-        Wireframe.ShowMessage("error_connection_message", ToastMessageType.Error);
-        return refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout;
+        var isLost = refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout;
+        Wireframe.ShowMessage(isLost ? "error_connection_message" : "error_message", ToastMessageType.Error);
+        return isLost;
     }
 
     public void Dispose() => _isOver = true;

@@ -40,13 +40,6 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
 
     private async Task ChangeName()
     {
-        // The first try may have reached the server although its answer did not come back.
-        if (Player.Name == Model.Name)
-        {
-            Finish();
-            return;
-        }
-
         IsWaiting = true;
         try
         {
@@ -68,11 +61,6 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
 
         Analytics.Send(new ChangeNameRequestPurchase(Player.Gems + Model.Price, Model.Price));
         Gains.ReportWallet(-Model.Price);
-        Finish();
-    }
-
-    private void Finish()
-    {
         PlayerPreferences.ShouldRequestPlayerName = false;
         Wireframe.ShowMessage("change_name_success", ToastMessageType.Confirmation);
         Close();

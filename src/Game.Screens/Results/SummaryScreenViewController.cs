@@ -298,7 +298,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         catch (RequestException failure)
         {
             Log.Error($"[Ads] Failed to request double rewards. [ERR-{failure.Code}]: {failure.Message}");
-            Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
+            Wireframe.ShowMessage("error_message", ToastMessageType.Error);
         }
         finally
         {

@@ -75,6 +75,20 @@ public sealed class DeedTests : ServerTest
         Task<int> Count() => ann.Look(static account => account.Get<KnownAnswers>().Data.Answers.Count);
     }
 
+    /// <summary>His program would take it for the truth about something that was done before.</summary>
+    [Fact]
+    public async Task Who_has_to_leave_for_another_program_of_his_hears_no_refusal()
+    {
+        var ann = await Login();
+        await Server.Do(transaction =>
+        {
+            transaction.World.Sessions.Find(ann.Id)!.Retire();
+            return true;
+        });
+        await Refuses(QuenzaCodes.Unknown, () => Rename(ann, "Ann", 7));
+        Assert.True(await ann.Ended);
+    }
+
     private static Task Give(TestPlayer player, int gems) => player.Change(account =>
     {
         account.Player.Data.Gems = gems;

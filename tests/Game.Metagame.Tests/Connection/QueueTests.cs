@@ -133,6 +133,21 @@ public sealed class QueueTests : CacheTest
         Assert.Equal(["a cancelled, 0 sent", "b cancelled, 0 sent"], _heard);
     }
 
+    [Fact]
+    public void What_was_asked_before_a_match_leaves_after_it()
+    {
+        Ask("a", Plain);
+        Ask("b", Plain);
+        _line.IsSilenced = true;
+        _line.Answer("a");
+        Frames(2);
+        Assert.Equal(["a"], _line.Sent);
+
+        _line.IsSilenced = false;
+        Frames(2);
+        Assert.Equal(["a", "b"], _line.Sent);
+    }
+
     private void Ask(string name, Route route)
     {
         Listen().Forget();

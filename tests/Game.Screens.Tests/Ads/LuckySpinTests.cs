@@ -7,6 +7,7 @@ using Game.Screens.Ads;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Screens.Tests.Ads;
@@ -103,6 +104,23 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
         Tap("Spin");
         Wait(7);
         Assert.Equal((2, gems), (words, Account.Wallet.Gems));
+        Wait(7);
+        Assert.Equal(gems + 10, Account.Wallet.Gems);
+    }
+
+    /// <summary>The line was lost as the ad began.</summary>
+    [Fact]
+    public void An_ad_of_whose_beginning_the_server_hears_late_counts_when_it_can_be_over()
+    {
+        var heard = new TaskCompletionSource<IMessage>();
+        Answer("metagame.adsHandler.startWatchingAd", heard.Task);
+        Open<AdsLuckySpinViewController>();
+        var gems = Account.Wallet.Gems;
+        Tap("Spin");
+        Wait(5);
+        heard.SetResult(new DefaultAnswer());
+        Wait(7);
+        Assert.Equal(gems, Account.Wallet.Gems);
         Wait(7);
         Assert.Equal(gems + 10, Account.Wallet.Gems);
     }

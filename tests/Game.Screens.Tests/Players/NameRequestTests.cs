@@ -51,25 +51,6 @@ public sealed class NameRequestTests : ScreenTest
         }
     }
 
-    [Fact]
-    public void A_name_that_came_without_an_answer_is_asked_for_once()
-    {
-        Open<SettingsViewController>();
-        Tap("rename");
-        Answer(ChangeName, static _ => throw new RequestException(QuenzaCodes.Timeout));
-        Write("name", "Ann");
-        Tap("50");
-        Tap("50");
-        On<NameRequestConfirmationViewController>();
-
-        // The next login tells.
-        Account.Player.Data.Name = "Ann";
-        Account.Player.Touch();
-        Tap("50");
-        On<SettingsViewController>();
-        See("That is your name now!");
-    }
-
     /// <summary>The key that ends a text leaves the question only where there is no text to end.</summary>
     [Fact]
     public void One_key_leads_back_from_a_question_that_nobody_answers()
