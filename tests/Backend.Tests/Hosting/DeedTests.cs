@@ -72,6 +72,10 @@ public sealed class DeedTests : ServerTest
 
         Assert.InRange(await Count(), 2, 256);
 
+        // Whoever has seen a page of new stickers has asked for as much behind a payment.
+        await Rename(ann, "Ann", 2 * Renamings - 50);
+        Assert.Equal($"Anna {Renamings}", await ann.Look(static account => account.Player.Data.Name));
+
         Task<int> Count() => ann.Look(static account => account.Get<KnownAnswers>().Data.Answers.Count);
     }
 
