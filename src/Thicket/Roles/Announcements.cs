@@ -36,7 +36,7 @@ internal sealed class Announcements(string folder)
         var folder = new RuntimeOptions().PersistentFolder;
         if (!ServerSecrets.AreIn(folder))
         {
-            Console.Error.WriteLine($"No server has kept its accounts in {folder}. Its own user has to say this, as with: sudo -u USER ./play server {what} {amount}");
+            Console.Error.WriteLine($"No server has kept its accounts in {folder}. Its own user has to say this, as with: sudo -Hu USER ./play server {what} {amount}");
             return 1;
         }
 
