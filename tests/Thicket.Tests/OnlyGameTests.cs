@@ -2,9 +2,11 @@ using Thicket.Roles;
 
 namespace Thicket.Tests;
 
-public sealed class OnlyGameTests
+public sealed class OnlyGameTests : IDisposable
 {
-    private readonly string _folder = Guid.NewGuid().ToString();
+    private readonly string _folder = Directory.CreateTempSubdirectory("only").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Fact]
     public void Of_two_starts_at_the_same_moment_one_plays()
@@ -34,6 +36,17 @@ public sealed class OnlyGameTests
         Assert.True(second.IsWaiting);
         first.Dispose();
         Assert.True(second.Plays);
+    }
+
+    [Fact]
+    public void Who_can_store_nothing_plays_all_the_same()
+    {
+        var noFolder = Path.Combine(_folder, "file");
+        File.WriteAllText(noFolder, "");
+        using var first = new OnlyGame(noFolder);
+        Assert.True(first.Enter(static () => false));
+        var looks = 0;
+        Assert.True(new OtherProgram(noFolder, () => ++looks == 2).Plays);
     }
 
     /// <summary>A thread stands for a program, for both can hold a place.</summary>

@@ -33,18 +33,28 @@ public static class AtomicFile
     }
 
     /// <summary>Puts a finished file in the place of another, if there is one.</summary>
-    public static void Replace(string path, string draft)
+    public static void Replace(string path, string draft) => Insist(() => File.Move(draft, path, overwrite: true));
+
+    /// <summary>Reads a whole file, also while another program replaces it.</summary>
+    public static byte[] Read(string path)
+    {
+        byte[] content = [];
+        Insist(() => content = File.ReadAllBytes(path));
+        return content;
+    }
+
+    /// <summary>Tries again for a moment on Windows, where whoever has a file open, such as a virus scanner, keeps others from it.</summary>
+    private static void Insist(Action action)
     {
         for (var tries = 1; ; tries++)
         {
             try
             {
-                File.Move(draft, path, overwrite: true);
+                action();
                 return;
             }
             catch (Exception exception) when (OperatingSystem.IsWindows() && tries < MostTries && (exception is UnauthorizedAccessException || exception.HResult == SharingViolation))
             {
-                // Whoever reads a file there, such as a virus scanner, keeps others from replacing it.
                 Thread.Sleep(MillisecondsBetweenTries);
             }
         }

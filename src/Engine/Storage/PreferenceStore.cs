@@ -183,7 +183,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
 
         try
         {
-            using var document = JsonDocument.Parse(File.ReadAllBytes(_path));
+            using var document = JsonDocument.Parse(AtomicFile.Read(_path));
             var values = Nothing.ToBuilder();
             foreach (var property in document.RootElement.EnumerateObject())
                 values[property.Name] = Read(property.Value);

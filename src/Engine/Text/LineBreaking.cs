@@ -22,7 +22,11 @@ internal static class LineBreaking
     }
 
     /// <summary>What lies between two words goes their way, but a bracket would have to be turned round itself.</summary>
-    public static bool JoinsWords(char letter) => !char.IsLetterOrDigit(letter) && !"()[]{}<>".Contains(letter);
+    public static bool JoinsWords(char letter) => !char.IsLetter(letter) && !"()[]{}<>".Contains(letter);
+
+    /// <summary>True for digits, and for what stands between two of them, as in 12:30 or 1.5.</summary>
+    public static bool IsInNumber(ReadOnlySpan<char> text, int index) =>
+        char.IsDigit(text[index]) || (text[index] is '.' or ',' or ':' or '/' or '-' && index > 0 && index + 1 < text.Length && char.IsDigit(text[index - 1]) && char.IsDigit(text[index + 1]));
 
     public static bool IsIdeographic(char letter) =>
         letter is >= '\u2e80' and < '\ua000' or >= '\uf900' and < '\ufb00' or >= '\uff00' and < '\uffef' || char.IsSurrogate(letter);

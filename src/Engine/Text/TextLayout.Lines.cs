@@ -133,14 +133,17 @@ public sealed partial class TextLayout
                 end = i;
         }
 
-        var (x, turned, bothEnds) = (0f, start, 0f);
+        var (x, turned, bothEnds, number, shift) = (0f, start, 0f, start, 0f);
         for (var i = start; i < end; i++)
         {
             if (i >= turned && IsBackward(i))
                 (turned, bothEnds) = FindTurned(i, end, x, size);
 
-            var (advance, isBackward) = (AdvanceOf(i, size), i < turned);
-            Place(_shaped[i], _source.Runs[_runOf[i]], isBackward ? bothEnds - x - advance : x, baseline, size, advance, isBackward);
+            if (i < turned && i >= number && IsInNumber(i))
+                (number, shift) = FindNumber(i, turned, x, bothEnds, size);
+
+            var (advance, isBackward) = (AdvanceOf(i, size), i < turned && i >= number);
+            Place(_shaped[i], _source.Runs[_runOf[i]], isBackward ? bothEnds - x - advance : i < number ? x + shift : x, baseline, size, advance, isBackward);
             x += advance;
         }
 
@@ -163,6 +166,18 @@ public sealed partial class TextLayout
         }
 
         return (last + 1, left + right);
+    }
+
+    private bool IsInNumber(int glyph) => LineBreaking.IsInNumber(_source.Letters, _shaped[glyph].Cluster);
+
+    /// <summary>Finds the end of a number among such words, which keeps its own direction, and how far it moves from where it would stand without them.</summary>
+    private (int End, float Shift) FindNumber(int start, int end, float left, float bothEnds, float size)
+    {
+        var (i, right) = (start, left);
+        for (; i < end && IsInNumber(i); i++)
+            right += AdvanceOf(i, size);
+
+        return (i, bothEnds - left - right);
     }
 
     private void Place(in ShapedGlyph glyph, in TextRun run, float x, float baseline, float size, float advance, bool isBackward = false)

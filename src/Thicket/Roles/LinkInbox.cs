@@ -55,7 +55,7 @@ internal sealed class LinkInbox : IDisposable
     public void Dispose() => _end.Cancel();
 
     /// <summary>Players with several settings can have several games.</summary>
-    internal static string NameOf(string folder) => $"thicket-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))).AsSpan(0, NameBytes))}";
+    private static string NameOf(string folder) => $"thicket-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))).AsSpan(0, NameBytes))}";
 
     private static ValueTask Say(Stream pipe, string line, CancellationToken limit) => pipe.WriteAsync(Encoding.UTF8.GetBytes(line + "\n"), limit);
 

@@ -77,4 +77,31 @@ public sealed class LongInputTests : ContentFolderFixture
             Runtime.Frame(1 / 60.0);
         }
     }
+
+    /// <summary>Hebrew with a number, above Latin letters from which the caret comes.</summary>
+    [Theory]
+    [InlineData(0, 8)]
+    [InlineData(1, 7)]
+    [InlineData(4, 4)]
+    [InlineData(6, 1)]
+    [InlineData(8, 0)]
+    public void TheCaretFindsItsPlaceAmongWordsThatAreReadFromTheRight(int column, int index)
+    {
+        const string text = "\u05d0\u05d1 12 \u05d2\u05d3 abcdefgh";
+        Write("Field.xml", """
+            <Template is="InputField" size="95 60" textComponent="#text">
+              <Text id="text" name="Text" anchor="fill" fontSize="20" alignment="UpperLeft"/>
+            </Template>
+            """);
+        var field = Assets.Load<SceneObject>("Field")!.Instantiate().GetComponent<InputField>()!;
+        var input = Runtime.Get<InputState>();
+        field.ActivateInputField();
+        input.TypeText(text);
+        for (var i = column; i < 8; i++)
+            input.SetKey(Key.Left, true);
+
+        input.SetKey(Key.Up, true);
+        input.TypeText("X");
+        Assert.Equal(text.Insert(index, "X"), field.Text);
+    }
 }

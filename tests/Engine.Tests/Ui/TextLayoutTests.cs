@@ -30,6 +30,8 @@ public sealed class TextLayoutTests
     /// <summary>A player may write so in a game that speaks English.</summary>
     [Theory]
     [InlineData("a \u05d0\u05d1 \u05d2\u05d3! 12", "a \u05d3\u05d2 \u05d1\u05d0! 12")] // Hebrew
+    [InlineData("\u05d0\u05d1 12:30, \u05d2\u05d3", "\u05d3\u05d2 ,12:30 \u05d1\u05d0")]
+    [InlineData("\u05d0 1 \u05d1 2 c \u05d2", "\u05d1 1 \u05d0 2 c \u05d2")]
     [InlineData("(\u05d0\u05d1) \u05d2\u05d3", "(\u05d1\u05d0) \u05d3\u05d2")]
     [InlineData("\u0628\u062a\u0661\u0662", "\u062a\u0628\u0661\u0662")] // Arabic with digits, which go the other way
     public void WordsThatAreReadFromTheRightStandSo(string text, string expected)

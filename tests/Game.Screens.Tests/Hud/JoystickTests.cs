@@ -57,6 +57,32 @@ public sealed class JoystickTests : RuntimeTest
         Assert.Empty(_raised);
     }
 
+    [Fact]
+    public void Another_finger_on_a_stick_neither_shoots_nor_stops_anybody()
+    {
+        var (first, second) = (new Finger(Runtime), new Finger(Runtime, 2));
+        var (weapon, walk) = (Finger.CenterOf(_view.WeaponJoysticks[0]), Finger.CenterOf(_view.MoveJoystick));
+        first.Touch(TouchPhase.Began, weapon);
+        first.Touch(TouchPhase.Moved, weapon + new Vector2(120, 0));
+        second.Touch(TouchPhase.Began, weapon);
+        second.Touch(TouchPhase.Ended, weapon);
+        Assert.Empty(_raised);
+        first.Touch(TouchPhase.Ended, weapon + new Vector2(120, 0));
+        Assert.Equal(["release 1 0"], _raised);
+
+        first.Touch(TouchPhase.Began, walk);
+        first.Touch(TouchPhase.Moved, walk + new Vector2(0, 300));
+        Runtime.Get<InputState>().SetKey(Key.D, true);
+        Frames(2);
+        Assert.True(_view.MoveJoystick.Direction.Y > 0.9f);
+        first.Touch(TouchPhase.Ended, walk + new Vector2(0, 300));
+        Frames(2);
+        Assert.True(_view.MoveJoystick.Direction.X > 0.999f);
+        Runtime.Get<InputState>().SetKey(Key.D, false);
+        Frames(2);
+        Assert.Equal(Vector2.Zero, _view.MoveJoystick.Direction);
+    }
+
     [Theory]
     [InlineData(1, 1, 3, 0)]
     [InlineData(-1, 0.1f, 3, 1)]

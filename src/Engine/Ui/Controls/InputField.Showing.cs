@@ -118,17 +118,34 @@ public sealed partial class InputField
         return IndexAt(text, new Spot(point.X - area.X, line));
     }
 
+    /// <summary>The character before or behind which the place lies: that whose half is next to it.</summary>
     private static int IndexAt(Text text, Spot place)
     {
-        foreach (ref readonly var glyph in GlyphsOf(text, place.Line))
+        var glyphs = GlyphsOf(text, place.Line);
+        var (nearest, shortest) = (-1, float.MaxValue);
+        for (var i = 0; i < glyphs.Length; i++)
         {
-            var fromMiddle = place.X - glyph.Position.X - glyph.Advance / 2;
-            if (glyph.IsBackward ? fromMiddle >= 0 && fromMiddle < glyph.Advance : fromMiddle < 0)
+            var left = glyphs[i].Position.X;
+            var distance = MathF.Max(0, MathF.Max(left - place.X, place.X - left - glyphs[i].Advance));
+            if (distance < shortest)
+                (nearest, shortest) = (i, distance);
+        }
+
+        if (nearest >= 0)
+        {
+            var (glyph, next) = (glyphs[nearest], nearest + 1);
+            if (place.X < glyph.Position.X + glyph.Advance / 2 != glyph.IsBackward)
                 return glyph.Cluster;
+
+            while (next < glyphs.Length && glyphs[next].Cluster == glyph.Cluster)
+                next++;
+
+            if (next < glyphs.Length)
+                return glyphs[next].Cluster;
         }
 
         // Behind the last character of a line; the next one begins with another.
-        return GlyphsOf(text, place.Line + 1) is [{ Cluster: var next }, ..] ? next - 1 : int.MaxValue;
+        return GlyphsOf(text, place.Line + 1) is [{ Cluster: var following }, ..] ? following - 1 : int.MaxValue;
     }
 
     private Rect PlaceOnScreen

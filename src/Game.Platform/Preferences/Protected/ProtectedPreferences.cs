@@ -89,7 +89,7 @@ public sealed class ProtectedPreferences : IRuntimeService
 
         try
         {
-            return JsonText.Read<Dictionary<string, string>>(SealedBox.Open(File.ReadAllBytes(ContentPath), File.ReadAllBytes(KeyPath)));
+            return JsonText.Read<Dictionary<string, string>>(SealedBox.Open(AtomicFile.Read(ContentPath), AtomicFile.Read(KeyPath)));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException or JsonException)
         {
@@ -102,7 +102,7 @@ public sealed class ProtectedPreferences : IRuntimeService
 
     private byte[] ReadOrCreateKey()
     {
-        if (File.Exists(KeyPath) && File.ReadAllBytes(KeyPath) is { Length: SealedBox.KeyLength } known)
+        if (File.Exists(KeyPath) && AtomicFile.Read(KeyPath) is { Length: SealedBox.KeyLength } known)
             return known;
 
         var key = RandomNumberGenerator.GetBytes(SealedBox.KeyLength);

@@ -24,6 +24,10 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     private Vector2 _backgroundStart;
     private float? _ownScale;
 
+    /// <summary>The one that plays. Another that comes down meanwhile may be a part of the hand.</summary>
+    private PointerEvent? _finger;
+    private PointerEvent? _otherFinger;
+
     public event Action? OnPointerDownCallback;
     public event Action? OnPointerUpCallback;
     public event Action? OnPointerDragCallback;
@@ -55,6 +59,13 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     public void OnPointerDown(PointerEvent pointer)
     {
+        if (IsPointerDown && _finger is { IsDown: true })
+        {
+            _otherFinger = pointer;
+            return;
+        }
+
+        (_finger, _otherFinger) = (pointer, null);
         IsPointerDown = true;
         Background.SceneObject.SetActive(true);
         InitialTouchPosition = pointer.Position;
@@ -67,17 +78,31 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     public void OnDrag(PointerEvent pointer)
     {
+        if (IsPointerDown && pointer != _finger)
+            return;
+
         OnToucheMoved(pointer.Position);
         OnPointerDragCallback?.Invoke();
     }
 
     public void OnPointerUp(PointerEvent pointer)
     {
+        if (pointer == _otherFinger)
+            _otherFinger = null;
+
+        if (IsPointerDown && pointer != _finger)
+            return;
+
+        var next = _otherFinger;
         if (IsPointerDown && !pointer.IsCanceled)
             OnToucheEnded(pointer.Position);
 
         ResetJoystick();
         PointerUp();
+
+        // Whoever changes thumbs, or from a finger to a key, walks on.
+        if (next != null && this is IRestingFingerHandler { TakesRestingFingers: true })
+            OnPointerDown(next);
     }
 
     /// <summary>Takes the stick out of the finger's reach, which then means nothing by leaving it.</summary>
@@ -144,6 +169,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     protected void LetGo()
     {
         IsPointerDown = IsDragging = false;
+        _otherFinger = null;
         Direction = Vector2.Zero;
         Handle.AnchoredPosition = Vector2.Zero;
         HidePointer();
