@@ -78,6 +78,28 @@ public sealed class LostAnswerTests : AccountsTest
         Lose(ann, line, Cut.Silence, () => ann.Runtime.Get<MetagamePlayerClient>().ExchangeCurrency(MissingGold), triesInVain: 2);
     }
 
+    [Fact]
+    public void What_waits_while_its_player_is_on_another_device_is_paid_once()
+    {
+        var line = new BrittleLine(Accounts);
+        using var ann = Enter(line);
+        var gold = ann.Account.Wallet.Gold;
+        WaitForAnswers(ann);
+        line.Cut(Cut.BeforeAnswer);
+        Task payment;
+        using (ann.Runtime.Enter())
+            payment = ann.Runtime.Get<MetagamePlayerClient>().ExchangeCurrency(MissingGold);
+
+        ann.Until(() => line.HasLost);
+        using var again = ann.PlayElsewhere(Accounts);
+        again.Wait(() => again.Runtime.Get<MetagamePlayerClient>().ExchangeCurrency(MissingGold));
+        var gems = again.Account.Wallet.Gems;
+        line.Restore();
+        ann.Until(() => payment.IsCompleted && !ann.IsCovered);
+        Assert.True(payment.IsCompletedSuccessfully);
+        Assert.Equal((gold + 2 * MissingGold, gems), (ann.Account.Wallet.Gold, ann.Account.Wallet.Gems));
+    }
+
     /// <summary>His program is killed, and the next start shows what the server has done.</summary>
     /// <param name="isDone">None where the server may be faster.</param>
     [Theory]
