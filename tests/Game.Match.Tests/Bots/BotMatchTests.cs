@@ -158,7 +158,8 @@ public sealed class BotMatchTests
     {
         var (match, _) = OpenMatch.Hosted("ann", rules: ruleset =>
         {
-            if (ruleset.RedZoneData is not { } zone || !zone.Exists())
+            var zone = ruleset.RedZoneData;
+            if (!zone.Exists())
                 return;
 
             var bots = ruleset.BotsConfigObject!;
