@@ -22,7 +22,7 @@ internal static class LineBreaking
     }
 
     /// <summary>What lies between two words goes their way, but a bracket would have to be turned round itself.</summary>
-    public static bool JoinsWords(char letter) => !char.IsLetter(letter) && !"()[]{}<>".Contains(letter);
+    public static bool JoinsWords(char letter) => !char.IsLetter(letter) && !"()[]{}<>\n".Contains(letter);
 
     /// <summary>True for digits, and for what stands between two of them, as in 12:30 or 1.5.</summary>
     public static bool IsInNumber(ReadOnlySpan<char> text, int index) =>

@@ -136,7 +136,7 @@ public sealed partial class TextLayout
         var (x, turned, bothEnds, number, shift) = (0f, start, 0f, start, 0f);
         for (var i = start; i < end; i++)
         {
-            if (i >= turned && IsBackward(i))
+            if (i >= turned && (IsBackward(i) || (i == start && GoesOnBackward(i))))
                 (turned, bothEnds) = FindTurned(i, end, x, size);
 
             if (i < turned && i >= number && IsInNumber(i))
@@ -157,7 +157,7 @@ public sealed partial class TextLayout
     /// <summary>Finds the end of the words that are read from right to left, and the sum of their two ends.</summary>
     private (int End, float BothEnds) FindTurned(int start, int end, float left, float size)
     {
-        var (last, x, right) = (start, left, left);
+        var (last, x, right) = (start - 1, left, left);
         for (var i = start; i < end && (IsBackward(i) || LineBreaking.JoinsWords(_source.Letters[_shaped[i].Cluster])); i++)
         {
             x += AdvanceOf(i, size);
@@ -166,6 +166,16 @@ public sealed partial class TextLayout
         }
 
         return (last + 1, left + right);
+    }
+
+    /// <summary>A line that begins with a number may go on with such words from the line before.</summary>
+    private bool GoesOnBackward(int glyph)
+    {
+        var before = glyph - 1;
+        while (before >= 0 && !IsBackward(before) && LineBreaking.JoinsWords(_source.Letters[_shaped[before].Cluster]))
+            before--;
+
+        return before >= 0 && IsBackward(before);
     }
 
     private bool IsInNumber(int glyph) => LineBreaking.IsInNumber(_source.Letters, _shaped[glyph].Cluster);

@@ -42,6 +42,14 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
+    public void ANumberAtTheBeginningOfALineGoesOnWithWordsThatAreReadFromTheRight()
+    {
+        var layout = Arrange("\u05d0\u05d1\u05d0\u05d1\u05d0 12 \u05d2", 28);
+        var last = layout.Glyphs[layout.Lines[1].FirstGlyph..].ToArray();
+        Assert.Equal("\u05d2 12", string.Concat(last.OrderBy(static glyph => glyph.Position.X).Select(static glyph => (char)glyph.Glyph)));
+    }
+
+    [Fact]
     public void TagsChangeWhatTheyEncloseAndUnknownOnesStay()
     {
         var layout = Arrange("a<size=20>b<color=#f00>c</color></size><size=50%>d</size><b>e</b><3>", 1000);
