@@ -6,15 +6,15 @@ namespace Engine.Desktop;
 /// <summary>Gives a runtime's canvases real letters and pictures.</summary>
 public static class DesktopCanvas
 {
-    private const string Font = "zcool-kuaile-chinese-simplified-400-normal";
+    /// <summary>The first one is for Chinese, and the others are for letters and digits.</summary>
+    private static readonly string[] Fonts = ["zcool-kuaile-chinese-simplified-400-normal", "baloo-2-latin-700-normal", "baloo-2-latin-ext-700-normal"];
 
     public static void Install(Runtime runtime)
     {
         using (runtime.Enter())
         {
-            var font = runtime.Get<AssetDatabase>().Main.Load<FontData>(Font)
-                ?? throw new FileNotFoundException($"The content lacks the font {Font}.");
-            var glyphs = new FontGlyphs(font);
+            var assets = runtime.Get<AssetDatabase>().Main;
+            var glyphs = new FontGlyphs([.. Fonts.Select(name => assets.Load<FontData>(name) ?? throw new FileNotFoundException($"The content lacks the font {name}."))]);
             runtime.Set<IGlyphs>(glyphs);
             runtime.Loop.On(FramePhase.Layout, glyphs.DrawWaiting, order: 200);
             runtime.Set<IVectorArt>(new VectorArt());

@@ -7,13 +7,12 @@ namespace Engine.Desktop;
 /// <summary>One font file, for measuring letters and for their outlines.</summary>
 internal sealed class FontFace : IDisposable
 {
-    private readonly SKTypeface _typeface;
     private readonly SKFont _outlines;
     private readonly Face _face;
 
     public FontFace(SKTypeface typeface)
     {
-        _typeface = typeface;
+        Typeface = typeface;
         _outlines = new SKFont(typeface, 1000) { Hinting = SKFontHinting.None, Subpixel = true };
         _face = new Face(FindTable) { UnitsPerEm = typeface.UnitsPerEm, GlyphCount = typeface.GlyphCount };
         Shaper = new Font(_face);
@@ -26,6 +25,7 @@ internal sealed class FontFace : IDisposable
     /// <summary>Units of the shaper for a letter of size 1.</summary>
     public const int Scale = 1 << 16;
 
+    public SKTypeface Typeface { get; }
     public Font Shaper { get; }
     public float Ascent { get; }
     public float Descent { get; }
@@ -48,12 +48,12 @@ internal sealed class FontFace : IDisposable
         Shaper.Dispose();
         _face.Dispose();
         _outlines.Dispose();
-        _typeface.Dispose();
+        Typeface.Dispose();
     }
 
     private Blob? FindTable(Face face, Tag tag)
     {
-        if (!_typeface.TryGetTableData(tag, out var table) || table.Length == 0)
+        if (!Typeface.TryGetTableData(tag, out var table) || table.Length == 0)
             return null;
 
         var memory = Marshal.AllocHGlobal(table.Length);

@@ -1,4 +1,7 @@
+using System.Buffers;
+using System.Globalization;
 using System.Numerics;
+using System.Text;
 using Engine.Rendering;
 using Engine.Ui;
 using HarfBuzzSharp;
@@ -7,7 +10,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine.Desktop;
 
-/// <summary>Shapes text with the game's font, or the system's Chinese one for missing letters, and draws letters when they are first seen.</summary>
+/// <summary>Shapes text with the game's fonts, or the system's for missing letters, and draws letters when they are first seen.</summary>
 public sealed class FontGlyphs : IGlyphs, IDisposable
 {
     private const int AtlasSize = 4096;
@@ -15,7 +18,19 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     /// <summary>Enough for the letters of a few screens.</summary>
     private const int FirstHeight = 512;
 
+    /// <summary>Stand for letters that no font has, of which nothing is seen.</summary>
+    private const int NoFace = -1, NoGlyph = -1;
+
+    /// <summary>Where the signs begin that Chinese and other languages share, such as dashes and quotation marks.</summary>
+    private const int FirstSharedSign = 0x2000;
+
+    private const int LastSharedSign = 0x206f;
+
+    /// <summary>A number that counts keeps its width, because all digits have the same.</summary>
+    private static readonly Feature[] Features = [new(Tag.Parse("tnum"))];
+
     private readonly List<FontFace> _faces = [];
+    private readonly int _ownFaces;
     private readonly SystemFonts _systemFonts = new();
     private readonly Buffer _buffer = new();
     private readonly Dictionary<int, GlyphImage> _images = [];
@@ -24,7 +39,10 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private readonly List<WaitingGlyph> _waiting = [];
     private readonly Texture2D _atlas = new(AtlasSize, FirstHeight, TextureFormat.Single8) { IsAtlas = true };
 
-    /// <summary>Opens the game's fonts, the first one preferred; letters that none of them has come from the system.</summary>
+    /// <summary>
+    /// Opens the game's fonts. The first one is for Chinese and gives all lines their height, the others are preferred for the rest;
+    /// letters that none of them has come from the system.
+    /// </summary>
     public FontGlyphs(params ReadOnlySpan<FontData> fonts)
     {
         foreach (var font in fonts)
@@ -32,6 +50,8 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
             using var data = SKData.CreateCopy(font.Content);
             _faces.Add(new FontFace(SKTypeface.FromData(data) ?? throw new InvalidDataException($"The font {font.Name} cannot be read.")));
         }
+
+        _ownFaces = _faces.Count;
     }
 
     public float Ascent => _faces[0].Ascent;
@@ -39,15 +59,33 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     public Texture? Atlas => _atlas;
     public int AtlasGeneration { get; private set; }
 
+    public bool CanWrite(ReadOnlySpan<char> text)
+    {
+        var face = NoFace;
+        for (var i = 0; i < text.Length;)
+        {
+            face = FaceAt(text, i, face, out i);
+            if (face == NoFace)
+                return false;
+        }
+
+        return true;
+    }
+
     public void Shape(ReadOnlySpan<char> text, List<ShapedGlyph> glyphs)
     {
+        var face = NoFace;
         for (var start = 0; start < text.Length;)
         {
-            var face = FaceAt(text, start, out var next);
-            while (next < text.Length && FaceAt(text, next, out var after) == face)
+            face = FaceAt(text, start, face, out var next);
+            while (next < text.Length && FaceAt(text, next, face, out var after) == face)
                 next = after;
 
-            ShapePart(text[start..next], start, face, glyphs);
+            if (face != NoFace)
+                ShapePart(text[start..next], start, face, glyphs);
+            else
+                glyphs.Add(new ShapedGlyph(NoGlyph, start, 0, Vector2.Zero));
+
             start = next;
         }
     }
@@ -103,7 +141,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         // Arabic letters join in the direction in which they are read, and come out in that in which they stand.
         var isBackward = _buffer.Direction == Direction.RightToLeft;
         _buffer.Direction = isBackward ? Direction.RightToLeft : Direction.LeftToRight;
-        _faces[face].Shaper.Shape(_buffer);
+        _faces[face].Shaper.Shape(_buffer, Features);
         var infos = _buffer.GetGlyphInfoSpan();
         var positions = _buffer.GetGlyphPositionSpan();
         for (var place = 0; place < infos.Length; place++)
@@ -116,13 +154,20 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         }
     }
 
-    private int FaceAt(ReadOnlySpan<char> text, int index, out int next)
+    /// <param name="before">The font of the letter before, which accents and shared signs stay with.</param>
+    private int FaceAt(ReadOnlySpan<char> text, int index, int before, out int next)
     {
-        var isPair = char.IsHighSurrogate(text[index]) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1]);
-        next = index + (isPair ? 2 : 1);
-        var codepoint = isPair ? char.ConvertToUtf32(text[index], text[index + 1]) : text[index];
-        if (codepoint < ' ')
-            return 0;
+        var isWhole = Rune.DecodeFromUtf16(text[index..], out var letter, out var length) == OperationStatus.Done;
+        next = index + length;
+        if (!isWhole || IsSkinColor(letter) || (Rune.IsControl(letter) && letter.Value != '\n'))
+            return NoFace;
+
+        if (letter.Value == '\n' || IsInvisible(letter))
+            return Math.Max(before, 0);
+
+        var codepoint = letter.Value;
+        if (before != NoFace && IsAddition(letter) && _faces[before].Has(codepoint))
+            return before;
 
         if (!_faceOf.TryGetValue(codepoint, out var face))
             _faceOf[codepoint] = face = FindFace(codepoint);
@@ -130,14 +175,28 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         return face;
     }
 
+    /// <summary>Belongs to the emoji before it, which are drawn in the colour of the text.</summary>
+    private static bool IsSkinColor(Rune letter) => letter.Value is >= 0x1f3fb and <= 0x1f3ff;
+
+    /// <summary>Joins letters or chooses their form, for which no font needs a glyph.</summary>
+    private static bool IsInvisible(Rune letter) => Rune.GetUnicodeCategory(letter) == UnicodeCategory.Format || letter.Value is >= 0xfe00 and <= 0xfe0f;
+
+    private static bool IsAddition(Rune letter) =>
+        letter.Value is >= FirstSharedSign and <= LastSharedSign
+        || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.ModifierSymbol;
+
     private int FindFace(int codepoint)
     {
-        var known = _faces.FindIndex(face => face.Has(codepoint));
-        if (known >= 0)
-            return known;
+        var own = codepoint < FirstSharedSign ? _faces.FindIndex(1, _ownFaces - 1, face => face.Has(codepoint)) : NoFace;
+        if (own == NoFace)
+            own = _faces.FindIndex(0, _ownFaces, face => face.Has(codepoint));
 
-        if (_systemFonts.Find(codepoint) is not { } typeface)
-            return 0;
+        if (own != NoFace || _systemFonts.Find(codepoint) is not { } typeface)
+            return own;
+
+        var known = _faces.FindIndex(face => face.Typeface == typeface);
+        if (known != NoFace)
+            return known;
 
         _faces.Add(new FontFace(typeface));
         return _faces.Count - 1;
@@ -146,7 +205,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private GlyphImage Draw(int glyph)
     {
         const float size = GlyphField.LetterSize;
-        var path = _faces[glyph >> 16].OutlineOf((ushort)glyph, size);
+        var path = glyph == NoGlyph ? null : _faces[glyph >> 16].OutlineOf((ushort)glyph, size);
         if (path == null)
             return default;
 

@@ -12,6 +12,8 @@ public sealed class FixedGlyphs : IGlyphs
     public Texture? Atlas => null;
     public int AtlasGeneration => 0;
 
+    public bool CanWrite(ReadOnlySpan<char> text) => true;
+
     public void Shape(ReadOnlySpan<char> text, List<ShapedGlyph> glyphs)
     {
         for (var i = 0; i < text.Length; i++)

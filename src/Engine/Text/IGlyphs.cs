@@ -17,7 +17,10 @@ public interface IGlyphs
     /// <summary>Rises when the atlas was emptied, after which every text has to fetch its pictures again.</summary>
     int AtlasGeneration { get; }
 
-    /// <summary>Adds the glyphs of a run of text from left to right, in the order given, never reordered.</summary>
+    /// <summary>True if there is a font for every letter.</summary>
+    bool CanWrite(ReadOnlySpan<char> text);
+
+    /// <summary>Adds the glyphs of a run of text from left to right, in the order given, never reordered; letters that no font has are left out.</summary>
     void Shape(ReadOnlySpan<char> text, List<ShapedGlyph> glyphs);
 
     /// <summary>Finds a glyph's picture; false for a glyph without ink.</summary>

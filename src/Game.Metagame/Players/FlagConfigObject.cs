@@ -10,7 +10,7 @@ public static class FlagConfigObject
     /// <summary>Shown where a country or language has none.</summary>
     public static FlagData DefaultFlag { get; } = new("");
 
-    /// <summary>Languages that no region says more of.</summary>
+    /// <summary>Languages that no region says more of, or whose region is not to fly a flag.</summary>
     private static readonly FrozenDictionary<string, string> LangFlags = new Dictionary<string, string>
     {
         ["en"] = "GB",
@@ -25,6 +25,7 @@ public static class FlagConfigObject
         ["ru"] = "RU",
         ["tr"] = "TR",
         ["zh"] = "CN",
+        ["zh-TW"] = "",
     }.ToFrozenDictionary();
 
     /// <param name="locale">The two letters of a country, in either case.</param>
@@ -32,7 +33,7 @@ public static class FlagConfigObject
 
     /// <param name="language">A language, as "en" or "es-MX".</param>
     public static FlagData GetFlagDataByLanguage(string language) =>
-        GetFlagDataByLocale(language.Split('-') is [_, .., { Length: 2 } region] ? region : LangFlags.GetValueOrDefault(language, ""));
+        GetFlagDataByLocale(LangFlags.GetValueOrDefault(language) ?? (language.Split('-') is [_, .., { Length: 2 } region] ? region : ""));
 
     /// <summary>The countries of a continent by their names.</summary>
     public static IReadOnlyList<FlagData> GetFlagsByContinent(Continent continent) =>
@@ -49,5 +50,6 @@ public sealed partial record FlagData(string CountryCode)
 
     public Continent FlagContinent => Countries.FindContinent(CountryCode) ?? Continent.Other;
 
-    public Sprite? Sprite => Assets.Load<Sprite>(CountryCode.Length > 0 ? $"flag_{CountryCode.ToLowerInvariant()}" : "flag_unknown");
+    /// <summary>No shop in mainland China takes a game that shows a flag of Taiwan.</summary>
+    public Sprite? Sprite => Assets.Load<Sprite>(CountryCode is not ("" or "TW") ? $"flag_{CountryCode.ToLowerInvariant()}" : "flag_unknown");
 }

@@ -46,6 +46,24 @@ public sealed class RandomTextTests : IDisposable
     }
 
     [Fact]
+    public void ALetterThatNoFontHasLeavesNoTrace()
+    {
+        var (glyphs, font) = (new List<ShapedGlyph>(), _runtime.Get<IGlyphs>());
+        font.Shape("a\U0010fffd", glyphs);
+        Assert.True(font.CanWrite("Größe, ş, 熊 12%…"));
+        Assert.False(font.CanWrite("a\U0010fffd"));
+        Assert.Equal((0, false), (glyphs[1].Advance, font.TryGetImage(glyphs[1].Glyph, out _)));
+    }
+
+    [Fact]
+    public void ANumberThatCountsKeepsItsWidth()
+    {
+        var (glyphs, font) = (new List<ShapedGlyph>(), _runtime.Get<IGlyphs>());
+        font.Shape("0123456789", glyphs);
+        Assert.Single(glyphs.Select(static glyph => glyph.Advance).Distinct());
+    }
+
+    [Fact]
     public void EveryTextCanBeShown()
     {
         var (layout, font) = (new TextLayout(), _runtime.Get<IGlyphs>());

@@ -22,8 +22,13 @@ public sealed class FlagTests : RuntimeTest
     [InlineData("es-MX", "MX")]
     [InlineData("zh-CN", "CN")]
     [InlineData("en", "GB")]
+    [InlineData("zh-TW", "")]
     [InlineData("tlh", "")]
     public void Languages_have_flags(string language, string country) => Assert.Equal(country, FlagConfigObject.GetFlagDataByLanguage(language).CountryCode);
+
+    [Fact]
+    public void Taiwan_is_in_the_list_under_the_flag_of_no_country() =>
+        Assert.Same(FlagConfigObject.DefaultFlag.Sprite, FlagConfigObject.GetFlagsByContinent(Continent.AsiaPacific).Single(static flag => flag.CountryCode == "TW").Sprite);
 
     [Fact]
     public void Countries_are_found_in_either_case_of_letters()

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Platform.Device;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
@@ -5,25 +6,26 @@ using Game.Platform.Texts;
 namespace Game.Platform.Preferences;
 
 /// <summary>The languages that the game's menus offer, and the one to begin with.</summary>
-public static class LocalizationPreferences
+public static partial class LocalizationPreferences
 {
     private const string DefaultLanguage = "zh-CN";
 
-    private static readonly OrderedDictionary<string, string> LanguageNames = new()
+    /// <summary>What each language calls itself, and what it is called where no font has its letters.</summary>
+    private static readonly OrderedDictionary<string, (string Own, string English)> LanguageNames = new()
     {
-        ["en"] = "English",
-        ["de"] = "Deutsch",
-        ["es-MX"] = "Español",
-        ["fr"] = "Français",
-        ["it"] = "Italiano",
-        ["ja"] = "日本語",
-        ["ko"] = "한국어",
-        ["pt-BR"] = "Português",
-        ["ro"] = "Română",
-        ["ru"] = "Pусский",
-        ["tr"] = "Türkçe",
-        ["zh-CN"] = "简体中文",
-        ["zh-TW"] = "繁體中文",
+        ["en"] = ("English", "English"),
+        ["de"] = ("Deutsch", "German"),
+        ["es-MX"] = ("Español", "Spanish"),
+        ["fr"] = ("Français", "French"),
+        ["it"] = ("Italiano", "Italian"),
+        ["ja"] = ("日本語", "Japanese"),
+        ["ko"] = ("한국어", "Korean"),
+        ["pt-BR"] = ("Português", "Portuguese"),
+        ["ro"] = ("Română", "Romanian"),
+        ["ru"] = ("Pусский", "Russian"),
+        ["tr"] = ("Türkçe", "Turkish"),
+        ["zh-CN"] = ("简体中文", "Chinese"),
+        ["zh-TW"] = ("繁體中文", "Traditional Chinese"),
     };
 
     private static readonly (string Alias, string Id)[] LanguageFallbacks =
@@ -31,6 +33,8 @@ public static class LocalizationPreferences
 
     private static readonly (string Region, string Id)[] ChineseLanguageFallbacks =
         [("TW", "zh-TW"), ("HK", "zh-TW"), ("MO", "zh-TW"), ("SG", "zh-CN"), ("CN", "zh-CN")];
+
+    [Dependency] private static partial IGlyphs Glyphs { get; }
 
     /// <summary>Languages that menus leave out.</summary>
     public static IReadOnlyList<string> IgnoredLanguages { get; } = ["ar"];
@@ -42,9 +46,9 @@ public static class LocalizationPreferences
     public static List<string> AllLanguages => [.. LanguageNames.Keys];
 
     public static string GetLanguageName(string code) =>
-        LanguageNames.GetValueOrDefault(code) ?? LanguageNames.GetValueOrDefault(Find(LanguageFallbacks, alias => alias == code) ?? "", "???");
+        FindLanguageName(code) ?? FindLanguageName(Find(LanguageFallbacks, alias => alias == code) ?? "") ?? "???";
 
-    public static string GetLanguageNameOrDefault(string key) => LanguageNames.GetValueOrDefault(key, LanguageNames["en"]);
+    public static string GetLanguageNameOrDefault(string key) => FindLanguageName(key) ?? LanguageNames["en"].Own;
 
     /// <summary>The language for a player who has not chosen one, by the device's language and region.</summary>
     public static string GetSystemLanguage()
@@ -62,6 +66,9 @@ public static class LocalizationPreferences
         string? FindEnabled((string Name, string Id)[] fallbacks, Func<string, bool> fits) =>
             Find([.. fallbacks.Where(fallback => enabled.Contains(fallback.Id))], fits);
     }
+
+    private static string? FindLanguageName(string code) =>
+        !LanguageNames.TryGetValue(code, out var name) ? null : Glyphs.CanWrite(name.Own) ? name.Own : name.English;
 
     private static string? Find((string Name, string Id)[] fallbacks, Func<string, bool> fits) =>
         fallbacks.Where(fallback => fits(fallback.Name)).Select(static fallback => fallback.Id).FirstOrDefault();
