@@ -213,12 +213,13 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     /// <summary>Looks at everything, and draws again while that costs nothing.</summary>
     /// <typeparam name="T">The screen to which that leads back.</typeparam>
+    /// <param name="seconds">How long that may take him.</param>
     /// <returns>How often the player has drawn from a chest, if there was one.</returns>
-    public int SeeRewards<T>()
+    public int SeeRewards<T>(int seconds = 60)
     {
         Until(() => Top is RewardViewController);
         var (draws, inventory) = (1, $"{Account.Inventory.Data}");
-        for (var i = 0; i < 600 && Top is not T; i++)
+        for (var i = 0; i < 10 * seconds && Top is not T; i++)
         {
             TapScreen();
             if (Top is GachaSummaryScreenViewController { CanReRollFree: true })

@@ -5,6 +5,7 @@ using Backend.Players;
 using Backend.Seasons;
 using Game.Account;
 using Game.Account.BattlePass;
+using Game.Account.Connection;
 using Game.Account.Rewards;
 using Protos;
 
@@ -13,6 +14,9 @@ namespace Backend.BattlePass;
 /// <inheritdoc cref="IBattlePass"/>
 internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IMatchPart, ISeasonPart
 {
+    /// <summary>In seconds. Hardly anybody plays on for longer without a new login.</summary>
+    private const int LongestStay = 24 * 60 * 60;
+
     private PlayerAccount Account => visit.Account;
 
     /// <summary>Each season has a battle pass of its own, which is the same for everybody.</summary>
@@ -30,6 +34,24 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
         Account.BattlePassRoad.Replace(new DataBattlePassRoad
         {
             PlayerBattlePass = new PlayerBattlePass(next) { BattlePassId = id, EndsAt = (ulong)seasons.GetEnd(season), FreeClaimed = -1, PremiumClaimed = -1 },
+        });
+    }
+
+    /// <summary>Whoever is there when his premium pass ends has his letter at once, and need not pay again for what he sees locked.</summary>
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        var (playerId, secondsLeft) = (visit.Player.Id, (long)Account.Subscription.Data.ExpiresAt - visit.Now);
+        if (secondsLeft is <= 0 or > LongestStay)
+            return;
+
+        visit.Transaction.World.Later(secondsLeft + 1, later =>
+        {
+            if (later.Find(playerId) is not { IsOnline: true } player)
+                return;
+
+            var then = new Visit(later, player);
+            if (new BattlePassHandler(then).SendUnpaid(isOver: false))
+                then.Send(ILogin.Outdated, new DefaultAnswer());
         });
     }
 
@@ -53,10 +75,11 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
     }
 
     /// <summary>What the player had reached when the season or his subscription ended, and had not fetched, comes as a letter.</summary>
-    private void SendUnpaid(bool isOver)
+    /// <returns>Whether there was anything.</returns>
+    private bool SendUnpaid(bool isOver)
     {
         if (BattlePassRules.Find(Account) is not { } pass)
-            return;
+            return false;
 
         var (record, paidUntil, end) = (Account.Get<BattlePassRecord>(), (long)Account.Subscription.Data.ExpiresAt, (long)pass.EndsAt);
         var hasLapsed = paidUntil <= visit.Now && paidUntil > Math.Max(record.Data.SettledUntil, end - Account.Config.SeasonConfig.SeasonDurationInSeconds);
@@ -74,10 +97,11 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
             Take(isPremium: true);
 
         if (unpaid.Rewards.Count == 0)
-            return;
+            return false;
 
         MailRules.Send(Account, isOver ? $"battle-pass-{pass.BattlePassId}" : $"premium-pass-{paidUntil}", unpaid, visit.Now, isOver ? "mail_battle_pass" : "mail_premium_pass");
         new MailHandler(visit).Tell();
+        return true;
 
         void Take(bool isPremium)
         {

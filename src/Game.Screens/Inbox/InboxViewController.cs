@@ -228,8 +228,8 @@ public sealed partial class InboxViewController : MenuController<InboxView>
             Claims =
             {
                 new MailboxClaim { ClaimId = "1", Message = "mail_code", CreatedAt = new Timestamp { Seconds = now - 120 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 50 }, new Reward { Category = RewardCategory.Chest, Type = "chest_2", Amount = 1 } } },
-                new MailboxClaim { ClaimId = "3", Message = "mail_battle_pass", CreatedAt = new Timestamp { Seconds = now - 7200 }, Rewards = { BattlePassSamples.ListEverything() } },
                 new MailboxClaim { ClaimId = "2", Message = "mail_present", CreatedAt = new Timestamp { Seconds = now - 90_000 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 300 } } },
+                new MailboxClaim { ClaimId = "3", Message = "mail_battle_pass", CreatedAt = new Timestamp { Seconds = now - 180_000 }, Rewards = { BattlePassSamples.ListEverything() } },
             },
         });
     }

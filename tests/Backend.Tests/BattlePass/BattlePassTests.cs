@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Game.Account.BattlePass;
+using Game.Account.Connection;
 using Game.Account.Inbox;
 using Game.Account.Routes;
 using Game.Account.Seasons;
@@ -88,8 +89,10 @@ public sealed class BattlePassTests : ServerTest
             account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)(Now + 100) });
         });
 
-        Wait(200);
+        // Who is there when it ends need not come back for that.
         ann = await Login(ann.Welcome.Token);
+        Wait(101);
+        Assert.NotEmpty(await ann.Hear(ILogin.Outdated));
         Assert.Equal(("mail_premium_pass", 1u), (await ann.Hear(IMails.Known))[^1].Claims is [{ Rewards: [var reward] } letter] ? (letter.Message, reward.Amount) : default);
         await ann.Change(static account => BattlePassRules.AddPoints(account, 10));
         ann = await Login(ann.Welcome.Token);
