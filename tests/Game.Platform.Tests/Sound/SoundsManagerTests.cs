@@ -63,9 +63,14 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         Assert.Equal(SoundBuses.Effects | SoundBuses.Voices, Sounds.Muted);
     }
 
-    [Fact]
-    public void What_the_player_wants_to_hear_waits_until_it_is_loaded()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_the_player_wants_to_hear_waits_until_it_is_loaded(bool canKeepDownloads)
     {
+        if (!canKeepDownloads)
+            File.WriteAllText(Path.Combine(Directory.CreateDirectory(Runtime.Options.PersistentFolder).FullName, "Audio"), "");
+
         PlayerPreferences.SoundFxOn = false;
         Sounds.UnloadBank("Test");
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
