@@ -111,11 +111,18 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         new SceneObject("Stream").AddComponent<ObjectPlaySound>().SoundType = SoundType.ButtonCommon;
         Frames(1200);
         Assert.Equal(1, Sounds.VoiceCount);
-        new SceneObject("Throat").AddComponent<ObjectRandomSound>().SoundType = SoundType.ButtonCommon;
+        var throat = new SceneObject("Throat");
+        throat.AddComponent<ObjectRandomSound>().SoundType = SoundType.ButtonCommon;
         Frames(170);
         Assert.Equal(1, Sounds.VoiceCount);
-        Frames(1200);
-        Assert.InRange(Sounds.VoiceCount, 3, 8);
+        for (var i = 0; i < 3; i++)
+        {
+            Frames(1200);
+            Assert.Equal(2, Sounds.VoiceCount);
+            Sounds.StopLoops(throat);
+            Frames(2);
+            Assert.Equal(1, Sounds.VoiceCount);
+        }
     }
 
     T? IAssetBundleWrapper.LoadAsset<T>(string assetName, bool cacheAsset) where T : class => Runtime.Current.Get<AssetDatabase>().Load<T>(assetName);
