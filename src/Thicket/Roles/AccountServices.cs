@@ -25,7 +25,6 @@ internal static class AccountServices
     public static void Use(string host)
     {
         var runtime = Runtime.Current;
-        Directory.CreateDirectory(runtime.Options.PersistentFolder);
         var (environment, trust) = (new EnvironmentData { MetagameUrl = host, WebUrl = EnvironmentData.WebUrlOf(host), ChatServerHost = host }, FindTrust());
         runtime.Set(environment);
         runtime.Set(trust);

@@ -1,4 +1,5 @@
 using System.IO.Pipes;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -85,9 +86,9 @@ internal sealed class LinkInbox : IDisposable
                 pipe.Disconnect();
             }
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SocketException or OperationCanceledException)
         {
-            // Another game with the same settings takes the links, or this one is over.
+            // Another game with the same settings takes the links, this one is over, or there is no place for a pipe.
         }
     }
 

@@ -63,9 +63,14 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         Assert.Equal(SoundBuses.Effects | SoundBuses.Voices, Sounds.Muted);
     }
 
-    [Fact]
-    public void What_the_player_wants_to_hear_waits_until_it_is_loaded()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_the_player_wants_to_hear_waits_until_it_is_loaded(bool canKeepDownloads)
     {
+        if (!canKeepDownloads)
+            File.WriteAllText(Path.Combine(Directory.CreateDirectory(Runtime.Options.PersistentFolder).FullName, "Audio"), "");
+
         PlayerPreferences.SoundFxOn = false;
         Sounds.UnloadBank("Test");
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
@@ -106,11 +111,18 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         new SceneObject("Stream").AddComponent<ObjectPlaySound>().SoundType = SoundType.ButtonCommon;
         Frames(1200);
         Assert.Equal(1, Sounds.VoiceCount);
-        new SceneObject("Throat").AddComponent<ObjectRandomSound>().SoundType = SoundType.ButtonCommon;
+        var throat = new SceneObject("Throat");
+        throat.AddComponent<ObjectRandomSound>().SoundType = SoundType.ButtonCommon;
         Frames(170);
         Assert.Equal(1, Sounds.VoiceCount);
-        Frames(1200);
-        Assert.InRange(Sounds.VoiceCount, 3, 8);
+        for (var i = 0; i < 3; i++)
+        {
+            Frames(1200);
+            Assert.Equal(2, Sounds.VoiceCount);
+            Sounds.StopLoops(throat);
+            Frames(2);
+            Assert.Equal(1, Sounds.VoiceCount);
+        }
     }
 
     T? IAssetBundleWrapper.LoadAsset<T>(string assetName, bool cacheAsset) where T : class => Runtime.Current.Get<AssetDatabase>().Load<T>(assetName);

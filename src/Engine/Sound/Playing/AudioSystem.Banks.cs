@@ -13,7 +13,16 @@ public sealed partial class AudioSystem
     /// <summary>Adds a folder in which banks are looked for before those of the program.</summary>
     public void AddFolder(string path)
     {
-        Directory.CreateDirectory(path);
+        try
+        {
+            Directory.CreateDirectory(path);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Only the program's own sounds are heard: {exception.Message}");
+            return;
+        }
+
         var folder = Assets.Open(path, path);
         if (!_folders.Contains(folder))
             _folders.Insert(0, folder);
