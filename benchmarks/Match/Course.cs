@@ -60,7 +60,7 @@ internal sealed class Course
         referee.ServerOnDie += (victim, killer) =>
         {
             if (IsAnimal(victim.SceneObject))
-                _falls.Add((Seconds, CauseOf(killer?.SceneObject, victim.GetComponent<HealthController>()!.LastChangeHealthOrigin)));
+                _falls.Add((Seconds, CauseOf(killer.Exists() ? killer.SceneObject : null, victim.GetComponent<HealthController>()!.LastChangeHealthOrigin)));
         };
     }
 
@@ -162,17 +162,25 @@ internal sealed class Course
 
     private void FollowLegend()
     {
-        if (_legendary == null && _referee.PlayersCollection.GuardsInGame.FirstOrDefault(static guard => guard.GetComponent<GuardUniqueBotController>().Exists()) is { } guard && GameCore.Instance!.RedZoneHolder.Behaviour is { } zone && zone.Exists())
-        {
-            (_legendary, _legend) = (guard, (Seconds, Vector3.Distance(guard.Transform.Position, zone.Position) - zone.Radius, 0, null));
-            guard.GetComponent<HealthController>()!.OnTookDamage += (_, attacker, _) =>
-            {
-                if (attacker.Exists() && IsAnimal(attacker))
-                    _legend = _legend!.Value with { Found = _legend.Value.Found ?? Seconds - _legend.Value.Second };
-            };
-        }
+        if (_legend == null)
+            MeetLegend();
 
         if (_legendary.Exists() && !_legendary.GetComponent<HealthController>()!.IsDead())
             _legend = _legend!.Value with { Lived = Seconds - _legend.Value.Second };
+    }
+
+    private void MeetLegend()
+    {
+        var guard = _referee.PlayersCollection.GuardsInGame.FirstOrDefault(static guard => guard.GetComponent<GuardUniqueBotController>().Exists());
+        var zone = GameCore.Instance!.RedZoneHolder.Behaviour;
+        if (!guard.Exists() || !zone.Exists())
+            return;
+
+        (_legendary, _legend) = (guard, (Seconds, Vector3.Distance(guard.Transform.Position, zone.Position) - zone.Radius, 0, null));
+        guard.GetComponent<HealthController>()!.OnTookDamage += (_, attacker, _) =>
+        {
+            if (attacker.Exists() && IsAnimal(attacker))
+                _legend = _legend!.Value with { Found = _legend.Value.Found ?? Seconds - _legend.Value.Second };
+        };
     }
 }
