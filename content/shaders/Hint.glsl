@@ -5,7 +5,7 @@
 #property _Color 1 1 1 1
 #property _Opacity 1
 #property _Size 1 1 1 1      // of an arrow: length, half its width, length of its head, half the head's width; of an arc: length
-#property _Fill 0 0 0 0      // how much is full, 1 if it fills around the middle, the number of pieces it is cut into
+#property _Fill 0 0 0 0      // how much is full, 1 if it fills around the middle, the number of pieces it is cut into, 1 if it is hatched
 #property _FillColor 1 1 1 0.5
 #property _BlinkColor 0 0 0 0
 #property _SeethroughColor 0 0 0 0
@@ -103,7 +103,12 @@ void main() {
 
     float area = tint.a * (0.16 + 0.16 * glow + stripes);
     vec4 color = mix(vec4(tint.rgb, area), vec4(_FillColor.rgb, max(area, _FillColor.a)), full);
-    color = mix(vec4(LineColor, 0.55 * tint.a), color, smoothstep(LineWidth, LineWidth + pixel, inside));
+
+    // Red alone does not warn everybody: a hatched area has dark stripes and a dark edge, however faint it still is.
+    float hatch = fract((vPlace.x + vPlace.y) * 1.1);
+    hatch = smoothstep(0.0, 0.06, hatch) * (1.0 - smoothstep(0.30, 0.36, hatch));
+    color = mix(color, vec4(LineColor, 0.42), hatch * _Fill.w);
+    color = mix(vec4(LineColor, max(0.55 * tint.a, 0.8 * _Fill.w)), color, smoothstep(LineWidth, LineWidth + pixel, inside));
     color = mix(color, tint, rim);
     outColor = vec4(color.rgb, color.a * line * start);
 #endif

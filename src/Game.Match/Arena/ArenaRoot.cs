@@ -64,6 +64,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
 
     private readonly List<Scene> _scenes = [];
     private Texture2D? _elevation;
+    private Texture2D? _dryLand;
     private RenderTexture? _picture;
     private int _obstacleMask;
 
@@ -80,6 +81,9 @@ public sealed partial class ArenaRoot : Behaviour, ILand
 
     /// <summary>How high the arena rises at each place of its map; drawn when first asked for.</summary>
     public Texture2D Elevation => _elevation.Exists() ? _elevation : _elevation = ElevationMap.Draw(FindAll<MeshRenderer>());
+
+    /// <summary>Opaque where the map has no water, on the same square; drawn when first asked for.</summary>
+    public Texture2D DryLand => _dryLand.Exists() ? _dryLand : _dryLand = LandMap.Draw(Map, Min, Max);
 
     /// <summary>The arena from above, for maps, on the same square as <see cref="Map"/>; taken when first asked for.</summary>
     public RenderTexture Picture => _picture.Exists() ? _picture : _picture = ArenaPicture.Take(GetSurroundings().Paint.Color);

@@ -128,9 +128,6 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
     /// <summary>The player has earned it, and gets it as soon as he has fetched what comes before.</summary>
     [Bind] public bool IsWaiting => !IsReady && !IsCollected && !IsLocked && !IsAhead;
 
-    /// <summary>What the player has yet to earn stands back.</summary>
-    [Bind] public float Opacity => IsReady || IsWaiting || IsCollected ? 1 : 0.55f;
-
     /// <summary>Only subscribers get it.</summary>
     [Bind] public bool IsLocked => isPremium && !IsCollected && !Caches.SubscriptionCache.IsSubscriber;
 

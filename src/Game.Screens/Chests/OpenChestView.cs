@@ -162,7 +162,7 @@ public sealed partial class OpenChestView : CanvasView
 
     private void Flash()
     {
-        _flash.Alpha = 0.9f;
+        _flash.Alpha = 0.4f;
         _flash.TweenFade(0, 0.45f).For(this);
     }
 

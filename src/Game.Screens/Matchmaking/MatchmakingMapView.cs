@@ -35,6 +35,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     private RedZoneCourse? _fire;
 
     [Part] private RawImage _picture = null!;
+    [Part] private Image _land = null!;
     [Part] private SafeZone _zone = null!;
     [Part] private RectTransform _path = null!;
     [Part] private RectTransform _pins = null!;
@@ -158,6 +159,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     {
         _map = ArenaMap.Find();
         _map?.Show(_picture);
+        _land.Sprite = _map?.DryLand;
     }
 
     protected override void Awake() => ShowPicture();

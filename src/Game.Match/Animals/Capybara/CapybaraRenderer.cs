@@ -158,7 +158,7 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
             if (_landingHint.Exists())
             {
                 _landingHint.ShowCircle(properties.Position, properties.Radius);
-                _landingHint.Paint(ThreatColors.Rim(isFriendly, share), ThreatColors.Fill(properties.Damage, share), share);
+                _landingHint.PaintThreat(isFriendly, ThreatColors.Fill(properties.Damage, share), share);
             }
 
             yield return Wait.EndOfFrame;

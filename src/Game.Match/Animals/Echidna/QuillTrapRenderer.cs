@@ -15,10 +15,6 @@ public sealed partial class QuillTrapRenderer : BaseRenderer
     private const float SecondsToDuck = 0.4f;
     private const float SecondsToWither = 0.5f;
 
-    private static readonly Color Own = new(1, 1, 1, 0.75f);
-    private static readonly Color Ally = new(0.45f, 0.95f, 0.5f, 0.75f);
-    private static readonly Color Enemy = new(1, 0.3f, 0.28f, 0.8f);
-
     [Field] private SceneObject _quills = null!;
     [Field] private GroundHint _border = null!;
     [Field] private PooledParticleSystem _dust = null!;
@@ -49,7 +45,7 @@ public sealed partial class QuillTrapRenderer : BaseRenderer
 
         var ahead = Transform.Forward;
         _border.ShowArrow(Transform.Position - ahead * size.Y / 2, Rotation.YawOf(ahead), size.Y, size.X);
-        _border.Paint(isLocal ? Own : isAlly ? Ally : Enemy);
+        _border.PaintSide(isLocal, isAlly);
     }
 
     /// <summary>It is armed: its team still sees the tips, enemies see nothing.</summary>

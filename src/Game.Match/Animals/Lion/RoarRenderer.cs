@@ -35,7 +35,7 @@ public sealed partial class RoarRenderer : BaseRenderer
     public void Charge(float progress)
     {
         _hint.ShowSector(Transform.Position, _yaw, _range, _angle, GameplayHelper.ObstaclesProjectileHitMask);
-        _hint.Paint(ThreatColors.Rim(_isFriendly, progress), ThreatColors.Fill(1, 0.6f, 0.05f, progress), progress);
+        _hint.PaintThreat(_isFriendly, ThreatColors.Fill(1, 0.6f, 0.05f, progress), progress);
     }
 
     public void DoRoar()

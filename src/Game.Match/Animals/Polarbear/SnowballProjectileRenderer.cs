@@ -41,6 +41,6 @@ public sealed partial class SnowballProjectileRenderer : BaseAbilityProjectileRe
     {
         Projectile.Transform.LocalPosition = new Vector3(0, _parabolaHeight * (1 - Progress * Progress * Progress), 0);
         _damageArea.ShowCircle(Properties.FinalPosition, _radius);
-        _damageArea.Paint(ThreatColors.Rim(_isSameTeam, Progress), ThreatColors.Fill(1, 0.61f, 0.01f, Progress), Progress);
+        _damageArea.PaintThreat(_isSameTeam, ThreatColors.Fill(1, 0.61f, 0.01f, Progress), Progress);
     }
 }

@@ -13,10 +13,6 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
     private const float EggSize = 1.4f;
     private const float SecondsToFall = 0.2f;
 
-    private static readonly Color Own = new(1, 1, 1, 0.75f);
-    private static readonly Color Ally = new(0.45f, 0.95f, 0.5f, 0.75f);
-    private static readonly Color Enemy = new(1, 0.3f, 0.28f, 0.8f);
-
     /// <summary>Where the eggs lie, for each number of them.</summary>
     private static readonly Vector3[][] Places =
     [
@@ -52,8 +48,7 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
 
         _eggsContainer.Transform.LocalScale = new Vector3(size);
         _hint.ShowCircle(Transform.Position, radius);
-        var color = isLocal ? Own : isAlly ? Ally : Enemy;
-        _hint.Paint(color);
+        var color = _hint.PaintSide(isLocal, isAlly);
         var shape = isInsideBuilding ? default : color;
         if (_shape == shape)
             return;

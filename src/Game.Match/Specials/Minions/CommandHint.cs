@@ -10,7 +10,7 @@ namespace Game.Match.Specials;
 public sealed partial class CommandHint : SkillHint
 {
     private static readonly Color Attack = new(1, 0.32f, 0.28f, 0.95f);
-    private static readonly Color Defense = new(0.42f, 0.95f, 0.42f, 0.95f);
+    private static readonly Color Defense = new(0.42f, 0.88f, 1, 0.95f);
 
     public override bool FollowsPush => true;
 

@@ -23,6 +23,9 @@ public sealed partial class GroundHint : MeshRenderer
     /// <summary>Obstacles are looked for above what lies on the ground.</summary>
     private static readonly Vector3 RayHeight = Vector3.UnitY * 0.5f;
 
+    /// <summary>Whose something is; mates are pale blue, as on health bars, for green gets lost on grass.</summary>
+    private static readonly Color Own = new(1, 1, 1, 0.75f), Ally = new(0.42f, 0.88f, 1, 0.75f), Enemy = new(1, 0.3f, 0.28f, 0.8f);
+
     private static readonly int Tint = ShaderProperty.ToId("_Color");
     private static readonly int Size = ShaderProperty.ToId("_Size");
     private static readonly int Filling = ShaderProperty.ToId("_Fill");
@@ -84,10 +87,11 @@ public sealed partial class GroundHint : MeshRenderer
     /// <param name="fillColor">Of the part that is full; the rim's unless told.</param>
     /// <param name="segments">Fills around the middle instead, in so many pieces.</param>
     /// <param name="isBlinking">Draws the eye with red.</param>
-    public void Paint(Color color, float fill = 0, Color? fillColor = null, int segments = 0, bool isBlinking = false)
+    /// <param name="isHatched">Warns those, too, to whom red looks like grass.</param>
+    public void Paint(Color color, float fill = 0, Color? fillColor = null, int segments = 0, bool isBlinking = false, bool isHatched = false)
     {
         _values.SetColor(Tint, color);
-        _values.SetVector(Filling, new Vector4(fill, segments > 0 ? 1 : 0, segments, 0));
+        _values.SetVector(Filling, new Vector4(fill, segments > 0 ? 1 : 0, segments, isHatched ? 1 : 0));
         _values.SetColor(FillColor, fillColor ?? color with { A = color.A * 0.5f });
         _values.SetColor(BlinkColor, isBlinking ? new Color(1, 0, 0) : default);
         SetPropertyBlock(_values);
@@ -97,6 +101,21 @@ public sealed partial class GroundHint : MeshRenderer
     /// <param name="area">What is full.</param>
     /// <param name="fill">How much that is.</param>
     public void Paint(Color rim, Color area, float fill) => Paint(rim, fill, area);
+
+    /// <summary>Marks what is about to be struck.</summary>
+    /// <param name="isFriendly">The player of this program is spared.</param>
+    /// <param name="area">What is full, as <see cref="ThreatColors"/> has it.</param>
+    /// <param name="progress">How near the blow is, from 0 to 1.</param>
+    public void PaintThreat(bool isFriendly, Color area, float progress) => Paint(ThreatColors.Rim(isFriendly, progress), progress, area, isHatched: !isFriendly);
+
+    /// <summary>Marks what somebody has laid there.</summary>
+    /// <returns>The colour of his side.</returns>
+    public Color PaintSide(bool isLocal, bool isAlly)
+    {
+        var color = isLocal ? Own : isAlly ? Ally : Enemy;
+        Paint(color, isHatched: color == Enemy);
+        return color;
+    }
 
     public void Hide()
     {

@@ -102,7 +102,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
     private void Fly()
     {
         var progress = Math.Clamp(_seconds / _totalSeconds, 0, 1);
-        _hint.Paint(ThreatColors.Rim(_isFriendly, progress), ThreatColors.Fill(_damage, progress), progress);
+        _hint.PaintThreat(_isFriendly, ThreatColors.Fill(_damage, progress), progress);
         var share = GetCovered();
         var place = Vector2.Lerp(_origin, _target, share);
         var height = 4 * share * (1 - share) * _throwHeight;

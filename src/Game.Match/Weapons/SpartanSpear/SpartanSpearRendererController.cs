@@ -52,7 +52,7 @@ public sealed partial class SpartanSpearRendererController : Behaviour, IWave
         var reached = spear.ActualWave + MathF.Max(_seconds, 0) * GameConstants.TicksPerSecond / _spear.TicksBetweenWaves;
         var progress = reached / spear.TotalWaves;
         if (progress < 1)
-            _cone.Paint(ThreatColors.Rim(_isFriendly, progress), ThreatColors.Fill(spear.Damage, progress), progress);
+            _cone.PaintThreat(_isFriendly, ThreatColors.Fill(spear.Damage, progress), progress);
         else
             _cone.Hide();
     }

@@ -29,7 +29,7 @@ public sealed partial class TrapRenderer : BaseRenderer
             return;
 
         _hint.ShowCircle(Transform.Position, radius);
-        _hint.Paint(Threat, share);
+        _hint.Paint(Threat, share, isHatched: true);
     }
 
     /// <summary>Bites whoever stands at a place.</summary>

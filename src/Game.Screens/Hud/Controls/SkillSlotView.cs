@@ -1,12 +1,14 @@
 using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
+using Game.Account.Characters;
 using Game.Match.Effects;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Events;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Hud;
 
@@ -15,6 +17,7 @@ public sealed partial class SkillSlotView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial DropEvents DropEvents { get; }
+    [Dependency] private partial RewardPictures Pictures { get; }
 
     private const float EmptyOpacity = 0.3f;
     private const float LockedOpacity = 0.5f;
@@ -32,6 +35,9 @@ public sealed partial class SkillSlotView : UiBehaviour
 
     /// <summary>A rim in the colour of the skill's rarity.</summary>
     [Field] private Image _rarity = null!;
+
+    /// <summary>Tells the same to those who see no colours.</summary>
+    [Field] private Image? _crest;
 
     /// <summary>A bright ring that runs out while the skill lasts.</summary>
     [Field] private Image? _running;
@@ -216,6 +222,13 @@ public sealed partial class SkillSlotView : UiBehaviour
         var skills = GameCore.Config.SkillsConfig;
         if (skill != null)
             _rarity.Color = skills.GetRarityColor(skill.Rarity);
+
+        if (_crest.Exists())
+        {
+            // Things of the account know nothing between common and rare.
+            _crest.Sprite = skill == null ? null : Pictures.FindCrest(MetagameRarityType.Rare + (skill.Rarity - SkillRarity.Rare));
+            _crest.SceneObject.SetActive(_crest.Sprite.Exists());
+        }
 
         // Through an empty slot the mouse shoots at what lies behind it, and buys nothing by mistake.
         if (_binding.Exists())

@@ -37,7 +37,11 @@ public sealed partial class WeaponStatsView : UiBehaviour
     [Field] private Color _positiveDeltaColor = Color.White;
     [Field] private Color _negativeDeltaColor = Color.White;
     [Part] private RectTransform _currentBar = null!;
-    [Part] private Image _deltaBar = null!;
+    [Part] private Panel _deltaBar = null!;
+    [Field] private PanelLook _gainLook = null!;
+
+    /// <summary>Hollow, for red and green are one colour to many.</summary>
+    [Field] private PanelLook _lossLook = null!;
 
     [Bind] public partial Sprite? Icon { get; set; }
     [Bind] public partial string StatName { get; set; } = "";
@@ -55,7 +59,7 @@ public sealed partial class WeaponStatsView : UiBehaviour
         Span(_currentBar, 0, current / maxValue);
         var hasDelta = targetOnly || MathF.Abs(target - current) >= SmallestDelta;
         _deltaBar.Enabled = hasDelta;
-        _deltaBar.Color = targetOnly || target > current ? _positiveDeltaColor : _negativeDeltaColor;
+        (_deltaBar.Look, _deltaBar.Color) = targetOnly || target > current ? (_gainLook, _positiveDeltaColor) : (_lossLook, _negativeDeltaColor);
         NameColor = hasDelta && !targetOnly ? Lighten(_deltaBar.Color) : Color.White with { A = QuietOpacity };
         Span(_deltaBar.RectTransform, targetOnly ? 0 : MathF.Min(current, target) / maxValue, (targetOnly ? target : MathF.Max(current, target)) / maxValue);
     }

@@ -29,16 +29,15 @@ public sealed partial class GameplayDangerView : UiBehaviour
 
     public void SetColor(Color color) => _left.Color = _right.Color = color;
 
+    /// <summary>The tint rises from where it is: hits that come quickly hold it, and nothing flickers.</summary>
     public void PlayAnim(bool isLoop, float duration)
     {
         IsPlayingLoop = isLoop;
         _animation.Kill();
-        _sides.Alpha = 0;
-        _animation = Tween.Sequence()
-            .Append(_sides.TweenFade(1, FadeInDuration).Ease(Ease.OutSine))
-            .Append(_sides.TweenFade(0, duration).Ease(Ease.InSine))
-            .Loops(isLoop ? -1 : 1)
-            .For(this);
+        _animation = Rise().For(this).OnComplete(() => _animation = (isLoop ? Tween.Sequence().Append(Sink()).Append(Rise()).Loops(-1) : Sink()).For(this));
+
+        Tween Rise() => _sides.TweenFade(1, FadeInDuration).Ease(Ease.OutSine);
+        Tween Sink() => _sides.TweenFade(0, duration).Ease(Ease.InSine);
     }
 
     public void StopAnim()

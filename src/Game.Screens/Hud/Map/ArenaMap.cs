@@ -36,6 +36,10 @@ public sealed partial class ArenaMap
         return new ArenaMap(new Rect((arena.Min + arena.Max) / 2 - new Vector2(reach), new Vector2(reach * 2)), null, arena);
     }
 
+    /// <summary>The shape of what is not water; none where the map is drawn by hand.</summary>
+    public Sprite? DryLand =>
+        _arena.Exists() ? new Sprite(_arena.DryLand, new Rect((Land.Min / ArenaRoot.MapSize + new Vector2(0.5f)) * _arena.DryLand.Width, Land.Size / ArenaRoot.MapSize * _arena.DryLand.Width)) : null;
+
     /// <param name="picture">Its rectangle stands for the land, and for as much around it as wanted.</param>
     /// <param name="beyond">How much that is, in units.</param>
     public void Show(RawImage picture, float beyond = 0)

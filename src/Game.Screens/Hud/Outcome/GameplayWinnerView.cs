@@ -97,7 +97,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         SoundsManager.PlayMusic(SoundType.None);
         SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         SoundsManager.SetState("Combat", "Win");
-        var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), Color.White);
+        var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), result == PlayerGameResultType.Winner ? _deathmatchStylesheet.GetCustomizationFromResult(result).Color : Color.White);
         (Title, TitleColor, Overview, HasLost) = (Localize(key, TextProcessingMode.AllUpperCase, winners.FirstOrDefault().PlayerName), color, overview, result == PlayerGameResultType.Loser && !isDeathmatch);
         if (overview != null)
             _overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
