@@ -202,7 +202,8 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         if (!ruleset.Exists())
             return;
 
-        Core.UpdateRuleset(ruleset);
+        // The rules of a match end with it, and the next one may be played there, too.
+        Core.UpdateRuleset(ruleset.Copy());
         referee.MatchType = UsualTypeOf(ruleset, isLocal: false);
     }
 

@@ -51,11 +51,11 @@ public sealed partial class TeamManager
     public int GetStrongAliveTeamMembers(uint netId) =>
         _teamStrongPlayersNetId.TryGetValue(GetTeamId(netId), out var members) ? members.Count : 0;
 
-    /// <summary>Others of a player's team still keep it alive, whether he does or not.</summary>
-    public bool HasLivingMates(uint netId) => _teamStrongPlayersNetId.TryGetValue(FindSide(netId), out var members) && members.Exists(member => member != netId);
+    /// <summary>Somebody besides a player keeps a team alive.</summary>
+    public bool HasOthers(byte team, uint netId) => _teamStrongPlayersNetId.TryGetValue(team, out var members) && members.Exists(member => member != netId);
 
-    /// <summary>How many teams are still there besides that of a player.</summary>
-    public int CountOtherTeams(uint netId) => _teamStrongPlayersNetId.Count - (_teamStrongPlayersNetId.ContainsKey(FindSide(netId)) ? 1 : 0);
+    /// <summary>How many teams are still there besides one.</summary>
+    public int CountOtherTeams(byte team) => _teamStrongPlayersNetId.Count - (_teamStrongPlayersNetId.ContainsKey(team) ? 1 : 0);
 
     public void AddPlayer(string teamId, uint netId, bool weak = false)
     {
@@ -187,7 +187,8 @@ public sealed partial class TeamManager
         }
     }
 
-    private byte FindSide(uint netId) => _playerNetIdToTeamId.TryGetValue(netId, out var team) ? team : _formerTeams.GetValueOrDefault(netId);
+    /// <summary>The team of a player, also after he is out of the match.</summary>
+    public byte FindSide(uint netId) => _playerNetIdToTeamId.TryGetValue(netId, out var team) ? team : _formerTeams.GetValueOrDefault(netId);
 
     private static bool IsGuard(SceneObject member) => member.GetComponent<PlayerController>() is { IsGuard: true };
 

@@ -6,6 +6,7 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Match.Teams;
 using Game.Metagame;
 using Game.Screens.Results;
 using MatchType = Game.Match.Flow.MatchType;
@@ -95,15 +96,18 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     protected override void Update()
     {
         // Once he has fallen, it is somebody else whom he watches.
-        if (_ownId == 0 && MainPlayer?.Behaviour is var player && player.Exists())
+        if (_ownId == 0 && MainPlayer is { IsLocal: true, Behaviour: { } player })
             _ownId = player.NetId;
 
         if (!_deathView.IsShown || !GameCore.Enabled || GameCore.TeamManager is not { } teams)
             return;
 
-        _deathView.TeamFightsOn = teams.HasLivingMates(_ownId);
-        if (teams.TeamSize > 1 && !_deathView.TeamFightsOn && _deathView.TeamPlace == 0)
-            _deathView.TeamPlace = 1 + teams.CountOtherTeams(_ownId);
+        var (team, foughtOn) = (FindOwnTeam(teams), _deathView.TeamFightsOn);
+        _deathView.TeamFightsOn = teams.HasOthers(team, _ownId);
+
+        // Whoever comes back after the last of his team has fallen cannot tell how many others there were.
+        if (teams.TeamSize > 1 && !_deathView.TeamFightsOn && _deathView.TeamPlace == 0 && (foughtOn || _ownId > 0))
+            _deathView.TeamPlace = 1 + teams.CountOtherTeams(team);
     }
 
     protected override void OnDestroy()
@@ -111,6 +115,10 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
     }
+
+    /// <summary>That of whoever comes back after his fall is known by its name alone.</summary>
+    private byte FindOwnTeam(TeamManager teams) =>
+        _ownId == 0 && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists() ? teams.GetTeamId(spectator.TeamId) : teams.FindSide(_ownId);
 
     /// <summary>A victory means more to who has seen what it came from.</summary>
     private IEnumerator<Wait> ShowLastBlow(MatchFinishedStruct data)

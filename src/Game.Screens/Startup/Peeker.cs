@@ -13,9 +13,14 @@ public sealed partial class Peeker : UiBehaviour
     protected override void Awake()
     {
         var image = GetComponent<Image>()!;
-        if (image.Sprite!.IsAtHand)
+
+        // Programs without a screen have no pictures.
+        if (image.Sprite is not { } picture)
+            return;
+
+        if (picture.IsAtHand)
         {
-            image.Sprite.Prepare();
+            picture.Prepare();
             return;
         }
 

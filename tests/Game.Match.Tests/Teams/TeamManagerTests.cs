@@ -107,11 +107,11 @@ public sealed class TeamManagerTests
         var second = world.Spawn<SimpleMovementController>("Raft");
         Assert.Equal([first.SceneObject, second.SceneObject], Find());
         Assert.Same(Find(), Find());
-        Assert.True(teams.HasLivingMates(first.NetId));
+        Assert.True(teams.HasOthers(teams.FindSide(first.NetId), first.NetId));
         teams.Retire(first.NetId);
-        Assert.True(teams.HasLivingMates(first.NetId));
+        Assert.True(teams.HasOthers(teams.FindSide(first.NetId), first.NetId));
         teams.Retire(second.NetId);
-        Assert.False(teams.HasLivingMates(first.NetId));
+        Assert.False(teams.HasOthers(teams.FindSide(first.NetId), first.NetId));
 
         List<SceneObject> Find() => world.Server.Run(() => teams.GetTeamObjects("foxes", strongOnly: true));
     }

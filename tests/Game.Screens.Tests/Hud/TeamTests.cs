@@ -3,8 +3,11 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Effects;
 using Game.Match.Health;
+using Game.Match.Hosting;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Status;
+using Game.Match.Tests.Flow;
 using Game.Match.WorldHud;
 using Game.Screens.Hud;
 
@@ -60,6 +63,40 @@ public sealed class TeamTests
             match.Kill(player, null);
             match.Ann.Side.Run(() => player.GetComponent<HealthController>()?.DoOnDieLogic());
             match.Wait(3);
+        }
+    }
+
+    /// <summary>He sees one of his mates in place of himself.</summary>
+    [Fact]
+    public void Whoever_comes_back_after_his_fall_reads_the_same()
+    {
+        ContentTypes.Include(typeof(GameplayView).Assembly);
+        using var match = OpenMatch.Dedicated(gameMode: "trio");
+        match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().ReconnectAsSpectator = true);
+        var ann = match.Join("ann");
+        match.Wait(1);
+        ann.Side.Run(ann.Client.Stop);
+        match.Wait(0.5);
+        var teams = match.Referee.TeamManager;
+        var own = match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!;
+        SceneObject[] mates = [.. teams.GetTeamObjects(own.GetComponent<PlayerController>()!.NetId, strongOnly: true).Where(member => member != own)];
+        Fell(own);
+        Fell(mates[0]);
+
+        var back = match.Announce("ann");
+        var view = back.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
+        back.Connect();
+        match.Wait(6);
+        var card = view.GetComponentInChildren<GameplayDeathView>(includeInactive: true)!;
+        Assert.Equal((true, true, 0), (card.IsShown, card.TeamFightsOn, card.TeamPlace));
+        Fell(mates[1]);
+        Assert.Equal((false, teams.AliveTeamsCount + 1), (card.TeamFightsOn, card.TeamPlace));
+
+        void Fell(SceneObject player)
+        {
+            match.Kill([player]);
+            match.ServerSide.Run(() => player.GetComponent<HealthController>()?.DoOnDieLogic());
+            match.Wait(1);
         }
     }
 

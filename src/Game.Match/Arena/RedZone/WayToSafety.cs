@@ -17,6 +17,9 @@ public sealed partial class WayToSafety
     /// <summary>A corner so near is as good as passed.</summary>
     private const float Passed = 1.5f;
 
+    /// <summary>Whatever is round has many corners, and a row of arrows needs room.</summary>
+    private const float ShortestLeg = 3;
+
     private const float FarthestFromGround = 40;
 
     /// <summary>Most animals swim about half as fast as they run.</summary>
@@ -30,7 +33,7 @@ public sealed partial class WayToSafety
     public static bool IsNeeded(Vector3 place, Vector3 center, float radius) =>
         Vector2.Distance(place.ToVector2(), center.ToVector2()) > radius - MathF.Min(Near, radius * ShareOfCircle);
 
-    /// <summary>The corner that the player goes to next, and the one after it, which may be the same.</summary>
+    /// <summary>The corner that the player goes to next, and one after it, which may be the same.</summary>
     /// <param name="player">Where he is.</param>
     /// <param name="center">The middle of the circle, where the way ends.</param>
     public ReadOnlySpan<Vector3> Find(Vector3 player, Vector3 center)
@@ -55,10 +58,16 @@ public sealed partial class WayToSafety
             return;
         }
 
-        var next = 0;
-        while (next < _path.Count - 1 && Vector2.Distance(_path[next].ToVector2(), from.ToVector2()) < Passed)
-            next++;
+        var next = FindCorner(0, from, Passed);
+        (_corners[0], _corners[1]) = (_path[next], _path[FindCorner(Math.Min(next + 1, _path.Count - 1), _path[next], ShortestLeg)]);
+    }
 
-        (_corners[0], _corners[1]) = (_path[next], _path[Math.Min(next + 1, _path.Count - 1)]);
+    /// <summary>The first corner from one on that is so far from a place, or else the last of all.</summary>
+    private int FindCorner(int first, Vector3 place, float distance)
+    {
+        while (first < _path.Count - 1 && Vector2.Distance(_path[first].ToVector2(), place.ToVector2()) < distance)
+            first++;
+
+        return first;
     }
 }
