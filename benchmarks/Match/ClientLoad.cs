@@ -33,7 +33,7 @@ internal static class ClientLoad
         for (var i = 0; i < times; i++)
         {
             var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
-            var client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!);
+            var client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options));
             var start = Stopwatch.GetTimestamp();
             var loading = Load(program, server, client, mode);
             Report("loading", Measure(runFrame, clock, frame => !loading.IsCompleted), Stopwatch.GetElapsedTime(start));

@@ -38,7 +38,7 @@ internal sealed class HostedMatch : IDisposable
     {
         var options = RoleOptions.Read(["--animal", "fox", "--with", $"trophies={trophies}"], hasHost: false)!;
         _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
-        _client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!);
+        _client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options));
         var loading = _program.Matches.CreateLocalMatch(_server, _client, mode, mode.StartsWith("tutorial", StringComparison.Ordinal) ? MatchType.TutorialMatch : null);
         while (!loading.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
         {

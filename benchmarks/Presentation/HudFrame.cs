@@ -30,7 +30,7 @@ internal static class HudFrame
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         DesktopCanvas.Install(runtime);
         var server = new GameNetworkServer(LocalMetagame.CreateCluster("solo"), new QuenzaRoomRemote());
-        var match = program.Matches.CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(RoleOptions.Read([], hasHost: false)!)!), "solo");
+        var match = program.Matches.CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(RoleOptions.Read([], hasHost: false)!)), "solo");
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
             Frame();
 

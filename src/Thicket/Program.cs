@@ -30,7 +30,7 @@ try
         ["time", .. var arguments] => StartTimes.Run(arguments.FirstOrDefault(""), arguments.ElementAtOrDefault(1)),
         ["view", .. var arguments] => ViewContent.Run(arguments),
         _ when RoleOptions.Read(args, hasHost: false) is { } options => options.IsMatch ? HostRole.Run(options) : ClientRole.Run(options),
-        _ => Usage.Complain(),
+        _ => Usage.Complain(RoleOptions.FindNonsense(args)),
     };
 }
 catch (Exception exception) when (exception is SettingException or PlatformNotSupportedException)

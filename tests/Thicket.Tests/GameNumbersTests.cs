@@ -263,7 +263,7 @@ public sealed class GameNumbersTests : RuntimeTest
             Assert.True(chest.SecondsToOpen > 0 && chest.Soft.Count == LastLeague && chest.Soft.All(static gold => gold.Min > 0 && gold.Min <= gold.Max), $"chests-account {name}: every league has gold");
             Assert.True(chest.Hard.Count is 0 || (chest.Hard.Count == LastLeague && chest.Hard.All(static gems => gems.Min <= gems.Max)), $"chests-account {name}: every league has gems, or none");
             Assert.All(chest.ItemChances, chance => Assert.True(chance.CommonChance + chance.RareChance + chance.EpicChance + chance.UniqueChance is > 0 and var sum && sum <= 1 + Tolerance, $"chests-account {name}: {chance}"));
-            Assert.True(chest.NewCharChance.Count == 0 || chest.NewCharChance.Count >= _config.CharacterConfig.Chars.Count, $"chests-account {name}: new animals end after {chest.NewCharChance.Count}");
+            Assert.True(chest.NewCharChance.Count == 0 || chest.NewCharChance.Count >= _config.CharacterConfig.Chars.Count, $"chests-account {name}: newCharChance has {chest.NewCharChance.Count} numbers, and there are {_config.CharacterConfig.Chars.Count} animals");
             Assert.All(chest.NewCharChance, chance => Assert.True(chance is >= 0 and <= 1, $"chests-account {name}: newCharChance {chance}"));
         }
 
@@ -318,7 +318,7 @@ public sealed class GameNumbersTests : RuntimeTest
         AssertNone(from found in FindAll<DataOffer>()
                    let offer = found.Message
                    where offer.Value > 1
-                   let worth = offer.Product.Rewards.Sum(GetWorthInGems) / GetPrice(offer.Product)
+                   let worth = offer.Product.Rewards.Sum(reward => GetWorthInGems(found.Place, reward)) / GetPrice(offer.Product)
                    let value = offer.Value
                    where worth < value * Modesty || worth > value * Generosity
                    select $"{found.Place}: is worth {worth:0.00} times its price, and says {value:0.00}");
@@ -405,18 +405,23 @@ public sealed class GameNumbersTests : RuntimeTest
         var price => price.Price,
     };
 
-    private float GetWorthInGems(Reward reward)
+    private float GetWorthInGems(string place, Reward reward)
     {
         if (reward.IsCurrency)
             return reward.Amount * (reward.IsHardCurrency ? 1 : GemsPerGold);
 
         var usual = Source.ConfigStore.ProductSections.Values.SelectMany(static section => section.Products).Concat(FindAll<DataOffer>().Where(static found => found.Message.Value <= 1).Select(static found => found.Message.Product));
-        var alone = from product in usual
-                    where product is { BuyInfo.Type: not "seasonal", Rewards.Count: 1 } && GetPrice(product) > 0
-                    let other = product.Rewards[0]
-                    where other.Category == reward.Category && other.Rarity == reward.Rarity && (other.Type == reward.Type || (reward is { IsCharacter: true, Type: "" } && other.Type == ProtoRewardExtension.Unlocked))
-                    select GetPrice(product) / Math.Max(1, other.Amount);
-        return reward.Amount * alone.Min();
+        var alone = (from product in usual
+                     where product is { BuyInfo.Type: not "seasonal", Rewards.Count: 1 } && GetPrice(product) > 0
+                     let other = product.Rewards[0]
+                     where other.Category == reward.Category && other.Rarity == reward.Rarity
+                     select (other.Type, Price: GetPrice(product) / Math.Max(1, other.Amount))).ToLookup(static other => other.Type, static other => other.Price);
+
+        // Where nothing sells tokens of a certain animal, they cost as much as those of any.
+        var isAny = reward.IsCharacter && (reward.Type.Length == 0 || !alone.Contains(reward.Type));
+        float[] prices = [.. alone[reward.Type], .. isAny ? alone[ProtoRewardExtension.Unlocked] : []];
+        Assert.True(prices.Length > 0, $"{place}: nothing sells {reward} alone, so nobody can say what the offer is worth");
+        return reward.Amount * prices.Min();
     }
 
     /// <summary>Everything that players of a league can trade gold and gems for, at its best: with all discounts and bonuses.</summary>

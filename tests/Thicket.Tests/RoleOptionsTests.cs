@@ -33,4 +33,11 @@ public sealed class RoleOptionsTests
     [InlineData("den", "--colour", "red")]
     [InlineData("den", "--port", "70000")]
     public void Nonsense_is_refused(params string[] arguments) => Assert.Null(RoleOptions.Read(arguments, hasHost: true));
+
+    [Theory]
+    [InlineData("--language en", "--animal", "fox", "--language", "en")]
+    [InlineData("--port 70000", "join", "den", "--port", "70000")]
+    [InlineData("--mode", "server", "--mode")]
+    [InlineData("viev", "viev", "Lion")]
+    public void Nonsense_is_named(string nonsense, params string[] arguments) => Assert.Equal(nonsense, RoleOptions.FindNonsense(arguments));
 }

@@ -138,6 +138,12 @@ public sealed partial class CharactersConfigObject : DataAsset
         }
     }
 
+    protected override void OnLoad()
+    {
+        foreach (var unknown in CharactersData.Where(static character => CharacterExtension.Find(character.Key) == CharacterEnum.None))
+            Log.Error($"content/animals/CharactersConfigData.xml: \"{unknown.Key}\" has no number in src/Game.Match/Animals/CharacterEnum.cs.");
+    }
+
     private bool IsAllowed(string key) => _allowed == null || Array.Exists(_allowed, entry => entry.CharId == key);
 
     private bool IsAllowed(CharacterId character) =>

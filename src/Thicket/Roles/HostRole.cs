@@ -27,9 +27,11 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: false, options);
-        if (!LocalMetagame.HasMode(options.Mode) || LocalMetagame.CreatePlayer(options) == null)
+        if (!LocalMetagame.HasMode(options.Mode))
             return 2;
 
+        // Whoever asks for an animal that there is not hears of it before a window opens.
+        LocalMetagame.CreatePlayer(options);
         using var accounts = new AccountHost(options);
         AccountServices.Use(accounts);
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
@@ -104,5 +106,5 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
 
     /// <summary>Where a guest says how good he is, that holds for all his matches.</summary>
     private PlayerCredentials CreateGuest() =>
-        LocalMetagame.CreatePlayer(options with { Luggage = $"{options.Luggage},{GuestLuggage.Trophies}={_trophies}" })!;
+        LocalMetagame.CreatePlayer(options with { Luggage = $"{options.Luggage},{GuestLuggage.Trophies}={_trophies}" });
 }

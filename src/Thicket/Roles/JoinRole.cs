@@ -57,9 +57,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: false, options);
-        if (!LocalMetagame.HasMode(options.Mode) || LocalMetagame.CreatePlayer(options) is not { } player)
+        if (!LocalMetagame.HasMode(options.Mode))
             return 2;
 
+        var player = LocalMetagame.CreatePlayer(options);
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky });
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();

@@ -57,28 +57,20 @@ internal static class LocalMetagame
         return false;
     }
 
-    /// <summary>Makes the player a guest with the animal of his choice; none when there is no such animal.</summary>
-    public static PlayerCredentials? CreatePlayer(RoleOptions options)
+    /// <summary>Makes the player a guest with the animal of his choice.</summary>
+    /// <exception cref="SettingException">There is no such animal, or nothing such to play with.</exception>
+    public static PlayerCredentials CreatePlayer(RoleOptions options)
     {
-        CharacterEnum[] animals = [.. Config.ConfigChars.Select(static character => CharacterExtension.CharIdToCharacterEnum(character.Id))];
+        CharacterEnum[] animals = [.. Config.ConfigChars.Select(static character => CharacterId.Default(character.Id).CharacterEnum).Where(static animal => animal != CharacterEnum.None)];
         if (!Enum.TryParse<CharacterEnum>(options.Animal, ignoreCase: true, out var animal) || !animals.Contains(animal))
-        {
-            Console.Error.WriteLine($"There is no animal \"{options.Animal}\". There are: {string.Join(", ", animals)}.");
-            return null;
-        }
+            throw new SettingException($"There is no animal \"{options.Animal}\". There are those of content/animals/CharactersConfigData.xml: {string.Join(", ", animals)}.");
 
         if (GuestLuggage.FindUnknown(options.Luggage, Config) is { } unknown)
-        {
-            Console.Error.WriteLine($"There is no \"{unknown}\" to play with. There are: {string.Join(", ", GuestLuggage.GetKnown(Config))}.");
-            return null;
-        }
+            throw new SettingException($"There is no \"{unknown}\" to play with. There are: {string.Join(", ", GuestLuggage.GetKnown(Config))}.");
 
         var pass = GuestPass.Create(animal.ToCharacterId()!, options.Name, options.Luggage);
         if (GuestPass.Read(pass.AccessToken) == null)
-        {
-            Console.Error.WriteLine($"Nobody can carry as much as \"{options.Luggage}\".");
-            return null;
-        }
+            throw new SettingException($"Nobody can carry as much as \"{options.Luggage}\".");
 
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }

@@ -42,6 +42,13 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
         return arguments.IsEmpty ? options : null;
     }
 
+    /// <summary>What a command line has that makes no sense.</summary>
+    public static string FindNonsense(IEnumerable<string> arguments)
+    {
+        var options = arguments.SkipWhile(static argument => !argument.StartsWith("--", StringComparison.Ordinal)).Chunk(2);
+        return string.Join(' ', options.FirstOrDefault(static option => option is not [var name, var value] || Defaults.With(name, value) == null) ?? arguments.Take(1));
+    }
+
     /// <summary>Reads a link such as "thicket://HOST/?m=CODE", which leads to a team on a server; without a host it is that of this program.</summary>
     public static RoleOptions? ReadLink(string link) =>
         !Uri.TryCreate(link, UriKind.Absolute, out var address) || address.Scheme != "thicket" ? null

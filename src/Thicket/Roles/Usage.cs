@@ -32,9 +32,13 @@ internal static class Usage
     }
 
     /// <summary>For a command line that makes no sense.</summary>
-    public static int Complain()
+    /// <param name="nonsense">What of it does.</param>
+    public static int Complain(string nonsense = "")
     {
         Console.Error.WriteLine(Text);
+        if (nonsense.Length > 0)
+            Console.Error.WriteLine($"\nThere is no such thing here: {nonsense}");
+
         return 2;
     }
 }

@@ -7,6 +7,7 @@ using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Hosting;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
@@ -53,11 +54,13 @@ internal static partial class ViewContent
             else if (option == "--size" && value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y))
                 window = window with { Width = x, Height = y };
             else
-                return Usage.Complain();
+                return Usage.Complain($"{option} {value}");
         }
 
-        if (!rest.IsEmpty || (file == null && (names.Length > 1 || names[0].Contains('*', StringComparison.Ordinal))))
-            return Usage.Complain();
+        if (!rest.IsEmpty)
+            return Usage.Complain(rest[0]);
+        if (file == null && (names.Length > 1 || names[0].Contains('*', StringComparison.Ordinal)))
+            return Usage.Complain(names.Length > 1 ? names[1] : names[0]);
 
         GameContent.IncludeTypes();
         ErrorOutput.Follow(Log.Process);
@@ -79,7 +82,7 @@ internal static partial class ViewContent
             {
                 result |= Run(name, language, window, quality, seconds, Path.Combine(folder, $"{name}.png"), sound: null);
             }
-            catch (InvalidOperationException exception)
+            catch (Exception exception) when (exception is InvalidOperationException or SettingException)
             {
                 Console.Error.WriteLine(exception.Message);
                 result = 1;
@@ -117,6 +120,9 @@ internal static partial class ViewContent
         if (sound != null)
             SoundsManager.Instance!.Setup(new ContentAssets());
 
+        // What is wrong with a file has been said, and then its name was right.
+        var isBroken = false;
+        runtime.Log.Received += entry => isBroken |= entry.Type >= LogType.Error;
         var name = FindName(Assets.Main, asked);
         // What is shown may have parts that not all levels have.
         var settings = runtime.Get<RenderSystem>().Settings;
@@ -124,7 +130,9 @@ internal static partial class ViewContent
 
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
-            Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
+            if (!isBroken)
+                Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
+
             return 1;
         }
 

@@ -80,21 +80,22 @@ public sealed partial class ContentReader
 
         _late.Clear();
         _byId.Clear();
-        ReportRest(root);
+        ReportRest(root, Problems.Select(static problem => problem.Line).ToHashSet());
     }
 
-    private void ReportRest(ContentElement element)
+    /// <param name="broken">Lines with a mistake, which keeps what follows there from being read.</param>
+    private void ReportRest(ContentElement element, HashSet<int> broken)
     {
         foreach (var attribute in element.Attributes)
         {
-            if (!attribute.IsTaken)
+            if (!attribute.IsTaken && !broken.Contains(attribute.Line))
                 Report(attribute.Line, $"<{element.Name}> has no attribute \"{attribute.Name}\".");
         }
 
         foreach (var child in element.Children)
         {
             if (child.IsTaken)
-                ReportRest(child);
+                ReportRest(child, broken);
             else
                 Report(child.Line, $"Unknown element <{child.Name}> in <{element.Name}>.");
         }

@@ -10,7 +10,12 @@ public sealed partial class AudioBank : DataAsset
     /// <summary>What the sounds are made of; empty when code has made the bank.</summary>
     internal byte[] Text { get; private set; } = [];
 
-    protected internal override void OnRead(ContentReader reader) => Text = [.. Text, .. reader.Content];
+    protected internal override void OnRead(ContentReader reader)
+    {
+        Text = [.. Text, .. reader.Content];
+        foreach (var problem in FindProblems())
+            reader.Report(1, problem);
+    }
 
     protected internal override void CopyFields(EngineObject source, CopyContext copy)
     {
@@ -18,5 +23,16 @@ public sealed partial class AudioBank : DataAsset
         var other = (AudioBank)source;
         CopyMarkedFields(other, copy);
         Text = other.Text;
+    }
+
+    /// <summary>What would otherwise only be missed when it should be heard.</summary>
+    private IEnumerable<string> FindProblems()
+    {
+        var sounds = Sounds.Select(static sound => sound.Name).ToHashSet();
+        var silent = from cue in Cues
+                     from sound in cue.Play.Concat(cue.Along).Concat(cue.Choices.Values)
+                     where !sounds.Contains(sound)
+                     select $"{cue.Name} plays \"{sound}\", and the bank has no such sound.";
+        return silent.Concat(Sounds.OfType<Song>().Select(SongRenderer.FindProblem).OfType<string>());
     }
 }

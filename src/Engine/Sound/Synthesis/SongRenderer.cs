@@ -14,6 +14,9 @@ internal sealed class SongRenderer
 
     private SongRenderer(Song song)
     {
+        if (FindProblem(song) is { } problem)
+            throw new InvalidDataException(problem);
+
         _song = song;
         _secondsOfBeat = 60 / song.Tempo;
         // A song that ends needs time to die away.
@@ -35,11 +38,39 @@ internal sealed class SongRenderer
         return renderer.Finish();
     }
 
+    /// <summary>Why a song cannot be played; none when it can.</summary>
+    public static string? FindProblem(Song song)
+    {
+        foreach (var track in song.Tracks)
+        {
+            if (!song.Instruments.Exists(instrument => instrument.Name == track.Instrument))
+                return $"The song {song.Name} has no instrument \"{track.Instrument}\".";
+
+            foreach (var name in WordsOf(track).Where(static word => word is not ("." or "-")).SelectMany(NotesOf))
+            {
+                if (!TryRead(name, out _))
+                    return $"The song {song.Name} has a note \"{name}\", which is none.";
+            }
+        }
+
+        return null;
+    }
+
+    private static string[] WordsOf(SongTrack track) =>
+        [.. track.Notes.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(static word => word != "|")];
+
+    private static string[] NotesOf(string word) => word.TrimEnd('!').Split('+');
+
+    private static bool TryRead(string name, out int note)
+    {
+        note = OwnPitch;
+        return name == "x" || NoteText.TryRead(name, out note);
+    }
+
     private void Play(SongTrack track)
     {
-        var instrument = _song.Instruments.Find(instrument => instrument.Name == track.Instrument)
-            ?? throw new InvalidDataException($"The song {_song.Name} has no instrument \"{track.Instrument}\".");
-        var words = track.Notes.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(static word => word != "|").ToArray();
+        var instrument = _song.Instruments.Find(instrument => instrument.Name == track.Instrument)!;
+        var words = WordsOf(track);
         if (words.Length == 0)
             return;
 
@@ -57,17 +88,12 @@ internal sealed class SongRenderer
             var isAccented = word.EndsWith('!');
             var late = (step & 1) == 1 ? _song.Swing : 0;
             var start = (int)((step + late) * track.Step * _secondsOfBeat * AudioClip.Rate);
-            foreach (var name in word.TrimEnd('!').Split('+'))
-                Add(Note(instrument, Read(name), length * track.Step * _secondsOfBeat), start, track.Level * (isAccented ? 1.35f : 1), track.Pan);
+            foreach (var name in NotesOf(word))
+            {
+                TryRead(name, out var note);
+                Add(Note(instrument, note, length * track.Step * _secondsOfBeat), start, track.Level * (isAccented ? 1.35f : 1), track.Pan);
+            }
         }
-    }
-
-    private int Read(string name)
-    {
-        if (name == "x")
-            return OwnPitch;
-
-        return NoteText.TryRead(name, out var note) ? note : throw new InvalidDataException($"The song {_song.Name} has a note \"{name}\", which is none.");
     }
 
     private float[] Note(SongInstrument instrument, int note, float seconds)

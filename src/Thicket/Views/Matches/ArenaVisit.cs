@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Effects;
+using Game.Match.Hosting;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Platform.Collections;
@@ -33,6 +34,9 @@ internal sealed partial class ArenaVisit : Behaviour
             return false;
 
         var isSection = !scene.Roots.Any(static root => root.GetComponentInChildren<ArenaRoot>().Exists());
+        if (isSection && !IsListed(name))
+            throw new SettingException($"The island does not list {name}. It needs a line in content/arena/sections/Sections.set.xml, and another one in content/arena/Island.set.xml.");
+
         var arena = isSection ? SectionsHome : name;
         var loading = Runtime.Current.Scenes.Load(arena);
         while (!loading.IsDone)
@@ -56,6 +60,9 @@ internal sealed partial class ArenaVisit : Behaviour
         visit.AddComponent<ArenaVisit>();
         return true;
     }
+
+    private static bool IsListed(string section) =>
+        EnvironmentLoadingHelpers.CollectSectionScenes(Assets.Load<EnvironmentSpec>("IslandEnvironment")!, QualityLevel.UltraHigh).Any(listed => listed.Scene.ScenePath == section);
 
     /// <summary>The dry and empty place that is nearest to another, in ever wider rounds.</summary>
     private static Vector3 FindRoom(Vector3 around)

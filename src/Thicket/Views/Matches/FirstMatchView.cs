@@ -69,7 +69,7 @@ internal sealed class FirstMatchView : IView
         runtime.Set(new MatchExit());
         SampleScreens.LogIn();
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
-        var player = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(RoleOptions.Read(["--animal", "fox"], hasHost: false)!)!);
+        var player = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(RoleOptions.Read(["--animal", "fox"], hasHost: false)!));
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, player, mode, type);
         GameplayViewController? screen;
         while ((screen = runtime.Get<SceneWireframe>().CurrentViewController as GameplayViewController) == null || !match.IsCompleted)

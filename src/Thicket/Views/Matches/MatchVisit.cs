@@ -78,7 +78,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
             : moment == ShowScores || moment == ShowVictory || moment == ShowOverview ? ["--mode", "deathmatch"]
             : moment == ShowTracks ? ["--mode", "trio", "--animal", subject[(subject.IndexOf('.') + 1)..]] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
-        var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
+        var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)), options.Mode);
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
             Skip(runtime);
 

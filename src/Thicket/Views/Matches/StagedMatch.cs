@@ -45,7 +45,7 @@ internal sealed class StagedMatch
     public static StagedMatch Play(string animal, string luggage = "", string mode = UsualMode)
     {
         var match = new StagedMatch();
-        match.Begin(animal, luggage, mode).Forget();
+        match.Begin(LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", animal, Luggage: luggage)), mode).Forget();
         return match;
     }
 
@@ -74,10 +74,9 @@ internal sealed class StagedMatch
         return opponent;
     }
 
-    private async Task Begin(string animal, string luggage, string mode)
+    private async Task Begin(PlayerCredentials player, string mode)
     {
         var matches = MatchProgram.CreateFactory(new LoadProgressMap());
-        var player = LocalMetagame.CreatePlayer(new RoleOptions("", 7788, "Player", animal, Luggage: luggage))!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
         _holders = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), mode);
     }

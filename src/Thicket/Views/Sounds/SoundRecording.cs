@@ -22,6 +22,8 @@ internal static partial class SoundRecording
         Audio.Mixer.HasDevice = true;
         runtime.Frame(1.0 / FramesPerSecond);
         Thread.Sleep(TimeSpan.FromSeconds(SecondsToPrepare));
+        Audio.Calculation.Wait();
+        var board = runtime.Scenes.FindFirst<Soundboard>();
         var meter = new LoudnessMeter();
         var samples = new float[AudioClip.Rate / FramesPerSecond * Channels];
         var bytes = new byte[HeaderBytes + Seconds * FramesPerSecond * samples.Length * sizeof(short)];
@@ -29,6 +31,7 @@ internal static partial class SoundRecording
         for (var frame = 0; frame < Seconds * FramesPerSecond; frame++)
         {
             ((SkippingClock)runtime.Options.RealClock).Skip(1f / FramesPerSecond);
+            board?.PlayUntil((float)frame / FramesPerSecond);
             runtime.Frame(1.0 / FramesPerSecond);
             Audio.Mixer.Mix(samples);
             meter.Add(samples);

@@ -5,13 +5,19 @@ namespace Thicket.Views;
 
 /// <summary>Shows the events of a sound bank, to be heard one by one.</summary>
 [View]
-internal sealed partial class Soundboard : IView
+internal sealed partial class Soundboard : Behaviour, IView
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial AudioSystem Audio { get; }
 
     private const int Columns = 164;
     private const int Rows = 46;
+
+    private string[] _events = [];
+    private int _played;
+
+    /// <summary>Seconds that each event has when all of them are heard within a minute.</summary>
+    private float Share => MathF.Max(1, 60f / _events.Length);
 
     public static bool Show(string name)
     {
@@ -28,7 +34,19 @@ internal sealed partial class Soundboard : IView
             AddCell(grid, cue.Name, bank.Sounds.Find(source => source.Name == sound));
         }
 
+        board.AddComponent<Soundboard>()._events = [.. bank.Cues.Where(static cue => cue.Play.Count > 0).Select(static cue => cue.Name)];
         return true;
+    }
+
+    /// <summary>Lets all events be heard one after the other.</summary>
+    /// <param name="seconds">Since the first one.</param>
+    public void PlayUntil(float seconds)
+    {
+        if (_played >= _events.Length || seconds < _played * Share)
+            return;
+
+        Audio.StopAll(fadeSeconds: 0.05f);
+        Audio.Post(_events[_played++]);
     }
 
     private static void AddCell(SceneObject grid, string name, SoundSource? sound)
