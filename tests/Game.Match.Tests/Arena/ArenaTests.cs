@@ -41,6 +41,20 @@ public sealed class ArenaTests : RuntimeTest
         Assert.Equal(BiomeType.BushDefault, map[new(-7.5f, 6.6f)].Type);
     }
 
+    [Theory]
+    [InlineData("Arena", -20, 10, true)]
+    [InlineData("Arena", -27, 27, false)]
+    [InlineData("Arena", 90, 0, true)]
+    [InlineData("Island", -20, 0.8f, false)]
+    [InlineData("Island", -20, 12, true)]
+    [InlineData("Island", 190, 0, false)]
+    public void Maps_know_where_an_arena_is_dry(string name, float x, float y, bool isDry)
+    {
+        var land = Load(name).DryLand;
+        var pixel = (new Vector2(x, y) / ArenaRoot.MapSize + new Vector2(0.5f)) * land.Width;
+        Assert.Equal(isDry ? 255 : 0, land.GetPixel((int)pixel.X, (int)pixel.Y).A);
+    }
+
     [Fact]
     public void Every_lake_and_every_bush_has_an_object_of_its_own()
     {

@@ -168,6 +168,22 @@ public sealed class SkillControlTests
     }
 
     [Fact]
+    public void A_rare_weapon_wears_the_crest_of_its_rarity()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        using var match = new HudMatch();
+        var inventory = match.Ann.Inventory.Behaviour!;
+        var crest = match.Find<SkillSlotView>("First weapon").GetComponentsInChildren<Image>(includeInactive: true).First(static image => image.Name == "Crest");
+        SkillRarity[] rarities = [SkillRarity.Uncommon, SkillRarity.Rare, SkillRarity.Epic, SkillRarity.Legendary, SkillRarity.Unique];
+        Assert.Equal([null, "crest_rare", "crest_epic", "crest_legendary", "crest_unique"], rarities.Select(rarity =>
+        {
+            match.Ann.Side.Run(() => inventory.AddSkillInSlot(slot, GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(rarity)));
+            match.Wait(0.1);
+            return crest.SceneObject.ActiveSelf ? crest.Sprite!.Name : null;
+        }));
+    }
+
+    [Fact]
     public void A_special_calls_for_those_who_do_not_know_it()
     {
         using var match = new HudMatch();

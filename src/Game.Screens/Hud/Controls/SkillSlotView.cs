@@ -225,8 +225,8 @@ public sealed partial class SkillSlotView : UiBehaviour
 
         if (_crest.Exists())
         {
-            // Things of the account know nothing between common and rare.
-            _crest.Sprite = skill == null ? null : Pictures.FindCrest(MetagameRarityType.Rare + (skill.Rarity - SkillRarity.Rare));
+            // Only skills have a rarity between common and rare.
+            _crest.Sprite = skill == null ? null : Pictures.FindCrest((MetagameRarityType)((int)skill.Rarity - 1));
             _crest.SceneObject.SetActive(_crest.Sprite.Exists());
         }
 
