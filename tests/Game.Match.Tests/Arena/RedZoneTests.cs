@@ -67,6 +67,24 @@ public sealed class RedZoneTests
         Assert.True(corners[0].Z < corners[1].Z);
     }
 
+    [Fact]
+    public void The_way_out_of_the_fire_does_not_end_at_the_first_corner_of_a_rock()
+    {
+        using var runtime = new Runtime();
+        using var scope = runtime.Enter();
+        for (var turn = 0; turn < 90; turn += 18)
+            new SceneObject("Rock") { Transform = { Rotation = Rotation.Yaw(turn) } }.AddComponent<BoxCollider>().Size = new Vector3(4);
+
+        runtime.Frame(1 / 60.0);
+        var ground = new NavigationMeshBuilder();
+        ground.AddGround(new Vector2(-20), new Vector2(20));
+        ground.AddColliders(runtime.Get<PhysicsWorld>());
+        runtime.Get<NavigationSystem>().Mesh = ground.Build();
+
+        var corners = runtime.Get<WayToSafety>().Find(new Vector3(0.2f, 0, -6), new Vector3(0, 0, 15));
+        Assert.True(Vector3.Distance(corners[0], corners[1]) >= 3);
+    }
+
     /// <summary>The straight way follows the river, in which one is slower than the fire.</summary>
     [Theory]
     [InlineData(0)]
