@@ -1,4 +1,5 @@
 using System.Text;
+using Game.Account.Configuration;
 using Game.Match.Hosting;
 using Thicket.Roles;
 using Thicket.Rooms;
@@ -33,7 +34,7 @@ try
         _ => Usage.Complain(RoleOptions.FindNonsense(args)),
     };
 }
-catch (Exception exception) when (exception is SettingException or PlatformNotSupportedException)
+catch (Exception exception) when (exception is SettingException or EditedJsonException or PlatformNotSupportedException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

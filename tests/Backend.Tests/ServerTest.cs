@@ -136,7 +136,7 @@ public abstract class ServerTest : IAsyncDisposable
     {
         Clock = _clock,
         Random = new Random(1),
-        Report = (place, fault) => Faults.Add($"{place}: {fault}"),
+        Report = (place, fault) => Faults.Add(fault == null ? place : $"{place}: {fault}"),
         RoomKey = RoomKey,
         OpenRoom = () => RoomsWanted++,
         FindCode = Codes.GetValueOrDefault,

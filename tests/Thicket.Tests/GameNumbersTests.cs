@@ -76,6 +76,9 @@ public sealed class GameNumbersTests : RuntimeTest
     private IEnumerable<(string Place, Product Product)> Products => FindAll<Product>();
 
     [Fact]
+    public void Nothing_is_mistyped() => AssertNone(LocalMetagame.FindMistakes());
+
+    [Fact]
     public void Rewards_are_something_that_the_game_has() =>
         AssertNone(Rewards.Where(found => !Exists(found.Reward)).Select(static found => $"{found.Place}: there is no {found.Reward}"));
 

@@ -10,6 +10,8 @@ public sealed class RedeemCodeTests : IDisposable
     [Fact]
     public void Codes_follow_their_file()
     {
+        var errors = new List<string>();
+        _program.Runtime.Log.Received += entry => errors.Add(entry.Text);
         var codes = new RedeemCodes(_folder);
         Assert.Null(codes.Find("OTTERS"));
 
@@ -17,7 +19,18 @@ public sealed class RedeemCodeTests : IDisposable
         Assert.Equal(50u, Assert.Single(codes.Find("OTTERS")!.Rewards).Amount);
         Assert.Null(codes.Find("FOXES"));
 
+        // A code with a mistake is not used up for nothing, and the others go on.
+        Write("""
+            {"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]},
+             "FOXES": {"rewards": [{"category": "currency", "type": "hard", "amuont": 50}]}}
+            """);
+        Assert.Null(codes.Find("FOXES"));
+        Assert.NotNull(codes.Find("OTTERS"));
+        Assert.Equal("codes.json(2): there is no field \"amuont\"; did you mean \"amount\"?", Assert.Single(errors));
+
         Write("broken");
+        Assert.NotNull(codes.Find("OTTERS"));
+        Write("{}");
         Assert.Null(codes.Find("OTTERS"));
     }
 

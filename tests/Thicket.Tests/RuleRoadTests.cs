@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text.Json.Nodes;
+using Backend.RemoteActions;
 using Engine.Desktop;
 using Engine.Rendering;
 using Game.Account.Characters;
@@ -10,10 +11,12 @@ using Game.Metagame;
 using Game.Metagame.Players;
 using Game.Platform.Popups;
 using Game.Platform.Preferences;
+using Game.Platform.RemoteActions;
 using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;
+using Google.Protobuf.Reflection;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -133,6 +136,19 @@ public sealed class RuleRoadTests : AccountsTest
             "popuptool:impression-requested",
         ];
         Assert.Empty(rules.Triggers.Keys.Concat(rules.Criteria.Values.SelectMany(static operation => operation).Select(CriteriaFieldFetcher.FindCountedEvent).OfType<string>()).Except(events));
+    }
+
+    /// <summary>Else a server would call a switch a mistake that players' programs know.</summary>
+    [Fact]
+    public void The_server_knows_each_switch_of_the_rules()
+    {
+        AssertSame(typeof(RCConfig), RuleSwitches.Descriptor);
+        AssertSame(typeof(AnalyticsSettings), RuleAnalytics.Descriptor);
+
+        static void AssertSame(Type known, MessageDescriptor told) => Assert.Equal(
+            known.GetProperties().Select(static property => property.Name).Order(StringComparer.OrdinalIgnoreCase),
+            told.Fields.InDeclarationOrder().Select(static field => field.JsonName).Order(StringComparer.OrdinalIgnoreCase),
+            StringComparer.OrdinalIgnoreCase);
     }
 
     private static void Play(PlayerProgram player)

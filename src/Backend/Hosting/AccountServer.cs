@@ -2,8 +2,11 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Security;
 using Backend.Clans;
+using Backend.Journeys;
 using Backend.Matches;
+using Backend.RemoteActions;
 using Backend.Shop;
+using Backend.SpinWheels;
 using Backend.Storage;
 using Backend.Web;
 using Game.Account.Connection;
@@ -95,6 +98,17 @@ public sealed class AccountServer : IAsyncDisposable
         }
     }
 
+    /// <summary>Reads what whoever runs the server may have edited, so that he hears of a mistake before any player comes upon it.</summary>
+    public Task CheckFiles() => Do(transaction =>
+    {
+        transaction.Shared<RuleBook>().ReadSwitches();
+        transaction.Shared<RuleBook>().Read();
+        transaction.Shared<JourneyBook>().Read(_world.ReadTime());
+        transaction.Shared<SpinWheelBook>().Read();
+        _options.FindCode("");
+        return true;
+    });
+
     public async ValueTask DisposeAsync()
     {
         await _closing.CancelAsync().ConfigureAwait(false);
@@ -131,7 +145,7 @@ public sealed class AccountServer : IAsyncDisposable
     }
 
     /// <summary>Who cannot even write a log any more still has to go on.</summary>
-    private static Action<string, Exception> Survive(Action<string, Exception> report) => (place, fault) =>
+    private static Action<string, Exception?> Survive(Action<string, Exception?> report) => (place, fault) =>
     {
         try
         {

@@ -19,8 +19,8 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Draws what players win. One thread uses it.</summary>
     public Random Random { get; init; } = new SecretRandom();
 
-    /// <summary>Hears what went wrong and where, for a log. Players hear only that something did.</summary>
-    public Action<string, Exception> Report { get; init; } = static (_, _) => { };
+    /// <summary>Hears what went wrong and where, for a log, without an exception if the words say it all. Players hear only that something did.</summary>
+    public Action<string, Exception?> Report { get; init; } = static (_, _) => { };
 
     /// <summary>Hears by which setting players of an address are turned away, and the address, which may be a proxy that stands for all of them. It is told once an hour.</summary>
     public Action<string, string> LimitReached { get; init; } = static (_, _) => { };

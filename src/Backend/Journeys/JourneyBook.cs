@@ -1,7 +1,6 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Backend.Hosting;
-using Google.Protobuf;
+using Backend.Web;
+using Game.Account.Configuration;
 
 namespace Backend.Journeys;
 
@@ -10,44 +9,31 @@ internal sealed class JourneyBook(World world)
 {
     public const string File = "journeys.json";
 
-    private static readonly JsonParser Parser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
-
-    /// <summary>Whoever writes may say why.</summary>
-    private static readonly JsonDocumentOptions Reading = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
-
+    private readonly EditedPlans _plans = world.Get<EditedPlans>();
     private readonly HashSet<string> _reported = [];
     private JourneyPlan _plan = new();
-    private string _text = "";
+    private EditedJson? _json;
     private long _readAt;
 
     /// <remarks>While somebody is halfway through a change, the last text that made sense holds.</remarks>
     public JourneyPlan Read(long now)
     {
-        if (now == _readAt || world.Options.Files?.FindText(File) is not { } text)
+        if (now == _readAt || _plans.Read(File) is not { } json)
             return _plan;
 
         _readAt = now;
-        if (text == _text)
+        if (json == _json || json.Content == null)
             return _plan;
 
-        _text = text;
-        try
-        {
-            _plan = Parser.Parse<JourneyPlan>(JsonNode.Parse(text, documentOptions: Reading)?.ToJsonString() ?? "{}");
-            _reported.Clear();
-        }
-        catch (Exception exception) when (exception is JsonException or ArgumentException or InvalidProtocolBufferException or InvalidJsonException)
-        {
-            Report(exception);
-        }
-
-        return _plan;
+        _json = json;
+        _reported.Clear();
+        return _plan = (JourneyPlan)json.ToMessage();
     }
 
     /// <summary>Tells of a mistake once for each text, since every player meets it again and again.</summary>
-    public void Report(Exception mistake)
+    public void Report(string mistake)
     {
-        if (_reported.Add(mistake.Message))
-            world.Options.Report(File, mistake);
+        if (_reported.Add(mistake))
+            world.Options.Report($"{File}: {mistake}", null);
     }
 }

@@ -41,7 +41,7 @@ internal sealed class JourneyCriteria : ICriteriaContext
         return true;
     }
 
-    public void Warn(string message) => _visit.Shared<JourneyBook>().Report(new MalformedCriteriaException(message));
+    public void Warn(string message) => _visit.Shared<JourneyBook>().Report(message);
 
     /// <summary>Numbers may stand without quotes.</summary>
     public static string Write(Value token) => token.KindCase switch

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Backend.Hosting;
 using Backend.Web;
 using Game.Account.Connection;
@@ -7,15 +6,12 @@ using Protos;
 namespace Backend.RemoteActions;
 
 /// <summary>Gives players' programs the rules by which they let things happen. Whoever runs the server writes them while it runs.</summary>
-/// <remarks>"remote-actions.json" says how the rules work and comes with the login; "rules.json" has them, and is asked for again and again.</remarks>
 internal sealed class RemoteActionRules(Visit visit) : IArrival, IHttpHandler
 {
-    private const string NoRules = "{}";
-
     /// <remarks>The token is the player's own, so that nobody else can ask in his name.</remarks>
     public void Complete(AuthenticatePlayerAnswer answer)
     {
-        if (visit.Shared<RuleFiles>().Read("remote-actions.json")?.Content is not JsonObject switches)
+        if (visit.Shared<RuleBook>().ReadSwitches() is not { } switches)
             return;
 
         var own = switches.DeepClone();
@@ -25,10 +21,6 @@ internal sealed class RemoteActionRules(Visit visit) : IArrival, IHttpHandler
 
     /// <remarks>Who hears that the service is in trouble comes back, and keeps the rules that he has. Any other refusal would keep him away for good.</remarks>
     [HttpRoute("GET", "/api/v1/bundles/", Purpose = PlayerPass.LiveOps)]
-    public async Task<HttpAnswer> Tell(HttpCall call) => visit.Shared<RuleFiles>().Read("rules.json") switch
-    {
-        null => HttpAnswer.Of(NoRules, HttpAnswer.Json),
-        { Content: { } } file => HttpAnswer.Of(file.Text, HttpAnswer.Json),
-        _ => HttpAnswer.Refuse(503, "The rules are being written."),
-    };
+    public async Task<HttpAnswer> Tell(HttpCall call) =>
+        visit.Shared<RuleBook>().Read() is { } rules ? HttpAnswer.Of(rules, HttpAnswer.Json) : HttpAnswer.Refuse(503, "The rules are being written.");
 }

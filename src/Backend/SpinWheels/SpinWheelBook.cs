@@ -1,7 +1,8 @@
 using System.Globalization;
 using Backend.Hosting;
-using Google.Protobuf;
-using Protos;
+using Backend.Web;
+using Game.Account.Configuration;
+using Game.Account.SpinWheels;
 
 namespace Backend.SpinWheels;
 
@@ -10,29 +11,37 @@ internal sealed class SpinWheelBook(World world)
 {
     public const string File = "spin-wheels.json";
 
-    private static readonly JsonParser Parser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
-
-    private string _text = "";
+    private readonly EditedPlans _plans = world.Get<EditedPlans>();
+    private EditedJson? _json;
     private IReadOnlyList<PlannedWheels> _groups = [];
 
     /// <summary>As the file has them; those of before while it cannot be read, as in the middle of a change.</summary>
     public IReadOnlyList<PlannedWheels> Read()
     {
-        var text = world.Options.Files?.FindText(File) ?? "";
-        if (text == _text)
+        var json = _plans.Read(File);
+        if (json == _json)
             return _groups;
 
-        _text = text;
-        try
-        {
-            _groups = text.Length == 0 ? [] : [.. Parser.Parse<SpinWheelsPlan>(text).Groups.Where(IsWhole).DistinctBy(static group => group.Wheels.Id)];
-        }
-        catch (Exception exception) when (exception is InvalidProtocolBufferException or InvalidJsonException)
-        {
-            world.Options.Report($"{File} cannot be read, and the wheels stay as they were", exception);
-        }
+        _json = json;
+        if (json is not { Content: null })
+            _groups = json == null ? [] : [.. Choose((SpinWheelsPlan)json.ToMessage()).DistinctBy(static group => group.Wheels.Id)];
 
         return _groups;
+    }
+
+    private IEnumerable<PlannedWheels> Choose(SpinWheelsPlan plan)
+    {
+        foreach (var planned in plan.Groups)
+        {
+            var (id, wheels) = (planned.Wheels?.Id, planned.Wheels?.Wheels ?? []);
+            foreach (var prize in wheels.SelectMany(static wheel => wheel.Wedges).Select(static wedge => wedge.Reward).Where(static prize => prize is { Category.Length: > 0 } && !SpinWheelRules.IsKnown(prize)))
+                world.Options.Report($"{File}: wheels \"{id}\" have a prize \"{prize.Category}\", which nobody knows; players get tokens.", null);
+
+            if (IsWhole(planned))
+                yield return planned;
+            else
+                world.Options.Report($"{File}: wheels \"{id}\" are left out. They need \"free_ticket_hours\", numbers as ids, and on each wheel a prize with a weight.", null);
+        }
     }
 
     /// <summary>Ids have to be numbers, and a wheel without a prize could not stop.</summary>

@@ -7,7 +7,8 @@ namespace Backend.Web;
 /// <remarks>Any thread may ask.</remarks>
 /// <param name="folder">Where they lie; it need not be there.</param>
 /// <param name="findOriginal">Finds a file that comes with the game, for those that nobody has replaced.</param>
-public sealed partial class EditedFiles(string folder, Func<string, byte[]?> findOriginal)
+/// <param name="report">Hears of files that are not for this program to read.</param>
+public sealed partial class EditedFiles(string folder, Func<string, byte[]?> findOriginal, Action<string>? report = null)
 {
     private static readonly Dictionary<string, string> Types = new(StringComparer.OrdinalIgnoreCase)
     {
@@ -36,6 +37,8 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
     /// <summary>All who ask for a file that has not changed share it, however many there are and however long they take to load it.</summary>
     private readonly ConcurrentDictionary<string, KnownFile> _known = [];
 
+    private readonly ConcurrentDictionary<string, bool> _refused = [];
+
     /// <summary>What a file holds, which nobody may change; none when there is no such file, or its name leads elsewhere.</summary>
     /// <param name="name">Relative to the folder, with forward slashes.</param>
     public byte[]? Find(string name) => Read(name)?.Bytes;
@@ -57,22 +60,31 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
             return null;
 
         var path = Path.Combine(_folder, name);
+        KnownFile? known = null;
         try
         {
             var now = DateTime.UtcNow;
             DateTime? changedAt = File.Exists(path) && IsInside(path) ? (File.ResolveLinkTarget(path, returnFinalTarget: true) ?? new FileInfo(path)).LastWriteTimeUtc : null;
-            if (_known.TryGetValue(name, out var known) && known.Holds(changedAt, now))
+            if (_known.TryGetValue(name, out known) && known.Holds(changedAt, now))
                 return known;
 
             if ((changedAt == null ? findOriginal(name) : File.ReadAllBytes(path)) is not { } bytes)
                 return null;
 
+            _refused.TryRemove(name, out _);
             return _known[name] = known?.Bytes.AsSpan().SequenceEqual(bytes) == true ? known with { ChangedAt = changedAt, ReadAt = now } : new KnownFile(bytes, changedAt, now);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (UnauthorizedAccessException)
+        {
+            if (_refused.TryAdd(name, true))
+                report?.Invoke($"{path} cannot be read by {Environment.UserName}, for whom this program runs{(known == null ? "" : "; what stood there before holds")}.");
+
+            return known;
+        }
+        catch (IOException)
         {
             // An editor may be about to replace it.
-            return null;
+            return known;
         }
     }
 

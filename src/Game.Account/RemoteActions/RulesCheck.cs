@@ -31,7 +31,7 @@ public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
                     yield return $"rule {rule.Id} does nothing: there is no action {rule.Action}";
 
                 foreach (var criterion in rule.Criteria.Where(criterion => !rules.Criteria.ContainsKey(criterion)))
-                    yield return $"rule {rule.Id} has a criterion that is always true: there is no criterion {criterion}";
+                    yield return $"rule {rule.Id} is left out: there is no criterion {criterion}";
             }
 
             foreach (var twice in (trigger.Rules ?? []).GroupBy(static rule => rule.Id).Where(static group => group.Count() > 1))

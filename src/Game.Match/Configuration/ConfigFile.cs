@@ -12,14 +12,17 @@ internal static class ConfigFile
     private static string Location => Path.Combine(Runtime.Current.Options.CacheFolder, "game-config");
 
     /// <summary>Gives what was kept for the same texts and the same build, or makes it.</summary>
-    public static ConfigGameInfo Get(IEnumerable<string> texts, Func<ConfigGameInfo> make)
+    /// <param name="isWhole">Whether what was made may be kept.</param>
+    public static ConfigGameInfo Get(IEnumerable<string> texts, Func<ConfigGameInfo> make, Func<bool> isWhole)
     {
         var key = KeyOf(texts);
         if (TryRead(key) is { } kept)
             return kept;
 
         var made = make();
-        Write(key, made);
+        if (isWhole())
+            Write(key, made);
+
         return made;
     }
 

@@ -1,7 +1,6 @@
 using Game.Account.Configuration;
 using Game.Account.Stickers;
 using Game.Match.Animals;
-using Game.Platform.Web;
 using Google.Protobuf;
 using Protos;
 
@@ -10,6 +9,8 @@ namespace Game.Match.Configuration;
 /// <summary>Gives out the configuration that comes with the program, for play without a metagame server.</summary>
 public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
+    private const string Weapons = "weapon-upgrades";
+
     /// <summary>The files beside what they are about, but for those of the animals; together they are the configuration.</summary>
     private static readonly string[] Pieces =
     [
@@ -33,18 +34,39 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
+    /// <summary>A name that nobody knows is told, and everything beside it holds.</summary>
+    /// <remarks>Only who needs it pays for the description of every message.</remarks>
+    private static EditedFormat Format => new(ConfigGameInfo.Descriptor) { SkipsUnknownNames = true };
+
+    private static EditedFormat WeaponFormat => new(ConfigCharUpgradeWeapons.Descriptor) { SkipsUnknownNames = true };
+
+    private static List<CharacterObject> Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData;
+
     /// <summary>Reads the configuration anew.</summary>
-    public static ConfigGameInfo GetLocalGameConfig()
+    /// <param name="mistakes">Takes in what is wrong and does no harm.</param>
+    /// <exception cref="EditedJsonException">A file of it is of no use.</exception>
+    public static ConfigGameInfo GetLocalGameConfig(List<string>? mistakes = null)
     {
-        var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData;
-        string[] names = [.. Pieces, "weapon-upgrades", .. characters.Select(AccountOf)];
+        var characters = Characters;
+        string[] names = [.. Pieces, Weapons, .. characters.Select(AccountOf)];
         var skins = string.Join(' ', characters.Select(static character => character.Skins.Length));
-        return ConfigFile.Get(names.Select(ReadText).Append(skins), () => Compose(characters));
+        mistakes ??= [];
+        return ConfigFile.Get(names.Select(ReadText).Append(skins), () => Compose(characters, mistakes), () => mistakes.Count == 0);
     }
 
     /// <summary>What each file says by itself, by the file's name.</summary>
     public static IEnumerable<KeyValuePair<string, ConfigGameInfo>> ReadPieces() =>
-        Pieces.Concat(Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(AccountOf)).Select(static name => KeyValuePair.Create(name, Read<ConfigGameInfo>(name)));
+        Pieces.Concat(Characters.Select(AccountOf)).Select(static name => KeyValuePair.Create(name, ReadPiece(name, [])));
+
+    /// <summary>Reads the message that a file of the content holds.</summary>
+    /// <inheritdoc cref="EditedJson.Read"/>
+    public static IMessage Read(string name, EditedFormat format, List<string>? mistakes = null) => EditedJson.Read(PathOf(name), ReadText(name), format, mistakes);
+
+    /// <summary>What is wrong with a file of the content.</summary>
+    public static IReadOnlyList<string> FindMistakes(string name, EditedFormat format) => new EditedJson(PathOf(name), ReadText(name), format).Mistakes;
+
+    /// <summary>What is wrong with the files of the configuration.</summary>
+    public static IEnumerable<string> FindMistakes() => Pieces.Concat(Characters.Select(AccountOf)).SelectMany(static name => FindMistakes(name, Format)).Concat(FindMistakes(Weapons, WeaponFormat));
 
     /// <remarks>Who plays without a server has no seasons.</remarks>
     public Task<ConfigGameInfo> GetMetagameConfig(string hash)
@@ -58,15 +80,15 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     private static string AccountOf(CharacterObject character) => $"{character.Key}-account";
 
-    private static ConfigGameInfo Compose(IEnumerable<CharacterObject> characters)
+    private static ConfigGameInfo Compose(IEnumerable<CharacterObject> characters, List<string> mistakes)
     {
         var config = new ConfigGameInfo();
         foreach (var piece in Pieces)
-            config.MergeFrom(Read<ConfigGameInfo>(piece));
+            config.MergeFrom(ReadPiece(piece, mistakes));
 
         foreach (var character in characters)
         {
-            config.MergeFrom(Read<ConfigGameInfo>(AccountOf(character)));
+            config.MergeFrom(ReadPiece(AccountOf(character), mistakes));
             AddSkins(character, config);
             AddStickers(character.Key, config.ConfigSticker);
         }
@@ -74,7 +96,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         CompleteNewerRoad(config.ConfigTrophyRoad);
 
         // Whoever holds a weapon upgrades it in the same way.
-        var weapons = Read<ConfigCharUpgradeWeapons>("weapon-upgrades").ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
+        var weapons = ((ConfigCharUpgradeWeapons)Read(Weapons, WeaponFormat, mistakes)).ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
         foreach (var weapon in config.ConfigCharUpgrade.CharWeapons.Values.SelectMany(static character => character.ConfigCharUpgradeWeapon))
             weapon.Attributes.Add(weapons[weapon.WeaponId].Attributes);
 
@@ -106,7 +128,9 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         config.Stickers.Add(Enum.GetValues<StickerType>().Select(type =>
             new Sticker { Key = MetagameStickerConfig.GenerateCharacterStickerKey(charKey, skinId: 0, (int)type), Type = type, Category = StickerCategory.Character }));
 
-    private static T Read<T>(string name) where T : IMessage<T>, new() => JsonParserUtils.NewParser().Parse<T>(ReadText(name));
+    private static ConfigGameInfo ReadPiece(string name, List<string> mistakes) => (ConfigGameInfo)Read(name, Format, mistakes);
+
+    private static string PathOf(string name) => Assets.Main.FindPath(name, ".json") ?? name;
 
     private static string ReadText(string name) => Assets.LoadText(name) ?? throw new InvalidOperationException($"The content has no {name}.");
 }

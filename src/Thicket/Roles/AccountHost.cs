@@ -10,6 +10,7 @@ using Backend.Storage;
 using Backend.Web;
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Game.Match.Configuration;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
 using Google.Protobuf;
@@ -22,13 +23,17 @@ namespace Thicket.Roles;
 /// <remarks>It starts on other threads; whoever needs it before waits.</remarks>
 internal sealed class AccountHost : IMetagameDialer, IDisposable
 {
+    /// <summary>What lies here, in the content or beside the accounts, anybody may read by HTTP.</summary>
+    public const string FilesFolder = "web";
+
     private const string AccountsFile = "accounts.db";
     private const string OrdersFolder = "orders";
-    private const string FilesFolder = "web";
     private const string ServerId = "accounts";
     private const int SecondsOfLobbyAlone = 10;
 
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
+
+    private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(5);
 
     /// <summary>By then, one that was killed does not seem to be there any more.</summary>
     private const int LongestConflict = 10;
@@ -67,13 +72,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
-        var (config, offers, plans, clock) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
+        var mistakes = new List<string>();
+        var (config, offers, plans, clock) = (LocalMetagameConfigClient.GetLocalGameConfig(mistakes), LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
+        mistakes.ForEach(Log.Error);
         var publisher = Runtime.Current.Find<IPublisherAccounts>() is { } accounts ? new PublisherUsers(accounts, new ServerSecrets(_folder).LoadPublisherKey()) : null;
         var defines = Runtime.Current.Get<ServerDefines>();
         var limits = new AccountLimits { GuestsBringLuggage = !isPublic || defines.GuestLuggage }.With(defines.MostConnections, defines.ConnectionsPerAddress, defines.NewAccountsPerAddress, defines.GuestsPerAddress);
         _allowsCheats = defines.CheatsEnabled;
         var content = Runtime.Current.Get<AssetDatabase>().Main;
-        _files = new EditedFiles(Path.Combine(_folder, FilesFolder), name => content.ReadFile($"{FilesFolder}/{name}"));
+        _files = new EditedFiles(Path.Combine(_folder, FilesFolder), name => content.ReadFile($"{FilesFolder}/{name}"), Log.Error);
         _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock, publisher, limits));
         if (!isPublic)
             WebUrl = ListenHere();
@@ -102,6 +109,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (!Listen(server, ConnectionSockets.ChatPort, isChat: true))
             Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat.");
 
+        WatchFiles(server).Forget();
         return true;
     }
 
@@ -264,6 +272,23 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return () => Connect(dialer, key);
     }
 
+    /// <summary>Whoever edits them hears of his mistakes also while nobody plays.</summary>
+    private async Task WatchFiles(AccountServer server)
+    {
+        try
+        {
+            while (!_closing.IsCancellationRequested)
+            {
+                await server.CheckFiles().ConfigureAwait(false);
+                await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            }
+        }
+        catch (RequestException)
+        {
+            // The server is closing.
+        }
+    }
+
     private static async Task<bool> IsThere(Func<Task<ClientConnection>> connect)
     {
         try
@@ -316,7 +341,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Limits = limits,
             AllowsCheats = _allowsCheats,
             Files = _files,
-            Report = static (place, fault) => Log.Error($"{place}: {fault}"),
+            Report = static (place, fault) => Log.Error(fault == null ? place : $"{place}: {fault}"),
             LimitReached = static (setting, address) => Log.Warning($"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
         };
         try

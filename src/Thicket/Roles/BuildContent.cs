@@ -16,11 +16,11 @@ internal static partial class BuildContent
         GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { ContentFolder = folder });
         using var scope = runtime.Enter();
-        var problems = Assets.Main.Check();
+        string[] problems = [.. Assets.Main.Check().Select(static problem => $"{problem}"), .. LocalMetagame.FindMistakes()];
         foreach (var problem in problems)
             Console.Error.WriteLine($"{folder}/{problem}");
 
-        if (problems.Count > 0)
+        if (problems.Length > 0)
             return 1;
 
         var count = PackWriter.Write(folder, target);

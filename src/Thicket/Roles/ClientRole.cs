@@ -1,4 +1,5 @@
 using Engine.Desktop;
+using Game.Account.Configuration;
 using Game.Match.Flow;
 using Game.Platform.Links;
 using Game.Screens.Matchmaking;
@@ -77,7 +78,19 @@ internal sealed class ClientRole : IDisposable
 
     private void FindAccounts(RoleOptions options)
     {
-        _accounts = options.Host.Length == 0 ? new AccountHost(options) : null;
+        try
+        {
+            _accounts = options.Host.Length == 0 ? new AccountHost(options) : null;
+        }
+        catch (EditedJsonException mistake)
+        {
+            // The loading screen would stay for ever.
+            Log.Error(mistake.Message);
+            DesktopWindow.ShowMessage(new WindowOptions().Title, mistake.Message);
+            _program.Runtime.Quit();
+            throw new OperationCanceledException(mistake.Message, mistake);
+        }
+
         _program.Runtime.Set<IMatchHost>(new MatchHost(_program, _accounts?.CreateCluster()));
         if (_accounts != null)
             AccountServices.Use(_accounts);

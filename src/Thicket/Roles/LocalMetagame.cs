@@ -6,6 +6,8 @@ using Backend.Matches;
 using Backend.SagaMaps;
 using Backend.Shop;
 using Backend.TowerOfFortune;
+using Backend.Web;
+using Game.Account.Configuration;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
@@ -19,23 +21,44 @@ namespace Thicket.Roles;
 /// <summary>The metagame of a single machine: guests come and play, nothing is kept.</summary>
 internal static class LocalMetagame
 {
+    private const string OfferFile = "offers";
+
+    private static readonly EditedFormat OfferFormat = new(OfferPlan.Descriptor);
+
+    private static readonly Dictionary<string, EditedFormat> PlanFormats = new()
+    {
+        ["events"] = new(EventPlan.Descriptor),
+        ["promotions"] = new(PromotionPlan.Descriptor),
+        ["won-chests"] = new(ChestPlan.Descriptor),
+        ["battle-pass"] = new(PlayerBattlePass.Descriptor),
+        ["blast"] = new(BlastPlan.Descriptor),
+        ["album"] = new(AlbumPlan.Descriptor),
+        ["saga-map"] = new(SagaMapPlan.Descriptor),
+        ["tower"] = new(TowerPlan.Descriptor),
+    };
+
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 
     /// <summary>What servers of accounts offer their players.</summary>
-    public static OfferPlan Offers => Read<OfferPlan>("offers");
+    public static OfferPlan Offers => (OfferPlan)LocalMetagameConfigClient.Read(OfferFile, OfferFormat);
 
     /// <summary>What else they have for players in the course of time, by the file that plans it.</summary>
-    public static IReadOnlyDictionary<string, IMessage> Plans => new Dictionary<string, IMessage>(
-    [
-        Plan<EventPlan>("events"),
-        Plan<PromotionPlan>("promotions"),
-        Plan<ChestPlan>("won-chests"),
-        Plan<PlayerBattlePass>("battle-pass"),
-        Plan<BlastPlan>("blast"),
-        Plan<AlbumPlan>("album"),
-        Plan<SagaMapPlan>("saga-map"),
-        Plan<TowerPlan>("tower"),
-    ]);
+    public static IReadOnlyDictionary<string, IMessage> Plans => PlanFormats.ToDictionary(static plan => plan.Key, static plan => LocalMetagameConfigClient.Read(plan.Key, plan.Value));
+
+    /// <summary>What is wrong with all that people write as JSON, and players get from servers of accounts.</summary>
+    public static IEnumerable<string> FindMistakes()
+    {
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
+        var edited = from file in EditedFormats.All
+                     let path = $"{AccountHost.FilesFolder}/{file.Key}"
+                     let text = content.ReadFile(path)
+                     where text != null
+                     from mistake in new EditedJson(path, new TextAsset(text).Text, file.Value).Mistakes
+                     select mistake;
+        return LocalMetagameConfigClient.FindMistakes()
+            .Concat(PlanFormats.Append(KeyValuePair.Create(OfferFile, OfferFormat)).SelectMany(static plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value)))
+            .Concat(edited);
+    }
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
     /// <param name="isPublic">Guests who do not know each other may come.</param>
@@ -74,8 +97,4 @@ internal static class LocalMetagame
 
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }
-
-    private static KeyValuePair<string, IMessage> Plan<T>(string name) where T : IMessage, new() => new(name, Read<T>(name));
-
-    private static T Read<T>(string name) where T : IMessage, new() => JsonParser.Default.Parse<T>(Runtime.Current.Get<AssetDatabase>().LoadText(name));
 }

@@ -2,6 +2,7 @@ using System.Net;
 using System.Text;
 using System.Text.Json.Nodes;
 using Backend.Tests.Web;
+using Game.Account.RemoteActions;
 
 namespace Backend.Tests.RemoteActions;
 
@@ -15,14 +16,14 @@ public sealed class RuleServiceTests : WebTest
         Write("rules.json", """{"triggers": []}""");
         var switches = JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!;
         Assert.True((bool)switches["enabled"]!);
-        Assert.Equal((HttpStatusCode.OK, """{"triggers": []}"""), await Ask((string)switches["apiToken"]!));
+        Assert.Equal((HttpStatusCode.OK, """{"triggers":[]}"""), await Ask((string)switches["apiToken"]!));
         Assert.Equal(HttpStatusCode.Unauthorized, (await Ask("of somebody else")).Status);
     }
 
     [Fact]
     public async Task Whoever_writes_the_rules_hears_of_each_mistake_once_and_players_come_back_later()
     {
-        Write("remote-actions.json", "{}");
+        Write("remote-actions.json", """{"enabled": true}""");
         var token = (string)JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!["apiToken"]!;
         Assert.Equal((HttpStatusCode.OK, "{}"), await Ask(token));
 
@@ -30,18 +31,38 @@ public sealed class RuleServiceTests : WebTest
         for (var i = 0; i < 3; i++)
             Assert.Equal(HttpStatusCode.ServiceUnavailable, (await Ask(token)).Status);
 
-        Write("rules.json", """{"triggers": [{"event_name": "Won", "rules": [{"id": 3, "criteria": [{"id": 5}], "action": {"id": 8}}]}], "criteria": [{"id": 4, "operation": ["1", "$EQUALS", "2"]}]}""");
-        for (var i = 0; i < 3; i++)
-            Assert.Equal(HttpStatusCode.OK, (await Ask(token)).Status);
+        Assert.StartsWith("rules.json(1): ", Assert.Single(Faults));
+        Faults.Clear();
 
-        Assert.Equal(2, Faults.Count);
-        Assert.StartsWith("rules.json: System.Text.Json", Faults[0]);
-        Assert.Contains("criterion 4 is always true: unknown operator: $EQUALS; rule 3 does nothing: there is no action 8; rule 3 has a criterion that is always true: there is no criterion 5", Faults[1]);
+        Write("rules.json", """
+            {"triggers": [{"event_name": "Won", "rules": [
+              {"id": 3, "criteria": [{"id": 5}], "action": {"id": 8}},
+              {"id": 6, "critera": [{"id": 4}], "action": {"id": 9}},
+              {"id": 7, "criteria": [{"id": 4}], "action": {"id": 9}}]}],
+             "criteria": [{"id": 4, "operation": ["1", "$EQUALS", 2]}, {"id": 5, "operatoin": ["1", "$EQ", "2"]}],
+             "actions": [{"id": 9, "type": "ctx_chest"}]}
+            """);
+        for (var i = 0; i < 3; i++)
+        {
+            var (status, text) = await Ask(token);
+            Assert.Equal((HttpStatusCode.OK, "7"), (status, string.Join(' ', ApiConfig.Parse(text).ListRules().Select(static rule => rule.Id))));
+        }
+
+        Assert.Equal(
+            [
+                "rules.json(3): there is no field \"critera\"; did you mean \"criteria\"?",
+                "rules.json(5): there is no field \"operatoin\"; did you mean \"operation\"?",
+                "rules.json: criterion 4 is always true: unknown operator: $EQUALS",
+                "rules.json: rule 3 does nothing: there is no action 8",
+                "rules.json: rule 3 is left out: there is no criterion 5",
+            ],
+            Faults);
+        Faults.Clear();
 
         // Players log in whatever stands there.
         Write("remote-actions.json", """{"enabled": true, "enabled": false}""");
         Assert.Equal("", (await Login()).Welcome.RemoteActionsConfig);
-        Assert.Equal(3, Faults.Count);
+        Assert.Single(Faults);
         Faults.Clear();
     }
 

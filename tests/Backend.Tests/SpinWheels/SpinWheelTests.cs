@@ -80,6 +80,8 @@ public sealed class SpinWheelTests : WebTest
                 {"free_ticket_hours": 1, "wheels": {"id": "4", "manual": true, "wheels": [{"id": "41", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 1, "reward": {"category": "coins", "quantity": 1}}]}]}}]}
               """);
         Assert.Equal("41", (await FindWheel(ann)).Id);
+        Assert.Equal(["x", "2", "007"], Faults.Select(static fault => fault.Split('"')[1]));
+        Faults.Clear();
         Assert.Equal("4 4", await ann.Look(static account => $"{account.Get<SpinWheelsRecord>().Data.Tickets.Single().GroupId} {account.Get<SpinWheelsRecord>().Data.NextFreeTickets.Single().Key}"));
     }
 

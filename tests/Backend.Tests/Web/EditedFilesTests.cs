@@ -40,6 +40,25 @@ public sealed class EditedFilesTests : WebTest
         Assert.Equal("[]", await changed.Content.ReadAsStringAsync());
     }
 
+    [Fact]
+    public void A_file_of_somebody_else_is_told_once_and_what_stood_there_before_holds()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "This user may read everything.");
+        var (complaints, path) = (new List<string>(), Path.Combine(_own, "rules.json"));
+        var files = new EditedFiles(_own, static _ => null, complaints.Add);
+        System.IO.File.WriteAllText(path, "{}");
+        Assert.Equal("{}", files.FindText("rules.json"));
+
+        System.IO.File.WriteAllText(path, "[]");
+        System.IO.File.SetUnixFileMode(path, UnixFileMode.None);
+        for (var i = 0; i < 3; i++)
+            Assert.Equal("{}", files.FindText("rules.json"));
+
+        Assert.Contains(path, Assert.Single(complaints));
+        System.IO.File.SetUnixFileMode(path, UnixFileMode.UserRead);
+        Assert.Equal("[]", files.FindText("rules.json"));
+    }
+
     [Theory]
     [InlineData("../secret.txt")]
     [InlineData("%2e%2e/secret.txt")]

@@ -21,6 +21,10 @@ public sealed partial class Bundle
     /// <summary>A file as it is, for whoever makes something else of it than an asset; none when there is none at this path. Any thread may ask.</summary>
     public byte[]? ReadFile(string path) => _files.Has(path) ? _files.Read(path) : null;
 
+    /// <summary>The file that an asset comes from; none when there is no such asset.</summary>
+    /// <param name="ending">Of several assets of this name, the one whose file ends like this.</param>
+    public string? FindPath(string name, string ending = "") => Array.Find(Find(name), entry => entry.Path.EndsWith(ending, StringComparison.Ordinal))?.Path;
+
     /// <summary>What to ask for to get each asset of a folder, such as "weapons/bow", or of a set file, written without its ending.</summary>
     public IEnumerable<string> NamesIn(string place) =>
         Entries.Where(entry => entry.Path.StartsWith(place + "/", StringComparison.Ordinal) || entry.Path == place + SetEnding)

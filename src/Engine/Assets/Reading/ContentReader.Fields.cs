@@ -116,9 +116,7 @@ public sealed partial class ContentReader
         if (type.FindField(name) is { } field)
             return field;
 
-        var plain = ContentField.Plain(name);
-        var near = type.FieldNames.MinBy(candidate => Distance(candidate, plain));
-        Report(line, $"{type.Name} has no field \"{name}\"" + (near != null && Distance(near, plain) <= 2 ? $"; did you mean \"{near}\"?" : "."));
+        Report(line, $"{type.Name} has no field \"{name}\"{Spelling.Hint(ContentField.Plain(name), type.FieldNames)}");
         return null;
     }
 
@@ -147,27 +145,5 @@ public sealed partial class ContentReader
 
         foreach (var child in element.Children)
             Skip(child);
-    }
-
-    /// <summary>How many letters must change to turn one word into the other.</summary>
-    internal static int Distance(string a, string b)
-    {
-        var row = new int[b.Length + 1];
-        for (var j = 0; j <= b.Length; j++)
-            row[j] = j;
-
-        for (var i = 1; i <= a.Length; i++)
-        {
-            var corner = row[0];
-            row[0] = i;
-            for (var j = 1; j <= b.Length; j++)
-            {
-                var above = row[j];
-                row[j] = Math.Min(Math.Min(above, row[j - 1]) + 1, corner + (a[i - 1] == b[j - 1] ? 0 : 1));
-                corner = above;
-            }
-        }
-
-        return row[b.Length];
     }
 }

@@ -87,10 +87,7 @@ internal sealed class ValuePath
 
     private static string Describe(Type type, string name)
     {
-        var names = SourceType.Of(type).Names;
-        var near = names.MinBy(candidate => ContentReader.Distance(candidate, name));
         var isMarked = typeof(Component).IsAssignableFrom(type) || ScreenTypes.IsScreen(type);
-        return $"{type.Name} has no {(isMarked ? "[Bind] property" : "property")} \"{name}\""
-            + (near != null && ContentReader.Distance(near, name) <= 2 ? $"; did you mean \"{near}\"?" : ".");
+        return $"{type.Name} has no {(isMarked ? "[Bind] property" : "property")} \"{name}\"{Spelling.Hint(name, SourceType.Of(type).Names)}";
     }
 }

@@ -1,0 +1,66 @@
+using System.Text.Json.Nodes;
+using Backend.Hosting;
+using Backend.Web;
+using Game.Account.Configuration;
+using Game.Account.RemoteActions;
+using Google.Protobuf;
+
+namespace Backend.RemoteActions;
+
+/// <summary>The rules as whoever runs the server has written them. What he has mistyped is left out, so that no rule comes to everybody for want of its criteria.</summary>
+internal sealed class RuleBook(World world)
+{
+    /// <summary>Has the rules, and is asked for again and again.</summary>
+    public const string File = "rules.json";
+
+    /// <summary>Says how the rules work, and comes with the login.</summary>
+    public const string SwitchesFile = "remote-actions.json";
+
+    private const string NoRules = "{}";
+
+    private readonly EditedPlans _plans = world.Get<EditedPlans>();
+    private EditedJson? _rules;
+    private EditedJson? _switches;
+    private string? _text;
+
+    /// <summary>None while the file makes no sense.</summary>
+    public string? Read()
+    {
+        if (_plans.Read(File) is not { } rules)
+            return NoRules;
+
+        if (rules != _rules)
+            (_rules, _text) = (rules, rules.Content == null ? null : Choose(rules));
+
+        return _text;
+    }
+
+    /// <summary>None where there are no rules.</summary>
+    public JsonObject? ReadSwitches()
+    {
+        var switches = _plans.Read(SwitchesFile);
+        if (switches != _switches && switches is { Content: { } content } && !((RuleSwitches)switches.ToMessage()).Enabled)
+            world.Options.Report($"{SwitchesFile}: all rules are off, since \"enabled\" is not true{(content.ContainsKey("rules") ? " beside \"rules\"" : "")}.", null);
+
+        _switches = switches;
+        return switches?.Content;
+    }
+
+    private string Choose(EditedJson rules)
+    {
+        var text = rules.Content!.ToJsonString();
+        foreach (var mistake in RulesCheck.FindMistakes(ApiConfig.Parse(text)))
+            world.Options.Report($"{File}: {mistake}", null);
+
+        var plan = (RulePlan)rules.ToMessage();
+        var criteria = plan.Criteria.Select(static criterion => criterion.Id).ToHashSet();
+        var isWhole = true;
+        foreach (var trigger in plan.Triggers)
+        {
+            foreach (var rule in trigger.Rules.Where(rule => rule.Criteria.Any(criterion => !criteria.Contains(criterion.Id))).ToList())
+                isWhole &= !trigger.Rules.Remove(rule);
+        }
+
+        return isWhole ? text : JsonFormatter.Default.Format(plan);
+    }
+}

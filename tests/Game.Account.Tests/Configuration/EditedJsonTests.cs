@@ -1,0 +1,48 @@
+using Game.Account.Configuration;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Account.Tests.Configuration;
+
+public sealed class EditedJsonTests
+{
+    [Theory]
+    [InlineData("""{"rewardz": []}""", """there is no field "rewardz"; did you mean "rewards"?""")]
+    [InlineData("""{"acorns": 3}""", """there is no field "acorns".""")]
+    [InlineData("""{"rewards": [{"amount": "free"}]}""", "\"amount\" cannot be \"free\".")]
+    [InlineData("""{"rewards": [{"category": "curency"}]}""", """there is no category "curency"; did you mean "currency"?""")]
+    [InlineData("""{"rewards": {"category": "currency"}}""", "\"rewards\" has to be a list […].")]
+    [InlineData("""{"rewards": [3]}""", "3 stands where {…} belongs.")]
+    [InlineData("""{"rewards": [], "rewards": []}""", "\"rewards\" stands there twice.")]
+    [InlineData("""{"rewards": [] "rewards": []}""", "'\"' is invalid after a value. Expected either ',', '}', or ']'.")]
+    public void A_mistake_is_told_with_its_place(string text, string mistake)
+    {
+        var json = new EditedJson("gifts.json", "\n\n" + text, new EditedFormat(RewardList.Descriptor));
+        Assert.Equal($"gifts.json(3): {mistake}", Assert.Single(json.Mistakes));
+        Assert.Equal(json.Mistakes[0], Assert.Throws<EditedJsonException>(json.ToMessage).Message);
+    }
+
+    [Fact]
+    public void Comments_and_last_commas_are_no_mistakes() =>
+        Assert.Equal(5u, Assert.Single(Read("""{"rewards": [{"category": "currency", /* gems */ "amount": 5,},], }""").Rewards).Amount);
+
+    [Fact]
+    public void Entries_with_a_mistake_are_left_out_and_others_hold()
+    {
+        var format = new EditedFormat(RewardList.Descriptor) { Entries = [Reward.Descriptor] };
+        var json = new EditedJson("gifts.json", """{"rewards": [{"amount": 1}, {"amuont": 2}, {"amount": 3}]}""", format);
+        Assert.Single(json.Mistakes);
+        Assert.Equal([1u, 3u], ((RewardList)json.ToMessage()).Rewards.Select(static reward => reward.Amount));
+    }
+
+    [Fact]
+    public void Unknown_names_can_be_put_up_with()
+    {
+        var mistakes = new List<string>();
+        IMessage list = EditedJson.Read("gifts.json", """{"rewardz": 1, "rewards": [{"amuont": 2, "amount": 3}]}""", new EditedFormat(RewardList.Descriptor) { SkipsUnknownNames = true }, mistakes);
+        Assert.Equal(2, mistakes.Count);
+        Assert.Equal(3u, ((RewardList)list).Rewards[0].Amount);
+    }
+
+    private static RewardList Read(string text) => (RewardList)EditedJson.Read("gifts.json", text, new EditedFormat(RewardList.Descriptor));
+}
