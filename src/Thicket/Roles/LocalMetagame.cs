@@ -8,6 +8,7 @@ using Backend.Shop;
 using Backend.TowerOfFortune;
 using Backend.Web;
 using Game.Account.Configuration;
+using Game.Account.Shop;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
@@ -57,7 +58,22 @@ internal static class LocalMetagame
                      select mistake;
         return LocalMetagameConfigClient.FindMistakes()
             .Concat(PlanFormats.Append(KeyValuePair.Create(OfferFile, OfferFormat)).SelectMany(static plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value)))
-            .Concat(edited);
+            .Concat(edited)
+            .Concat(FindHiddenOffers());
+    }
+
+    /// <summary>Offers that come by themselves go where their kind belongs.</summary>
+    private static IEnumerable<string> FindHiddenOffers()
+    {
+        if (LocalMetagameConfigClient.FindMistakes(OfferFile, OfferFormat).Count > 0)
+            return [];
+
+        string[] places = [OfferBundles.Daily, OfferBundles.League, OfferBundles.Huge];
+        string[] shelves = [OfferBundles.Scheduled, OfferBundles.Event, OfferBundles.SpecialAccess];
+        var path = Runtime.Current.Get<AssetDatabase>().Main.FindPath(OfferFile, ".json");
+        return from bundle in Offers.Bundles
+               where !bundle.IsOnDemand && !places.Contains(bundle.Kind) && !shelves.Any(shelf => bundle.Kind.StartsWith(shelf, StringComparison.Ordinal))
+               select $"{path}: nobody sees \"{bundle.Name}\", since there is no kind \"{bundle.Kind}\". It is {string.Join(", ", places)}, or begins with {string.Join(", ", shelves)}.";
     }
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
