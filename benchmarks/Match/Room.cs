@@ -18,13 +18,15 @@ internal static class Room
         using var end = new AtEnd(server.Kill);
         server.OutputDataReceived += static (_, _) => { };
         server.BeginOutputReadLine();
-        Console.WriteLine("This takes two and a half minutes.");
+        Console.WriteLine("This takes four and a half minutes.");
 
         // For a while after its start a server still compiles.
         Thread.Sleep(TimeSpan.FromSeconds(40));
         Measure("empty", server, Thread.Sleep);
         RemotePlayer[] players = [.. Enumerable.Range(1, Players).Select(static number => new RemotePlayer(number, new UdpTransport(hasThreads: false), Port))];
-        Play(players, seconds: 60);
+
+        // What runs often is compiled anew and better for about two minutes.
+        Play(players, seconds: 130);
         Measure($"{players.Count(static player => player.IsPlaying)} players", server, milliseconds => Play(players, milliseconds / 1000.0));
         foreach (var player in players)
             player.Dispose();
@@ -33,7 +35,7 @@ internal static class Room
     /// <summary>Writes the memory of the process, what of it no other process shares, and its part of a core over some seconds.</summary>
     private static void Measure(string state, Process server, Action<int> wait)
     {
-        const int milliseconds = 20_000;
+        const int milliseconds = 50_000;
         server.Refresh();
         var before = server.TotalProcessorTime;
         var watch = Stopwatch.StartNew();

@@ -17,7 +17,7 @@ namespace Benchmarks.Presentation;
 internal static class HudFrame
 {
     private const int Fighters = 20;
-    private const int Blocks = 24;
+    private const int Blocks = 200;
     private const int Frames = 100;
     private const int FramesToSettle = 20;
     private const double FrameSeconds = 1 / 60.0;

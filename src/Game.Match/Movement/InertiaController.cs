@@ -98,8 +98,9 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
         if (!IsServer)
             return;
 
-        LookUnderfoot();
-        if ((_affectedByInertia && _isInEnvironmentWithInertia) || _forceEnableInertia)
+        var canSlide = (_affectedByInertia && _isInEnvironmentWithInertia) || _forceEnableInertia;
+        LookUnderfoot(canSlide);
+        if (canSlide)
             Slide();
         else
             _inertiaVector = Vector2.Zero;
@@ -131,13 +132,16 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
         _inertiaLastPosition = Ground;
     }
 
-    private void LookUnderfoot()
+    private void LookUnderfoot(bool canSlide)
     {
         if (++_ticksToCheckIsOnDroppableCounter < _ticksToCheckIsOnDroppable)
             return;
 
         _ticksToCheckIsOnDroppableCounter = 0;
         _isOnTopOfEligibleDroppable = false;
+        if (!canSlide)
+            return;
+
         var found = Physics.OverlapSphere(
             Transform.Position, _playerRadius, _droppableCollidersOnPlayer.AsSpan(), GameplayHelper.DroppableMask);
         foreach (var collider in _droppableCollidersOnPlayer.AsSpan(0, found))

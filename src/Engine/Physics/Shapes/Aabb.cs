@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Physics;
 
@@ -25,6 +26,7 @@ internal readonly record struct Aabb(Vector3 Min, Vector3 Max)
         Min.X <= other.Min.X && Min.Y <= other.Min.Y && Min.Z <= other.Min.Z
         && Max.X >= other.Max.X && Max.Y >= other.Max.Y && Max.Z >= other.Max.Z;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool Touches(in Aabb other) =>
         Min.X <= other.Max.X && Max.X >= other.Min.X
         && Min.Z <= other.Max.Z && Max.Z >= other.Min.Z

@@ -23,15 +23,21 @@ public sealed partial class Canopy : Behaviour, IOrnament
     public bool IsHidden { get; set; }
 
     private Renderer _renderer = null!;
+    private Vector3 _crown;
     private MaterialPropertyBlock? _block;
     private float _opacity = 1;
 
-    protected override void Start() => _renderer = GetComponentInChildren<MeshRenderer>()!;
+    protected override void Start()
+    {
+        _renderer = GetComponentInChildren<MeshRenderer>()!;
+
+        // Nothing that is this tall ever moves.
+        _crown = Transform.Position + Vector3.Transform(new Vector3(_lean.X, _height, _lean.Y) * Transform.LocalScale.X, Transform.Rotation);
+    }
 
     protected override void Update()
     {
-        var size = Transform.LocalScale.X;
-        var target = IsHidden ? 0 : SightLine.OpacityOf(Transform.Position + Vector3.Transform(new Vector3(_lean.X, _height, _lean.Y) * size, Transform.Rotation), _radius * size);
+        var target = IsHidden ? 0 : SightLine.OpacityOf(_crown, Reach);
         if (_opacity == target)
             return;
 
