@@ -13,9 +13,10 @@ public sealed partial class Peeker : UiBehaviour
     protected override void Awake()
     {
         var image = GetComponent<Image>()!;
+        var picture = image.Sprite;
 
         // Programs without a screen have no pictures.
-        if (image.Sprite is not { } picture)
+        if (!picture.Exists())
             return;
 
         if (picture.IsAtHand)
