@@ -1,4 +1,5 @@
 using System.Net;
+using System.Runtime.Versioning;
 using System.Text;
 using Backend.Hosting;
 using Backend.Web;
@@ -41,6 +42,7 @@ public sealed class EditedFilesTests : WebTest
     }
 
     [Fact]
+    [UnsupportedOSPlatform("windows")]
     public void A_file_of_somebody_else_is_told_once_and_what_stood_there_before_holds()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "This user may read everything.");

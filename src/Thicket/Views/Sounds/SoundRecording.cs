@@ -31,7 +31,9 @@ internal static partial class SoundRecording
         for (var frame = 0; frame < Seconds * FramesPerSecond; frame++)
         {
             ((SkippingClock)runtime.Options.RealClock).Skip(1f / FramesPerSecond);
-            board?.PlayUntil((float)frame / FramesPerSecond);
+            if (board.Exists())
+                board.PlayUntil((float)frame / FramesPerSecond);
+
             runtime.Frame(1.0 / FramesPerSecond);
             Audio.Mixer.Mix(samples);
             meter.Add(samples);
