@@ -8,6 +8,7 @@ using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Assets;
+using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
@@ -67,6 +68,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     {
         (_folder, _clock) = (folder, clock);
         _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { PersistentFolder = folder.FullName, RealClock = clock ?? Runtime.Current.Options.RealClock });
+        _program.Runtime.Set(new TimeSourcesData());
         prepare(_program);
         if (!isNew)
         {

@@ -40,7 +40,7 @@ internal sealed class RuleBook(World world)
     {
         var switches = _plans.Read(SwitchesFile);
         if (switches != _switches && switches is { Content: { } content } && !((RuleSwitches)switches.ToMessage()).Enabled)
-            world.Options.Report($"{SwitchesFile}: all rules are off, since \"enabled\" is not true{(content.ContainsKey("rules") ? " beside \"rules\"" : "")}.", null);
+            world.Options.Report($"{SwitchesFile}: all rules are off, since \"enabled\" is not true{(content["rules"] == null ? "" : " beside \"rules\"")}.", null);
 
         _switches = switches;
         return switches?.Content;

@@ -10,6 +10,7 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, Time
     private readonly TimeSpan _patience = patience ?? TimeSpan.FromSeconds(5);
     private readonly IRealClock _clock = Runtime.Current.Options.RealClock;
     private volatile ServerTime? _answer;
+    private Task _question = Task.CompletedTask;
     private int _lastServer;
 
     public bool IsReady() => _answer != null;
@@ -19,12 +20,13 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, Time
     public void Sync()
     {
         _answer = null;
-        if (servers.Count == 0)
+        if (servers.Count == 0 || !_question.IsCompleted)
             return;
 
         _lastServer = (_lastServer + 1) % servers.Count;
         var server = servers[_lastServer];
-        Task.Run(() => Ask(server)).Forget();
+        _question = Task.Run(() => Ask(server));
+        _question.Forget();
     }
 
     private async Task Ask(string server)
@@ -32,7 +34,8 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, Time
         using var timeout = new CancellationTokenSource(_patience);
         try
         {
-            var addresses = await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork, timeout.Token);
+            // A look-up that is called off goes on and holds its thread, so that whoever asks again and again soon holds them all.
+            var addresses = await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork);
             if (addresses.Length == 0)
             {
                 Log.Info("No NTP server found!");

@@ -161,18 +161,21 @@ public sealed class TrustedClockTests : RuntimeTest
     }
 
     [Fact]
-    public void A_time_server_is_asked_over_the_network()
+    public void A_time_server_is_asked_over_the_network_and_left_alone_until_it_answers()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var port = ((IPEndPoint)server.Client.LocalEndPoint!).Port;
         var clock = new NtpClock(["localhost"], port);
-        clock.Sync();
+        for (var i = 0; i < 20; i++)
+            clock.Sync();
+
         var client = new IPEndPoint(IPAddress.Any, 0);
         var question = server.Receive(ref client);
         Assert.Equal((48, 0x23), (question.Length, question[0]));
 
         server.Send(Answer(0x24, 2, 3_900_000_000, 0), client);
         SpinWait.SpinUntil(clock.IsReady, TimeSpan.FromSeconds(30));
+        Assert.Equal(0, server.Available);
         _device.Pass(3);
         Assert.Equal(new DateTime(2023, 8, 2, 21, 20, 3, DateTimeKind.Utc), clock.GetServerTime());
     }
