@@ -132,6 +132,15 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     public byte[] ReadPixels(RenderTexture? source) =>
         (source.Exists() ? _resources.TargetOf(source) : _screen).ReadPixels();
 
+    public bool CopyScreen(RenderTexture target)
+    {
+        if (_screen.Width == 0)
+            return false;
+
+        _resources.TargetOf(target).TakePicture(_screen);
+        return true;
+    }
+
     public void WarmUp(Material material)
     {
         var globals = Rendering.Globals;

@@ -19,6 +19,9 @@ public interface IRenderDevice
     /// <summary>Reads a texture's pixels, or those of the screen, as RGBA from the lowest row up.</summary>
     byte[] ReadPixels(RenderTexture? source);
 
+    /// <summary>Copies what the screen shows now into a texture; false where it shows nothing yet.</summary>
+    bool CopyScreen(RenderTexture target) => false;
+
     /// <summary>Prepares a material's programs, so that its first frame does not stall.</summary>
     void WarmUp(Material material);
 

@@ -50,6 +50,17 @@ public sealed class RenderSystem : IRuntimeService
         runtime.Loop.On(FramePhase.Render, Render);
     }
 
+    /// <summary>Keeps what the player sees now; none where nothing is drawn.</summary>
+    public RenderTexture? CopyScreen()
+    {
+        if (_runtime.Find<IRenderDevice>() is not { } device)
+            return null;
+
+        var screen = _runtime.Get<Screen>();
+        var copy = new RenderTexture(Math.Max(1, screen.Width), Math.Max(1, screen.Height), depthBits: 0) { Name = "Last picture" };
+        return device.CopyScreen(copy) ? copy : null;
+    }
+
     internal int NextFrameNumber() => ++_frameNumber;
 
     internal void RenderNow(Camera camera)

@@ -72,6 +72,9 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     /// <summary>Every animal stands in its place.</summary>
     public bool IsComplete => _missing.Count == 0;
 
+    /// <summary>Whoever stands in sight is there, and something is told of the one in front.</summary>
+    public override bool HasArrived => IsWhole && _front >= 0 && !_missing.Exists(static one => one.IsSeen);
+
     protected override Vector3 Place => new(-3000, 0, 500);
 
     private float PixelsToRing => _transformConstant / ScreenScale.Of(Screen);

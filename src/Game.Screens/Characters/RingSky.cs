@@ -9,6 +9,9 @@ public sealed partial class RingSky : UiBehaviour
 
     private Tween _changing;
 
+    /// <summary>Somebody has been in front, whose colour the sky has had from the beginning.</summary>
+    private bool _isLit;
+
     [Field] public partial Color Hue { get; set; } = Color.White;
 
     partial void OnHueChanged()
@@ -17,6 +20,12 @@ public sealed partial class RingSky : UiBehaviour
             return;
 
         _changing.Kill();
+        if (!_isLit)
+        {
+            (_isLit, sky.Color) = (true, Hue);
+            return;
+        }
+
         _changing = Tween.Value(sky.Color, Hue, Seconds, color => sky.Color = color).For(this);
     }
 }

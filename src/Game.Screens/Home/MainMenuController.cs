@@ -38,6 +38,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     private const float SecondsOfDoubleTap = 0.4f;
     private const float SecondsBeforeRoad = 0.25f;
+    private const double SecondsWithoutCover = 0.5;
     private const string FirstSight = "home";
     private const string FirstAnimal = "cat";
 
@@ -66,6 +67,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     /// <summary>The player has come here, and nothing has called for his attention yet.</summary>
     private bool _isArriving;
+
+    /// <summary>The player still sees the screen before.</summary>
+    private bool _isCovered;
 
     public MainMenuController() => (_notices, _animalNews) = (new HomeNotices(this), new Derived<int>(CountAnimalsWithNews));
 
@@ -137,7 +141,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     internal bool IsUncovered => IsForemost && Popups is not { IsShowing: true };
 
     /// <summary>No other screen covers home, though a popup from outside may.</summary>
-    internal bool IsForemost => !_isArriving && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
+    internal bool IsForemost => !_isArriving && !_isCovered && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
 
     /// <summary>The player has come to fetch what his missions have brought.</summary>
     internal bool BeginsWithMissions { private get; set; }
@@ -240,15 +244,28 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (ViewInstance.Stage.IsWhole)
             return;
 
+        if (Wireframe.CurrentLoadingViewController == null && await ArrivesSoon())
+            return;
+
         Wireframe.PresentLoadingView(FirstSight);
         await ViewInstance.Stage.WhenWhole();
         Wireframe.DismissLoading(FirstSight);
     }
 
+    /// <summary>The screen before stays in sight for a moment, where a loading screen would only flicker.</summary>
+    private async Task<bool> ArrivesSoon()
+    {
+        var (time, end) = (Runtime.Current.Time, Runtime.Current.Time.UnscaledNow + SecondsWithoutCover);
+        _isCovered = true;
+        await GameTask.Until(() => !IsPresent || !ViewInstance.Exists() || ViewInstance.Stage.IsWhole || time.UnscaledNow > end);
+        _isCovered = false;
+        return !IsPresent || !ViewInstance.Exists() || ViewInstance.Stage.IsWhole;
+    }
+
     /// <summary>Nothing calls for attention while the game still covers the screen.</summary>
     private async Task Welcome()
     {
-        await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null);
+        await GameTask.Until(() => !_isCovered && Wireframe.CurrentLoadingViewController == null);
         if (BeginsWithMissions && IsUncovered)
         {
             BeginsWithMissions = false;

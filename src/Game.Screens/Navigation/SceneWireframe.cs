@@ -54,6 +54,9 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
 
         viewController.PresentVcRoot();
         Adopt(viewController);
+        if (CurrentLoadingViewController == null && (IViewController)viewController is ViewController root)
+            Crossing.To(root);
+
         completion?.Invoke(viewController);
         ViewControllerFactory.CreateNextScheduledViewController();
     }

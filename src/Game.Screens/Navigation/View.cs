@@ -9,6 +9,10 @@ public abstract partial class View : UiBehaviour
 {
     /// <summary>The screen takes time to appear.</summary>
     [Field] public bool IsAnimated { get; private set; }
+
+    /// <summary>Nothing of what lies beneath can be seen, so that the screen fades in the place of that.</summary>
+    [Field] public bool FillsScreen { get; private set; }
+
     [Field] private float _enterAnimDurationSecs;
     [Field] private List<MotionView?> _motionViews = [];
 

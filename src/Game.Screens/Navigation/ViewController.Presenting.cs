@@ -70,6 +70,8 @@ public abstract partial class ViewController
 
             child._parentViewController = this;
             child.PresentImplementation();
+            if (view.Exists() && view.FillsScreen)
+                Crossing.To(child);
         });
         void Entered()
         {
@@ -94,6 +96,9 @@ public abstract partial class ViewController
         // A part that goes leaves whatever lies on top where it is.
         _attachedViewControllers.Remove(child);
         var wasOnTop = _presentedViewController == child;
+        if (wasOnTop && child.View() is { FillsScreen: true })
+            Crossing.To(this);
+
         if (wasOnTop)
             _presentedViewController = null;
 

@@ -8,7 +8,6 @@ namespace Game.Screens.Results;
 /// <summary>Celebrates what a match has brought, in small steps.</summary>
 public sealed partial class SummaryScreenView : CanvasView
 {
-    [Part] private CanvasGroup _characters = null!;
     [Part] private CanvasGroup _matchResults = null!;
     [Part] private CanvasGroup _chestPanel = null!;
     [Part] private CanvasGroup _progress = null!;
@@ -41,7 +40,7 @@ public sealed partial class SummaryScreenView : CanvasView
     public void Present(int trophiesDelta, Action showProgress, Action ended)
     {
         SoundsManager.SetState("Combat", "None");
-        foreach (var section in (CanvasGroup[])[_characters, _matchResults, _chestPanel, _progress, _navigation])
+        foreach (var section in (CanvasGroup[])[_matchResults, _chestPanel, _progress, _navigation])
             section.Alpha = 0;
 
         StartRoutine(Celebrate(trophiesDelta, showProgress, ended));
@@ -49,8 +48,7 @@ public sealed partial class SummaryScreenView : CanvasView
 
     private IEnumerator<Wait> Celebrate(int trophiesDelta, Action showProgress, Action ended)
     {
-        yield return Engine.Wait.Seconds(0.4f);
-        _characters.Enter();
+        // The animal is there from the beginning, and a look at it comes first.
         yield return Engine.Wait.Seconds(1);
         _matchResults.Enter();
         yield return Engine.Wait.Seconds(0.4f);

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Shop;
 
@@ -21,7 +22,7 @@ public sealed partial class DiscountBadgeView : UiBehaviour
 }
 
 /// <summary>Keeps fingers away while something is on its way: <c>&lt;WaitingView active="{IsPaying}"/&gt;</c>.</summary>
-public sealed partial class WaitingView : UiBehaviour
+public sealed partial class WaitingView : UiBehaviour, IArrives
 {
     /// <summary>What takes no longer needs no sign, in seconds.</summary>
     [Field] private float _delay = 0.05f;
@@ -29,6 +30,8 @@ public sealed partial class WaitingView : UiBehaviour
     [Part] private SceneObject _sign = null!;
 
     private float _seconds;
+
+    bool IArrives.HasArrived => false;
 
     protected override void OnEnable()
     {

@@ -21,6 +21,9 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     /// <summary>As many columns as the broadest window shows at once.</summary>
     private const int MostInSight = 6;
 
+    /// <summary>What is sold at any time can be had without a word of the server.</summary>
+    private const double LongestWaitForOffers = 3;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameShopClient Client { get; }
     [Dependency] private partial ShopPurchases Purchases { get; }
@@ -56,8 +59,16 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     [Bind] public IReadOnlyList<ShopColumn> Columns => _columns.Value;
 
     /// <summary>What stands there already: a shop that opens for the first time fills up within some frames, each of which has to be short.</summary>
-    [Bind] public IReadOnlyList<ShopColumn> Shelf => _filled.Value < Columns.Count ? [.. Columns.Take(_filled.Value)] : Columns;
-    [Bind] public IReadOnlyList<ShopTab> Tabs => _tabs.Value;
+    [Bind] public IReadOnlyList<ShopColumn> Shelf => IsLoading ? [] : _filled.Value < Columns.Count ? [.. Columns.Take(_filled.Value)] : Columns;
+
+    /// <summary>They stand in their places from the beginning, since a finger may be on its way to one.</summary>
+    [Bind] public IReadOnlyList<ShopTab> Tabs => IsLoading ? [] : _tabs.Value;
+
+    /// <summary>Which sections there are depends on offers that still come.</summary>
+    [Bind] public partial bool IsLoading { get; private set; }
+
+    /// <summary>There is room for more than what stands there.</summary>
+    [Bind] public bool IsFilling => _filled.Value < Math.Min(MostInSight, Columns.Count);
     [Bind] public bool IsPaying => Purchases.IsPaying;
 
     /// <summary>Prices and contents go by the player's league, and so does the shop's colour.</summary>
@@ -83,7 +94,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     protected override void Present()
     {
         base.Present();
-        Client.FetchOffersIfNeeded().Forget();
+        AwaitOffers().Forget();
         Analytics.StartInteraction(ShopReports.Visit);
         Session.ScreenID = ScreenID.Store;
         _isReported = false;
@@ -100,7 +111,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     protected override void AfterEnter()
     {
         base.AfterEnter();
-        if (_filled.Value == int.MaxValue)
+        if (_filled.Value == int.MaxValue && !IsLoading)
             GoToWanted(isAnimated: false);
         else
             ViewInstance.StartRoutine(Fill()); // leaving the shop had cut it short, if it was here before
@@ -114,12 +125,24 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         base.Dismiss();
     }
 
+    private async Task AwaitOffers()
+    {
+        var offers = Client.FetchOffersIfNeeded();
+        offers.Forget();
+        IsLoading = !offers.IsCompleted;
+        await Task.WhenAny(offers, GameTask.Delay(LongestWaitForOffers, Clock.Unscaled));
+        IsLoading = false;
+    }
+
     private IEnumerator<Wait> Fill()
     {
-        for (var columns = _filled.Value + 1; _wanted == null && columns <= MostInSight; columns++)
+        while (IsLoading)
+            yield return Wait.NextFrame;
+
+        while (_wanted == null && _filled.Value < MostInSight)
         {
             yield return Wait.NextFrame;
-            _filled.Value = columns;
+            _filled.Value++;
         }
 
         yield return Wait.NextFrame;

@@ -12,9 +12,17 @@ public sealed partial class LoadingView : CanvasView
 {
     private const float DismissSeconds = 0.3f;
     private const double TextsDelay = 0.3;
-    private const float SecondsBeforeGuess = 0.3f;
-    private const float SecondsOfStep = 5;
-    private const float LargestGuess = 0.9f;
+
+    /// <summary>Shorter waits need no bar.</summary>
+    private const float SecondsBeforeBar = 1;
+
+    /// <summary>The bar never stands: in so many seconds it does two thirds of what is left, whatever is reported.</summary>
+    private const float SecondsToCreep = 5;
+
+    /// <summary>How much of what is left it can do in that way. As much of the bar is for what is reported, since something may follow of which nobody tells.</summary>
+    private const float LargestShare = 0.9f;
+
+    private const float SecondsToFill = 0.06f;
 
     [Field] private CanvasGroup _mainCanvas = null!;
     [Field] private LoadingBarView _loadingBar = null!;
@@ -22,7 +30,8 @@ public sealed partial class LoadingView : CanvasView
 
     private ILoadProgress? _loadProgress;
     private float _progress;
-    private float _sinceProgress;
+    private float _seconds;
+    private bool _isLeaving;
     private Tween _animation;
     private TipsController? _tips;
     private double _nextTip;
@@ -42,11 +51,22 @@ public sealed partial class LoadingView : CanvasView
     public void DismissWithAnimation(Action? completion)
     {
         _animation.Kill();
+        _isLeaving = true;
         GetComponent<Camera>()!.CoversScreen = false;
 
         // What shines through can be touched.
         (_mainCanvas.Alpha, _mainCanvas.BlocksRaycasts) = (1, false);
         _animation = _mainCanvas.TweenFade(0, DismissSeconds).Ease(Ease.OutSine).OnComplete(() => completion?.Invoke());
+    }
+
+    /// <summary>The program begins with a loading screen before there is a game that could show one, and the player sees but one wait.</summary>
+    protected override void OnEnable()
+    {
+        if (Runtime.Current.Scenes.FindAll<LoadingView>().FirstOrDefault(other => other != this && !other._isLeaving) is not { } first)
+            return;
+
+        (_seconds, _progress, _tips, _nextTip) = (first._seconds, first._progress, first._tips, first._nextTip);
+        (_loadingMessageLabel.Tokens, _loadingMessageLabel.Key) = (first._loadingMessageLabel.Tokens, first._loadingMessageLabel.Key);
     }
 
     protected override void Update()
@@ -55,17 +75,20 @@ public sealed partial class LoadingView : CanvasView
             ShowNextTip();
 
         // Nothing goes on while the player is told why.
-        if (_loadProgress != null && Controller?.GetTopMostViewController() == Controller)
-            ShowProgress(_loadProgress.LoadProgress);
+        if (Controller?.GetTopMostViewController() == Controller)
+            ShowProgress(Runtime.Current.Time.UnscaledDelta);
     }
 
-    /// <summary>A long step tells nothing until it is done; meanwhile the bar goes on by itself, ever more slowly.</summary>
-    private void ShowProgress(float progress)
+    private void ShowProgress(float seconds)
     {
-        _sinceProgress = _progress == progress ? _sinceProgress + Runtime.Current.Time.UnscaledDelta : 0;
-        _progress = progress;
-        var guess = 1 - MathF.Exp(-MathF.Max(_sinceProgress - SecondsBeforeGuess, 0) / SecondsOfStep);
-        _loadingBar.SetPercentage(MathF.Max(_loadingBar.GetPercentage(), progress + (1 - progress) * LargestGuess * guess));
+        var reported = (_loadProgress?.LoadProgress ?? 0) * LargestShare;
+        var (goal, pace) = _isLeaving ? (1, SecondsToFill) : (reported + (1 - reported) * LargestShare, SecondsToCreep);
+        _progress = MathF.Max(reported, _progress + MathF.Max(0, goal - _progress) * (1 - MathF.Exp(-seconds / pace)));
+        _seconds += seconds;
+        if (!_isLeaving)
+            _loadingBar.SceneObject.SetActive(_seconds >= SecondsBeforeBar);
+
+        _loadingBar.SetPercentage(_progress);
     }
 
     protected override void OnDestroy()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Tests.Assets;
 using Engine.Ui;
 
@@ -37,6 +38,27 @@ public sealed class BindingTests : ContentFolderFixture
         _shop.Coins += 900;
         Runtime.Frame(1 / 60.0);
         Assert.Equal(("2,100", "2,100 of 2000.0", true), (coins.Value, line.Value, full.SceneObject.ActiveSelf));
+    }
+
+    [Fact]
+    public void Nothing_stands_in_the_place_of_a_picture_that_is_still_to_come()
+    {
+        var screen = Open("""<Image id="face" sprite="{Face}"/><Image id="shape" color="#ffffff" active="false"/><Image id="icon" preserveAspect="true"/><RawImage/>""");
+        var canvas = screen.AddComponent<Canvas>();
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(0, canvas.BatchCount);
+
+        _shop.Face = Sprite.Of(new Texture2D(2, 2));
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(1, canvas.BatchCount);
+
+        _shop.Face = null;
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(0, canvas.BatchCount);
+
+        Find<Image>(screen, "shape").SceneObject.SetActive(true);
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(1, canvas.BatchCount);
     }
 
     [Fact]
@@ -308,6 +330,7 @@ internal sealed partial class SampleShop
 
     [Bind] public partial int Coins { get; set; }
     [Bind] public partial bool HasSound { get; set; }
+    [Bind] public partial Sprite? Face { get; set; }
     [Bind] public bool IsRich => Coins >= Goal;
     [Bind] public string Name => "Shop";
     [Bind] public ObservableList<SampleOffer> Offers { get; } = new(Enumerable.Range(0, 100).Select(number => new SampleOffer("Hat " + number, 30 + number)));

@@ -30,13 +30,13 @@ public sealed class CanvasTests : RuntimeTest
     {
         var canvas = Create<Canvas>();
         var first = Add(canvas, new Texture2D(2, 2));
-        Add(canvas, null);
-        Add(canvas, first.Texture);
+        RectTransform.Create("Shape", canvas.Transform).AddComponent<Image>();
+        Add(canvas, first.Texture!);
         Frames(1);
         Assert.Equal(1, canvas.BatchCount);
 
         var other = Add(canvas, new Texture2D(2, 2));
-        Add(canvas, first.Texture);
+        Add(canvas, first.Texture!);
         Frames(1);
         Assert.Equal(3, canvas.BatchCount);
 
@@ -60,7 +60,7 @@ public sealed class CanvasTests : RuntimeTest
     public void ACanvasThatLosesItsLastElementShowsNothing()
     {
         var canvas = Create<Canvas>();
-        var last = Add(canvas, null);
+        var last = Add(canvas, new Texture2D(2, 2));
         Frames(1);
         Assert.Equal(1, canvas.BatchCount);
 
@@ -70,7 +70,7 @@ public sealed class CanvasTests : RuntimeTest
         Assert.Equal(0, canvas.BatchCount);
     }
 
-    private static RawImage Add(Canvas canvas, Texture? texture)
+    private static RawImage Add(Canvas canvas, Texture texture)
     {
         var image = RectTransform.Create("Image", canvas.Transform).AddComponent<RawImage>();
         image.Texture = texture;

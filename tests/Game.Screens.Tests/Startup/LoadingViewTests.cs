@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Platform.Loading;
+using Game.Platform.Texts;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
 
@@ -12,24 +13,44 @@ public sealed class LoadingViewTests : ScreenTest
     public LoadingViewTests() => _view = Make<LoadingView>();
 
     [Fact]
-    public void The_bar_shows_the_mean_of_what_has_to_be_done()
+    public void The_bar_creeps_on_where_nothing_is_reported_and_is_full_only_at_the_end()
     {
-        var progress = new LoadProgressMap();
-        var bar = _view.GetComponentInChildren<LoadingBarView>()!;
+        var progress = new LoadProgressMap(new ZeroLoadProgress("scene"), new ZeroLoadProgress("player"));
         _view.SetupLoadProgress(progress);
-        Assert.Equal(0, Shown());
+        Runtime.Frame(0.9);
+        Assert.False(Bar.SceneObject.ActiveSelf);
 
-        progress.AddLoadProgress(new ZeroLoadProgress("scene"));
-        progress.AddLoadProgress(new ZeroLoadProgress("player"));
-        progress.AddLoadProgress(new CompletedLoadProgress("scene"));
-        Assert.Equal(0.5f, Shown());
-
-        float Shown()
+        var last = 0f;
+        for (var second = 1; second < 60; second++)
         {
-            Runtime.Frame(0.02);
-            return bar.GetPercentage();
+            if (second is 10 or 20)
+                progress.AddLoadProgress(new CompletedLoadProgress(second == 10 ? "scene" : "player"));
+
+            Runtime.Frame(1);
+            Assert.True(Bar.SceneObject.ActiveSelf);
+            Assert.InRange(Bar.GetPercentage(), last, 0.999f);
+            Assert.True(Bar.GetPercentage() > last || last > 0.98f);
+            last = Bar.GetPercentage();
         }
+
+        _view.DismissWithAnimation(null);
+        Frames(3, 0.1);
+        Assert.InRange(Bar.GetPercentage(), 0.999f, 1);
     }
+
+    [Fact]
+    public void The_loading_screen_of_a_game_goes_on_where_that_of_the_program_was()
+    {
+        Frames(30, 0.1);
+        var game = Make<LoadingView>();
+        Frames(1, 0.1);
+        Assert.InRange(game.GetComponentInChildren<LoadingBarView>()!.GetPercentage(), 0.35f, 0.6f);
+        Assert.Equal(TipOf(_view), TipOf(game));
+
+        static string TipOf(LoadingView view) => view.GetComponentInChildren<LocalizedText>()!.GetComponent<Text>()!.Value;
+    }
+
+    private LoadingBarView Bar => _view.GetComponentInChildren<LoadingBarView>(includeInactive: true)!;
 
     /// <summary>One of them names the keys that the player runs with.</summary>
     [Fact]

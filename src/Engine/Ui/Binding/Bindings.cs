@@ -67,7 +67,12 @@ public sealed partial class Bindings : Behaviour, IStandIn
 
     internal void Prepare(Component? widget, Bindings? outer) => (_widget, _outer) = (widget, outer);
 
-    internal void Add(Component target, BindingPlan plan) => _bindings.Add(new Binding(this, target, plan));
+    internal void Add(Component target, BindingPlan plan)
+    {
+        _bindings.Add(new Binding(this, target, plan));
+        if (target is Image image && plan.Field?.Type == typeof(Sprite))
+            image.IsForPicture = true;
+    }
 
     protected internal override void CopyFields(EngineObject source, CopyContext copy)
     {

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws a sprite, or a plain shape without one, in its rectangle.</summary>
+/// <summary>Draws a sprite, or a plain shape without one, in its rectangle. Whoever waits for a sprite shows nothing until then.</summary>
 [Widget(Value = "sprite")]
 public partial class Image : Graphic, ILayoutElement
 {
@@ -31,6 +31,9 @@ public partial class Image : Graphic, ILayoutElement
     public virtual LayoutSize GetLayoutSize(Axis axis) =>
         Sprite.Exists() ? new LayoutSize(0, Sprite.Size[(int)axis] / PixelsPerUnitMultiplier, -1) : LayoutSize.None;
 
+    /// <summary>It is there for a picture, which may still have to come: a plain shape would be a white box in its place.</summary>
+    internal bool IsForPicture { get; set; }
+
     /// <summary>Where the sprite stands in the element's own space.</summary>
     internal Rect PictureRect =>
         PreserveAspect && Sprite.Exists() ? Fit(RectTransform.Rect, Sprite.Size) : RectTransform.Rect;
@@ -52,7 +55,10 @@ public partial class Image : Graphic, ILayoutElement
         var sprite = Sprite;
         if (!sprite.Exists())
         {
-            BoxQuads.Add(mesh, rect, Radius, Color, Color);
+            // Only pictures have proportions to keep.
+            if (!IsForPicture && !PreserveAspect)
+                BoxQuads.Add(mesh, rect, Radius, Color, Color);
+
             return;
         }
 
@@ -70,6 +76,7 @@ public partial class Image : Graphic, ILayoutElement
         }
     }
 
+    partial void OnSpriteChanged() => IsForPicture = true;
     partial void OnPixelsPerUnitMultiplierChanged() => PixelsPerUnitMultiplier = MathF.Max(0.01f, PixelsPerUnitMultiplier);
     partial void OnFillAmountChanged() => FillAmount = Math.Clamp(FillAmount, 0, 1);
 

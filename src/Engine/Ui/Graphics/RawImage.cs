@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws a texture, also one that a camera draws into.</summary>
+/// <summary>Draws a texture, also one that a camera draws into; nothing as long as there is none.</summary>
 [Widget(Value = "texture")]
 public sealed partial class RawImage : Graphic
 {
@@ -14,5 +14,9 @@ public sealed partial class RawImage : Graphic
 
     public override Texture? MainTexture => Texture;
 
-    protected override void Build(QuadMesh mesh) => SpriteQuads.AddWhole(mesh, RectTransform.Rect, UvRect, _radius, Color);
+    protected override void Build(QuadMesh mesh)
+    {
+        if (Texture.Exists())
+            SpriteQuads.AddWhole(mesh, RectTransform.Rect, UvRect, _radius, Color);
+    }
 }

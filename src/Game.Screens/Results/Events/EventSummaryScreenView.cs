@@ -12,7 +12,6 @@ public sealed partial class EventSummaryScreenView : CanvasView
     /// <summary>So long the player can look at the tasks once all of them are there.</summary>
     private const float SecondsToRead = 1.2f;
 
-    [Part] private CanvasGroup _header = null!;
     [Part] private CanvasGroup _progress = null!;
     [Part] private CanvasGroup _taskPanel = null!;
     [Part] private CanvasGroup _prizes = null!;
@@ -23,7 +22,7 @@ public sealed partial class EventSummaryScreenView : CanvasView
     public void Present(bool hasPrizes)
     {
         SoundsManager.SetState("Combat", "None");
-        foreach (var section in (CanvasGroup[])[_header, _progress, _taskPanel, _prizes, _navigation])
+        foreach (var section in (CanvasGroup[])[_progress, _taskPanel, _prizes, _navigation])
             section.Alpha = 0;
 
         StartRoutine(Celebrate(hasPrizes));
@@ -31,7 +30,7 @@ public sealed partial class EventSummaryScreenView : CanvasView
 
     private IEnumerator<Wait> Celebrate(bool hasPrizes)
     {
-        foreach (var section in (CanvasGroup[])[_header, _progress, _taskPanel])
+        foreach (var section in (CanvasGroup[])[_progress, _taskPanel])
         {
             yield return Engine.Wait.Seconds(SecondsBetweenSteps);
             section.Enter();

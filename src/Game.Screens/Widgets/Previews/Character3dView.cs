@@ -4,6 +4,7 @@ using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Skills;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
@@ -20,7 +21,7 @@ public enum PreviewPose
 }
 
 /// <summary>Shows an animal as a living model in the middle of a screen; players turn it with a finger.</summary>
-public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler
+public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler, IArrives
 {
     private const float DegreesPerUnit = 0.35f;
     private const float StandingHeight = 2;
@@ -80,6 +81,8 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     [Field] public partial bool RotationEnabled { get; set; } = true;
     [Field] public ObjectEvent OnClick { get; private set; } = new();
+
+    public bool HasArrived => !_animal.Exists() || _hasPose;
 
     /// <summary>Shows an animal; the same one again only greets.</summary>
     public void Setup(CharacterObject character, bool isFlat = false)

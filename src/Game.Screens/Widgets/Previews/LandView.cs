@@ -7,7 +7,7 @@ using Game.Screens.Navigation;
 namespace Game.Screens.Widgets;
 
 /// <summary>A piece of the world behind a screen, on which its elements find their places.</summary>
-public abstract partial class LandView : UiBehaviour
+public abstract partial class LandView : UiBehaviour, IArrives
 {
     [Dependency] private static partial Screen Screen { get; }
 
@@ -26,6 +26,8 @@ public abstract partial class LandView : UiBehaviour
 
     /// <summary>The land is there with everything on it; before that, only its sky shows.</summary>
     public virtual bool IsWhole => Land.Exists() && Array.TrueForAll(_clearings, static clearing => clearing.IsReady);
+
+    public virtual bool HasArrived => IsWhole;
 
     /// <summary>What stands there may need the land before the element itself does.</summary>
     protected SceneObject Land
