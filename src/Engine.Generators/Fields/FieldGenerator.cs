@@ -34,7 +34,7 @@ public sealed class FieldGenerator : IIncrementalGenerator
 
     private static IncrementalValuesProvider<GeneratedType?> Marked(IncrementalGeneratorInitializationContext context, string attribute) =>
         context.SyntaxProvider
-            .ForAttributeWithMetadataName(attribute, static (_, _) => true, static (match, _) => OfFirstField(match.TargetSymbol))
+            .ForAttributeWithMetadataName(attribute, static (_, _) => true, (match, _) => OfFirstField(match.TargetSymbol, attribute))
             .Where(static type => type != null);
 
     private static bool IsPartialWithBase(SyntaxNode node) =>
@@ -42,9 +42,12 @@ public sealed class FieldGenerator : IIncrementalGenerator
         && node is ClassDeclarationSyntax or RecordDeclarationSyntax
         && declaration.Modifiers.Any(SyntaxKind.PartialKeyword);
 
-    /// <summary>A type is written once, for the first of its marked fields.</summary>
-    private static GeneratedType? OfFirstField(ISymbol member)
+    /// <summary>A type is written once, for the first of its marked fields; and that may have several marks.</summary>
+    private static GeneratedType? OfFirstField(ISymbol member, string attribute)
     {
+        if (attribute != ContentFacts.Field && member.FindAttribute(ContentFacts.Field) != null)
+            return null;
+
         var type = member.ContainingType;
         return SymbolEqualityComparer.Default.Equals(type.MarkedFields().FirstOrDefault(), member) && type.IsWhollyPartial() ? ContentTypeWriter.Write(type) : null;
     }

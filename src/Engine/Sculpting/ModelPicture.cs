@@ -40,6 +40,8 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
 
     private const float OutlineOfThing = 0.036f;
 
+    private const float OutlineOfPoster = 0.011f;
+
     /// <summary>Far from everything else that cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
@@ -48,7 +50,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
     /// <param name="size">In pixels, where not as large as usual.</param>
     public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null, int size = 0)
     {
-        var pixels = size > 0 ? size : view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
+        var pixels = size > 0 ? size : view switch { ModelView.Face => 224, ModelView.Portrait => 384, ModelView.Poster => 1024, _ => 512 };
         var picture = new ModelPicture(model, view, pixels, pose);
 
         // A pose may change without the model.
@@ -99,14 +101,14 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         camera.DrawsShadows = false;
         camera.Transform.Rotation = Rotation.FromEuler(8, 0, 0);
         var (middle, size) = Frame();
-        if (pose.Exists() && view == ModelView.Figure)
+        if (pose.Exists() && view >= ModelView.Figure)
             size *= ReachOfPoses;
 
         var distance = size * Margin / 2 / MathF.Tan(FieldOfView / 2 * (MathF.PI / 180));
         camera.Transform.Position = shown.TransformPoint(middle) - camera.Transform.Forward * distance;
         var settings = Rendering.Settings;
         var outline = settings.OutlineWidth;
-        (settings.OutlineWidth, settings.HasExactOutlines) = (size * (head.Exists() ? OutlineOfAnimal : OutlineOfThing), true);
+        (settings.OutlineWidth, settings.HasExactOutlines) = (size * (view == ModelView.Poster ? OutlineOfPoster : head.Exists() ? OutlineOfAnimal : OutlineOfThing), true);
         camera.Render();
         (settings.OutlineWidth, settings.HasExactOutlines) = (outline, false);
         picture.IsFinished = true;
@@ -127,7 +129,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         if (head == default)
             return (all.Center, MathF.Max(all.Size.Y + all.Size.Z * DepthBelow, all.Size.X + all.Size.Z * DepthBeside));
 
-        if (view == ModelView.Figure)
+        if (view >= ModelView.Figure)
             return (all.Center, MathF.Max(all.Size.Y, MathF.Max(all.Size.X, all.Size.Z)));
 
         if (view == ModelView.Face)

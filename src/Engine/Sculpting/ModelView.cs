@@ -11,4 +11,7 @@ public enum ModelView
 
     /// <summary>All of it.</summary>
     Figure,
+
+    /// <summary>The same for as much of a screen.</summary>
+    Poster,
 }

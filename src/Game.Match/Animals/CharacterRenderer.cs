@@ -33,8 +33,14 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <summary>What hangs on the player's screen above the animal keeps so far away from its head.</summary>
     private const float LabelDistance = 0.5f;
 
-    /// <summary>Seen from above, a label right over the ears would lie on the face of whoever looks away.</summary>
-    private const float LabelAboveEars = 0.3f;
+    /// <summary>The same from its ears, to the middle of the label.</summary>
+    private const float LabelAboveEars = 0.65f;
+
+    /// <summary>How far up the screen what is higher goes, beside what is farther away, as the camera of a match looks down.</summary>
+    private const float ViewSlope = 1.2f;
+
+    /// <summary>How far ahead of its feet an animal's head is while it runs.</summary>
+    private const float RunningLean = 0.25f;
 
     /// <summary>What is written above the player is kept.</summary>
     [Field] private bool _uiEnabled = true;
@@ -64,6 +70,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     [Field] private bool _leavesOnce;
 
     private readonly List<Routine> _outOfSight = [];
+    private float _reach;
     private CharacterGait _gait = null!;
     private Tween _stunTween;
 
@@ -110,6 +117,10 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
 
     /// <summary>Where the name and the health bar stand.</summary>
     [Field] public Transform PlayerUITransform { get; set; } = null!;
+
+    /// <summary>The middle of the name and the health bar. Who looks away from the camera has his head farther up the screen, so they make way for it.</summary>
+    public Vector3 LabelPosition =>
+        PlayerUITransform.Position + Vector3.UnitZ * (_reach * CharacterModel.LossyScale.Y * MathF.Max(0, CharacterModel.Forward.Z));
 
     /// <summary>What menus frame to show the face.</summary>
     [Field] public Transform FaceUITransform { get; set; } = null!;
@@ -584,7 +595,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         var top = hat.Exists() ? hat.Position - Transform.Position : Vector3.UnitY;
         DizzyStarsPosition = DizzyStarsPosition == Vector3.Zero ? top with { X = 0 } : DizzyStarsPosition;
         StickerUITransform = Anchor(StickerUITransform, top.Y + 2 * LabelDistance);
-        PlayerUITransform = Anchor(PlayerUITransform, MathF.Max(top.Y + LabelDistance, HeightOfBody() + LabelAboveEars));
+        PlayerUITransform = Anchor(PlayerUITransform, MathF.Max(top.Y + LabelDistance, MeasureBody() + LabelAboveEars));
         FaceUITransform = Anchor(FaceUITransform, top.Y - LabelDistance);
 
         Transform Anchor(Transform? named, float height)
@@ -598,11 +609,19 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         }
     }
 
-    /// <summary>From the ground to the tips of the ears.</summary>
-    private float HeightOfBody()
+    /// <summary>From the ground to the tips of the ears. Also finds how far the head is ahead of them, as one sees it from above and behind.</summary>
+    private float MeasureBody()
     {
         var body = GetComponentInChildren<SkinnedMeshRenderer>(includeInactive: true);
-        return body.Exists() && body.Mesh.Exists() ? body.Mesh.Bounds.Max.Y : 0;
+        if (!body.Exists() || !body.Mesh.Exists())
+            return 0;
+
+        var (height, farthest) = (body.Mesh.Bounds.Max.Y, 0f);
+        foreach (ref readonly var vertex in body.Mesh.Vertices)
+            farthest = MathF.Max(farthest, vertex.Position.Z - (height - vertex.Position.Y) / ViewSlope);
+
+        _reach = farthest + RunningLean;
+        return height;
     }
 
     /// <summary>A joint of the model, or a place where things hang; none when the model lacks it. What hangs there has joints of its own.</summary>

@@ -442,7 +442,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             Transform.Rotation = Transform.Parent.Rotation;
 
         Character.Transform.Position = Transform.Position + Offset + Vector3.UnitY * Altitude;
-        Label.Place(Character.PlayerUITransform.Position);
+        Label.Place(Character.LabelPosition);
     }
 
     protected override void OnDestroy()

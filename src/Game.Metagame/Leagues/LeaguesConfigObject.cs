@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 
 namespace Game.Metagame.Leagues;
@@ -27,14 +28,35 @@ public sealed partial class LeagueObject
     /// <summary>The same at night.</summary>
     public Color DarkColor => Color.Lerp(Color, Night, 0.55f);
 
-    /// <summary>What one sees far away on the league's part of the trophy road, and what grows beside the way.</summary>
-    [Field] public Sprite? Far { get; private set; }
+    /// <summary>The hills of the league's land, far away and behind the way.</summary>
+    [Field, Bind] public Sprite? Far { get; private set; }
 
     /// <inheritdoc cref="Far"/>
-    [Field] public Sprite? Near { get; private set; }
+    [Field, Bind] public Sprite? Near { get; private set; }
+
+    /// <summary>What stands between them.</summary>
+    [Field, Bind] public List<LeagueThing> Trees { get; private set; } = [];
+
+    /// <summary>What grows before the way.</summary>
+    [Field, Bind] public List<LeagueThing> Plants { get; private set; } = [];
 
     /// <summary>The sky there, above and at the horizon.</summary>
-    [Field] public PanelLook? Sky { get; private set; }
+    [Field, Bind] public PanelLook? Sky { get; private set; }
 
-    [Field] public PanelLook? Ground { get; private set; }
+    [Field, Bind] public PanelLook? Ground { get; private set; }
+}
+
+/// <summary>Something that stands in the land of a league.</summary>
+public sealed partial class LeagueThing
+{
+    [Field, Bind] public Sprite? Picture { get; private set; }
+
+    /// <summary>The middle of its foot, from the lower left corner of the land.</summary>
+    [Field, Bind] public Vector2 Place { get; private set; }
+
+    /// <summary>Its height and width.</summary>
+    [Field, Bind] public Vector2 Size { get; private set; }
+
+    /// <summary>The same farther to the right.</summary>
+    public LeagueThing Move(float distance) => new() { Picture = Picture, Place = Place with { X = Place.X + distance }, Size = Size };
 }

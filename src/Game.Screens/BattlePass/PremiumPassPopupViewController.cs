@@ -39,14 +39,10 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
     /// <summary>The best of what waits for subscribers on the road.</summary>
     [Bind] public IReadOnlyList<Reward> Rewards => [.. Caches.BattlePassRoadCache.BigRewards.DistinctBy(static reward => (reward.Category, reward.Type)).Take(MostRewards)];
 
-    [Bind] public PanelLook? Sky => Land?.Sky;
-    [Bind] public PanelLook? Ground => Land?.Ground;
-    [Bind] public Sprite? Far => Land?.Far;
+    /// <summary>Some leagues share a land.</summary>
+    [Bind] public LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject((Math.Max(League, 1) - 1) / LeaguesPerLand * LeaguesPerLand + 1);
 
     [Bind] public bool IsPaying => Purchases.IsPaying;
-
-    /// <summary>Some leagues share a land.</summary>
-    private LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject((Math.Max(League, 1) - 1) / LeaguesPerLand * LeaguesPerLand + 1);
 
     private int League => BattlePassPersistenceControl.GetBattlePassLeague(Caches.PlayerCache.League, Caches.BattlePassRoadCache.Id);
 

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Lets the sky above the ring take the colour of the animal in front.</summary>
+/// <summary>Lets the sky above the ring take the colour of the animal in front, but never a warm one.</summary>
 public sealed partial class RingSky : UiBehaviour
 {
     private const float Seconds = 0.5f;
@@ -19,13 +19,15 @@ public sealed partial class RingSky : UiBehaviour
         if (GetComponent<Graphic>() is not { } sky)
             return;
 
+        // Before a sky as warm as itself, an orange animal with an orange bow would be lost.
+        var hue = Hue.R > Hue.B ? Hue with { R = Hue.B, B = Hue.R } : Hue;
         _changing.Kill();
         if (!_isLit)
         {
-            (_isLit, sky.Color) = (true, Hue);
+            (_isLit, sky.Color) = (true, hue);
             return;
         }
 
-        _changing = Tween.Value(sky.Color, Hue, Seconds, color => sky.Color = color).For(this);
+        _changing = Tween.Value(sky.Color, hue, Seconds, color => sky.Color = color).For(this);
     }
 }

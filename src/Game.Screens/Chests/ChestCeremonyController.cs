@@ -65,7 +65,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     [Bind] public bool HasItems => Items.Count > 0;
 
     /// <summary>A single row has room to be large.</summary>
-    [Bind] public Vector3 ItemsSize => new(Items.Count == 1 ? 1.25f : 1);
+    [Bind] public Vector3 ItemsSize => GachaRow.Fit(Items);
 
     /// <summary>Somebody else than the player has closed the screen.</summary>
     private bool IsGone => _isGone || !ViewInstance.Exists();

@@ -100,6 +100,9 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     public void ShowMessage(string messageKey, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().Setup(messageKey, type));
     public void ShowLocalizedMessage(string message, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().SetupLocalizedMessage(message, type));
 
+    /// <summary>Takes a message away that is no longer true.</summary>
+    public static void EndMessage(string messageKey) => ToastView.Withdraw(Localize(messageKey));
+
     public void ShowMissionMessage(string message, float initialValue, float endValue, float fullValue, bool completed) =>
         Toast(toasts => Fill(toasts.CreateMissionProgressMessage(), message, initialValue, endValue, fullValue, completed));
 

@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Prestige;
-using Game.Match.WorldHud;
 using Game.Metagame;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
@@ -21,8 +20,6 @@ public sealed record PrestigeQuestion(PrestigeTitle Title, string Animal);
 public sealed partial class PrestigeInfoPopupViewController : PopupController<PrestigeInfoPopupView, PrestigeQuestion>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial PrestigeConfigObject Looks { get; }
-    [Dependency] private partial RewardPictures Pictures { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     /// <summary>Which of the tiers shows, once the player has turned the page.</summary>
@@ -30,9 +27,6 @@ public sealed partial class PrestigeInfoPopupViewController : PopupController<Pr
 
     [Bind] public string Title => Localize(Tier.Title.LocalizationKey());
     [Bind] public int Trophies => Tier.ScoreToUnlock;
-    [Bind] public Sprite? Frame => Looks[Tier.Title].Frame;
-    [Bind] public Color Color => Looks[Tier.Title].Color;
-    [Bind] public Sprite? Face => Pictures.FindFace(Model.Animal);
     [Bind] public IReadOnlyList<Reward> Rewards => Tier.Rewards;
     [Bind] public bool HasHandicap => Tier.HasHandicap();
     [Bind] public bool HasPrevious => Index > 0;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Sound;
 using Game.Screens.Widgets;
@@ -68,16 +69,20 @@ public sealed partial record GachaCellList(string CharId, IReadOnlyList<Ceremony
 /// <summary>Groups of rewards beside each other.</summary>
 public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
 {
+    private const int LongestRow = 6;
+    private const float CellWidth = 264, GroupWidth = 70, RoomWidth = 2060;
+    private const float LargestSize = 1.5f;
+
     [Bind] public IReadOnlyList<GachaCellList> Groups => Lists;
 
     public int Cells => Lists.Sum(static list => list.Rewards.Count);
 
     /// <summary>Puts rewards beside the animals that get them, in one row or, if there are many, two.</summary>
-    public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards, int limit)
+    public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards)
     {
         GachaCellList[] groups = [.. from reward in rewards group reward by reward.Receiver into same orderby same.Key.Length == 0 select new GachaCellList(same.Key, [.. same])];
         var (first, second) = (new List<GachaCellList>(), new List<GachaCellList>());
-        if (groups.Sum(static group => group.Rewards.Count) <= limit)
+        if (groups.Sum(static group => group.Rewards.Count) <= LongestRow)
             return [new GachaRow(groups)];
 
         // A long group is continued in the other row.
@@ -92,6 +97,13 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
         }
 
         return [new GachaRow(first), new GachaRow(second)];
+    }
+
+    /// <summary>How large rows can be shown: the fewer cards, the larger they are.</summary>
+    public static Vector3 Fit(IReadOnlyList<GachaRow> rows)
+    {
+        var width = rows.Select(static row => row.Cells * CellWidth + row.Lists.Count * GroupWidth).DefaultIfEmpty().Max();
+        return new Vector3(MathF.Min(rows.Count > 1 ? 1 : LargestSize, RoomWidth / width));
     }
 }
 

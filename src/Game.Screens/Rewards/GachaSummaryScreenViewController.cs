@@ -32,8 +32,6 @@ public sealed record GachaSummary(MetagameChest Chest, RewardContent Loot, bool 
 [Screen]
 public sealed partial class GachaSummaryScreenViewController : ViewControllerImplementation<GachaSummaryScreenView>, IAbout<GachaSummary>
 {
-    private const int LongestRow = 5;
-    private const float CellWidth = 264, GroupWidth = 70, RoomWidth = 2060;
     private const int SecondsToThink = 3;
 
     private readonly ChestReports _reports = new();
@@ -48,8 +46,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
 
     [Bind] public IReadOnlyList<GachaRow> Rows { get; private set; } = [];
 
-    /// <summary>Much becomes smaller, so that all of it can be seen.</summary>
-    [Bind] public Vector3 Size => new(MathF.Min(Rows.Count == 1 ? 1.2f : 1, RoomWidth / Rows.Max(static row => row.Cells * CellWidth + row.Groups.Count * GroupWidth)));
+    [Bind] public Vector3 Size => GachaRow.Fit(Rows);
 
     [Bind] public bool CanReRoll => _model.CanReRoll && Caches.ScheduledDiscountCache.PlayerHasAnyReRoll(Chest);
     [Bind] public bool CanReRollFree => CanReRoll && Price == 0;
@@ -65,7 +62,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     void IAbout.Take(object model)
     {
         _model = (GachaSummary)model;
-        Rows = GachaRow.Arrange(_model.Loot.All, LongestRow);
+        Rows = GachaRow.Arrange(_model.Loot.All);
     }
 
     protected override void Present()

@@ -9,8 +9,6 @@ namespace Game.Screens.Rewards;
 /// <summary>Everything that one ceremony shows, in the order in which it comes.</summary>
 public sealed class RewardContent
 {
-    private const int LongestRow = 5;
-
     private readonly MetagameCacheCollection _caches;
     private readonly RewardsDelta _news;
     private readonly HashSet<string> _greeted = [];
@@ -38,7 +36,7 @@ public sealed class RewardContent
     public bool IsEmpty => All.Count == 0;
 
     /// <summary>What is announced together.</summary>
-    public IReadOnlyList<GachaRow> GetSeries(RewardType type) => IsSeries(type) ? GachaRow.Arrange(All.Where(reward => reward.Type == type), LongestRow) : [];
+    public IReadOnlyList<GachaRow> GetSeries(RewardType type) => IsSeries(type) ? GachaRow.Arrange(All.Where(reward => reward.Type == type)) : [];
 
     /// <summary>By how much a chest shines.</summary>
     public MetagameRarityType HighestRewardRarity => All.Select(static reward => reward.Rarity).DefaultIfEmpty().Max();

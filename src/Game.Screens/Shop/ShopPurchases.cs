@@ -225,6 +225,7 @@ public sealed partial class ShopPurchases
     /// <returns>False when it is still on its way, of which the player has been told.</returns>
     internal async Task<bool> WaitFor(Task purchase, bool isPaidInMoney)
     {
+        ForgetDelay(purchase, isPaidInMoney).Forget();
         do
             await Task.WhenAny(purchase, GameTask.Delay(Patience, Clock.Unscaled));
         while (!purchase.IsCompleted && Client.IsPaying);
@@ -235,7 +236,16 @@ public sealed partial class ShopPurchases
         return purchase.IsCompleted;
     }
 
-    private void TellOfDelay(bool isPaidInMoney) => Wireframe.ShowMessage(isPaidInMoney ? "payment_on_its_way" : "purchase_on_its_way", ToastMessageType.Confirmation);
+    private void TellOfDelay(bool isPaidInMoney) => Wireframe.ShowMessage(DelayOf(isPaidInMoney), ToastMessageType.Confirmation);
+
+    /// <summary>What has come to its end is no longer on its way.</summary>
+    private static async Task ForgetDelay(Task purchase, bool isPaidInMoney)
+    {
+        await Task.WhenAny(purchase);
+        SceneWireframe.EndMessage(DelayOf(isPaidInMoney));
+    }
+
+    private static string DelayOf(bool isPaidInMoney) => isPaidInMoney ? "payment_on_its_way" : "purchase_on_its_way";
 
     /// <summary>Keeps other taps away until the purchase is through.</summary>
     private async Task Wait(Task purchase, object waiting, bool isPaidInMoney)

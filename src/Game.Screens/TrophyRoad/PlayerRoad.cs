@@ -74,10 +74,7 @@ public sealed partial class RoadLeague(int number, int first, int count)
     [Bind] public float End => first + count - 0.5f;
 
     [Bind] public string Title => Localize("league_n", number);
-    [Bind] public Sprite? Far => Look?.Far;
-    [Bind] public Sprite? Near => Look?.Near;
-    [Bind] public PanelLook? Sky => Look?.Sky;
-    [Bind] public PanelLook? Ground => Look?.Ground;
+    [Bind] public LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(number);
 
     /// <summary>Another land lies before this one.</summary>
     [Bind] public bool HasBorder => !IsFirst;
@@ -91,6 +88,4 @@ public sealed partial class RoadLeague(int number, int first, int count)
     ];
 
     [Bind] public bool IsEmpty => Finds.Count == 0;
-
-    private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(number);
 }

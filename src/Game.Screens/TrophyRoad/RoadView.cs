@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Metagame.Leagues;
 using Game.Platform.Sound;
 using Game.Screens.Navigation;
 
@@ -120,4 +121,30 @@ public sealed partial class RoadFriendView : Button
 public sealed partial class LeagueHeaderView : Button
 {
     [Bind] public partial RoadLeague? League { get; set; }
+}
+
+/// <summary>What stands in the land of a league, again and again: <c>&lt;LeagueThings things="{Land.Trees}"/&gt;</c>.</summary>
+public sealed partial class LeagueThings : UiBehaviour
+{
+    /// <summary>After that the land repeats itself.</summary>
+    private const float Stretch = 1200;
+
+    private float _width;
+
+    [Bind] public partial IReadOnlyList<LeagueThing> Things { get; set; } = [];
+    [Bind] public partial Color Color { get; set; } = Color.White;
+
+    /// <summary>All for which there is room.</summary>
+    [Bind] public partial IReadOnlyList<LeagueThing> Shown { get; private set; } = [];
+
+    protected override void LateUpdate()
+    {
+        if (RectTransform.Size.X == _width)
+            return;
+
+        _width = RectTransform.Size.X;
+        Shown = [.. Enumerable.Range(0, (int)(_width / Stretch) + 1).SelectMany(stretch => Things.Select(thing => thing.Move(stretch * Stretch))).Where(thing => thing.Place.X + thing.Size.X / 2 < _width)];
+    }
+
+    partial void OnThingsChanged() => _width = 0;
 }

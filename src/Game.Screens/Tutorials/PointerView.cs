@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.WorldHud;
 
 namespace Game.Screens.Tutorials;
 
@@ -48,6 +49,7 @@ public sealed partial class PointerView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial PictureCover Cover { get; }
 
     private const float RingSeconds = 0.5f;
     private const float RingGrowth = 1.15f;
@@ -68,7 +70,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>What the lion says in the upper left corner, and the signs in the other one.</summary>
     private static readonly Vector2 LeftCorner = new(660, 260), RightCorner = new(190, 150);
 
-    private const float ArrowLength = 150;
+    private const float ArrowLength = 150, ArrowWidth = 120;
 
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
@@ -249,8 +251,9 @@ public sealed partial class PointerView : UiBehaviour
         if (seen == place)
         {
             var free = screen.Max.Y - (motion.IsLionAbove && place.X < screen.Min.X + LeftCorner.X ? LeftCorner.Y : TopBar);
-            var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > free;
-            var direction = isBelowEdge ? PointerDirection.Top : motion.Direction;
+            var above = new Rect(place.X - ArrowWidth / 2, place.Y + motion.Distance, ArrowWidth, ArrowLength);
+            var hasNoRoom = motion.Direction == PointerDirection.Bottom && (above.Max.Y > free || Cover.Hides(new Rect((above.Min - screen.Min) / screen.Size, above.Size / screen.Size)));
+            var direction = hasNoRoom ? PointerDirection.Top : motion.Direction;
             _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(direction) * motion.Distance;
             _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(direction));
             return place;
@@ -262,9 +265,9 @@ public sealed partial class PointerView : UiBehaviour
         return seen;
     }
 
-    private static Vector2 FindRoom(Vector2 place, Rect screen)
+    private Vector2 FindRoom(Vector2 place, Rect screen)
     {
-        place = Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh);
+        place = LeavePanels(Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh), screen);
         if (place.Y <= screen.Min.Y + ControlsHeight)
             return new Vector2(Math.Clamp(place.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(place.Y, screen.Min.Y + SpeechHeight));
 
@@ -272,6 +275,19 @@ public sealed partial class PointerView : UiBehaviour
             return place with { Y = MathF.Min(place.Y, screen.Max.Y - LeftCorner.Y) };
 
         return place.Y > screen.Max.Y - RightCorner.Y ? place with { X = MathF.Min(place.X, screen.Max.X - RightCorner.X) } : place;
+    }
+
+    /// <summary>Steps to the nearer side of what the player reads.</summary>
+    private Vector2 LeavePanels(Vector2 place, Rect screen)
+    {
+        foreach (var area in Cover.Areas)
+        {
+            var (low, high) = (screen.Min + area.Min * screen.Size - new Vector2(ArrowWidth / 2), screen.Min + area.Max * screen.Size + new Vector2(ArrowWidth / 2));
+            if (place.X > low.X && place.X < high.X && place.Y > low.Y && place.Y < high.Y)
+                place.X = low.X > screen.Min.X && place.X - low.X < high.X - place.X ? low.X : high.X;
+        }
+
+        return place;
     }
 
     private void LetGoOfKnob()

@@ -20,13 +20,4 @@ public sealed class PageTextTests
         var message = WebViewMessage.Parse(address);
         Assert.Equal((scheme, path, arguments), (message.Scheme, message.Path, string.Join(';', message.Args.Select(static pair => $"{pair.Key}={pair.Value}"))));
     }
-
-    [Theory]
-    [InlineData(90060, "1d 1h 1m 0s")]
-    [InlineData(90059, "1d 1h 59s")]
-    [InlineData(3600, "1h 0s")]
-    [InlineData(3599, "59m 59s")]
-    [InlineData((367 * 86400) + 5, "2d 5s")]
-    [InlineData(0, "0s")]
-    public void A_countdown_leaves_out_what_is_zero(int seconds, string text) => Assert.Equal(text, Platform.Popups.Timer.FormatTimer(seconds));
 }

@@ -310,8 +310,11 @@ public sealed class ShopTests : ScreenTest
         Wait(1);
         Assert.True(CanTap("18元"));
 
+        See(Localize("payment_on_its_way"));
         Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "good" });
-        Wait(4);
+        Wait(0.5);
+        Assert.DoesNotContain(Localize("payment_on_its_way"), Texts);
+        Wait(3.5);
         Assert.Equal(gems + 80, Account.Wallet.Gems);
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Match.WorldHud;
 using Game.Screens.Tutorials;
 
 namespace Game.Screens.Tests.Tutorials;
@@ -47,6 +48,25 @@ public sealed class PointerViewTests : ScreenTest
         Wait(0.1);
         Assert.Equal(-100, _images.AnchoredPosition.Y);
         Assert.True(_pointer.IsTargetInSight);
+    }
+
+    /// <summary>The panel lies in the upper left corner.</summary>
+    [Theory]
+    [InlineData(-0.3f, 0.2f, false, 0)]
+    [InlineData(-0.3f, 0.04f, true, -100)]
+    [InlineData(0.1f, 0.1f, true, 100)]
+    public void No_arrow_lies_on_what_the_player_reads(float x, float y, bool isInSight, float arrow)
+    {
+        Runtime.Get<PictureCover>().Set([new Rect(0, 0.6f, 0.33f, 0.4f)]);
+        var target = RectTransform.Create("Target");
+        target.SceneObject.SetParent(_pointer.Transform.Parent!.SceneObject, keepWorldPose: false);
+        var screen = ((RectTransform)_pointer.Transform.Parent!).Rect;
+        _pointer.AnimateArrowMove(new PointerMotion(100, PointerDirection.Bottom));
+        _pointer.FollowUIPosition(target);
+        target.AnchoredPosition = screen.Size * new Vector2(x, y);
+        Wait(0.1);
+        Assert.Equal((isInSight, arrow), (_pointer.IsTargetInSight, _images.AnchoredPosition.Y));
+        Assert.True(isInSight || _pointer.RectTransform.LocalPosition.X > screen.Min.X + 0.33f * screen.Width);
     }
 
     [Fact]

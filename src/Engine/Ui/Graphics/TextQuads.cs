@@ -8,6 +8,9 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
 {
     private const float BoldWidth = 0.016f;
 
+    /// <summary>Small letters would drown in an outline as wide as that of large ones; it grows with them from a size on.</summary>
+    private const float SmallOutline = 0.08f, SmallLetter = 36, OutlineGrowth = 0.0025f;
+
     /// <summary>How far an italic letter leans over for each unit of its height.</summary>
     private const float Slant = 0.22f;
 
@@ -73,7 +76,8 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
     {
         var weight = glyph.IsIdeographic ? 0 : look.Weight;
         var isBold = glyph.IsBold || style.HasFlag(FontStyle.Bold);
-        return MathF.Min((width + weight + (isBold ? BoldWidth : 0)) * GlyphField.LetterSize, GlyphField.Reach - 1);
+        var outline = MathF.Min(width, SmallOutline + MathF.Max(0, glyph.Size - SmallLetter) * OutlineGrowth);
+        return MathF.Min((outline + weight + (isBold ? BoldWidth : 0)) * GlyphField.LetterSize, GlyphField.Reach - 1);
     }
 
     private float LeanAt(float height) => style.HasFlag(FontStyle.Italic) ? height * Slant : 0;

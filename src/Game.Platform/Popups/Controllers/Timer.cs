@@ -1,6 +1,7 @@
 using System.Text;
 using Engine.Ui;
 using Game.Platform.Clock;
+using Game.Platform.Texts;
 
 namespace Game.Platform.Popups;
 
@@ -20,19 +21,19 @@ public sealed class Timer : Behaviour
         return this;
     }
 
-    /// <summary>Such as "1d 1h 59s": what is zero is left out, but for the seconds, and there are no years.</summary>
+    /// <summary>Such as "1d 1h 59s", in the player's language: what is zero is left out, but for the seconds, and there are no years.</summary>
     public static string FormatTimer(int seconds)
     {
         var text = new StringBuilder();
-        Append(seconds / SecondsPerDay % 365, 'd');
-        Append(seconds / SecondsPerHour % 24, 'h');
-        Append(seconds / 60 % 60, 'm');
-        return text.Append(seconds % 60).Append('s').ToString();
+        Append(seconds / SecondsPerDay % 365, TimeTexts.Days);
+        Append(seconds / SecondsPerHour % 24, TimeTexts.Hours);
+        Append(seconds / 60 % 60, TimeTexts.Minutes);
+        return text.Append(TimeTexts.Seconds(seconds % 60)).ToString();
 
-        void Append(int count, char unit)
+        void Append(int count, Func<int, string> write)
         {
             if (count > 0)
-                text.Append(count).Append(unit).Append(' ');
+                text.Append(write(count)).Append(' ');
         }
     }
 

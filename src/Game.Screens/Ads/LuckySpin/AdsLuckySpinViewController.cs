@@ -167,7 +167,7 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         _gain?.Dispose();
     }
 
-    private static WheelPrize Describe(Reward reward) => new(reward, reward.GetAmount() > 0 ? $"{reward.GetAmount()}x" : "");
+    private static WheelPrize Describe(Reward reward) => new(reward, reward.GetAmount() > 0 ? $"x{reward.GetAmount()}" : "");
 
     [Sample]
     private static void Sample(PlayerAccount account)

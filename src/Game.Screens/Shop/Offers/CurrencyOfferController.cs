@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Players;
 using Game.Account.Routes;
@@ -29,6 +30,9 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
 
     [Bind] public IReadOnlyList<CurrencyPack> Packs => _packs.Value;
     [Bind] public bool IsPaying => Purchases.IsPaying;
+
+    /// <summary>Three packs stand beside each other, or two.</summary>
+    [Bind] public Vector2 BoxSize => new(Packs.Count is 1 or 2 ? 1000 : 1320, 900);
 
     /// <summary>The server has yet to say what there is.</summary>
     [Bind] public partial bool IsLoading { get; protected set; }

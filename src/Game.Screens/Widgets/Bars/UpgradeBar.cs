@@ -29,7 +29,7 @@ public partial class UpgradeBar : UiBehaviour
     /// <summary>Nothing more to reach is no reason to be green.</summary>
     [Bind] public bool IsFull => ShowFillGreen || (Total > 0 && Value >= Total);
     [Bind] public bool HasArrow => ShowArrowAnimation && IsFull;
-    [Bind] public string Label => Text.Length > 0 ? Text : $"{(int)Value}/{(int)Total}";
+    [Bind] public string Label => Text.Length > 0 ? Text : $"{(int)Value:N0}/{(int)Total:N0}";
 
     /// <summary>Stands above the bar while it fills: "+5".</summary>
     [Bind] public partial string Gain { get; private set; } = "";

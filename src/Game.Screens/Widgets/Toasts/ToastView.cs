@@ -24,6 +24,16 @@ public abstract partial class ToastView : RegularView
     /// <summary>How many times as long as usual the message stays.</summary>
     protected virtual float DurationFactor => 1;
 
+    /// <summary>Takes whatever says this away, as it is said once more or no longer true.</summary>
+    public static void Withdraw(string text, ToastView? except = null)
+    {
+        foreach (var shown in Runtime.Current.Scenes.FindAll<ToastView>())
+        {
+            if (shown != except && shown.Label.Value == text)
+                shown.Leave();
+        }
+    }
+
     public void Hide() => Message.SceneObject.SetActive(false);
     public void SetOpacity(float opacity) => _group.Alpha = opacity;
     public void SetPosition(float height) => Message.LocalPosition = new Vector3(0, height, 0);
@@ -36,12 +46,7 @@ public abstract partial class ToastView : RegularView
 
     protected void Play()
     {
-        foreach (var before in Runtime.Current.Scenes.FindAll<ToastView>())
-        {
-            if (before != this && before.Label.Value == Label.Value)
-                before.MakeRoom();
-        }
-
+        Withdraw(Label.Value, except: this);
         Message.SceneObject.SetActive(true);
         SetPosition(_offsetPosition);
         SetOpacity(0);
@@ -57,8 +62,7 @@ public abstract partial class ToastView : RegularView
         StartRoutine(End(visible + _fadeInDuration + _fadeOutDuration));
     }
 
-    /// <summary>The same message comes once more.</summary>
-    private void MakeRoom()
+    private void Leave()
     {
         _showAnimation.Kill();
         _showAnimation = Tween.Value(_group.Alpha, 0, _fadeInDuration, SetOpacity).For(this);
