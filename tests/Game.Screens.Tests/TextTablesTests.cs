@@ -1,12 +1,9 @@
-using System.Reflection;
 using System.Text.RegularExpressions;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Instincts;
-using Game.Match.Skills;
 using Game.Platform.Texts;
-using Game.Platform.Ui;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
 using Game.Testing;
@@ -39,20 +36,6 @@ public sealed partial class TextTablesTests : RuntimeTest
     }
 
     [Fact]
-    public void Every_text_that_content_asks_for_is_there()
-    {
-        var content = Runtime.Current.Get<AssetDatabase>().Main;
-        var asked = from name in content.AssetNames
-                    let template = content.Load<SceneObject>(name)
-                    where template.Exists()
-                    from component in template.GetComponentsInChildren<Component>(includeInactive: true)
-                    from key in component is Text text ? [text.Key] : TextKeys(component)
-                    where key.Length > 0 && !_tables["en"].ContainsKey(key)
-                    select $"{name} asks for \"{key}\".";
-        AssertNone(asked);
-    }
-
-    [Fact]
     public void No_widget_shows_a_key_as_it_is_written()
     {
         var content = Runtime.Current.Get<AssetDatabase>().Main;
@@ -67,19 +50,6 @@ public sealed partial class TextTablesTests : RuntimeTest
     }
 
     [Fact]
-    public void Every_text_that_an_asset_names_is_there()
-    {
-        var content = Runtime.Current.Get<AssetDatabase>().Main;
-        var asked = from name in content.AssetNames
-                    let asset = content.Load<DataAsset>(name)
-                    where asset.Exists()
-                    from key in TextKeys(asset)
-                    where key.Length > 0 && !_tables["en"].ContainsKey(key)
-                    select $"{name} names \"{key}\".";
-        AssertNone(asked);
-    }
-
-    [Fact]
     public void Every_item_and_instinct_has_a_name()
     {
         var content = Runtime.Current.Get<AssetDatabase>().Main;
@@ -91,13 +61,6 @@ public sealed partial class TextTablesTests : RuntimeTest
                         where instinct is not SpeedFlowPrimalInstinct // that of a creature
                         select $"primal_instinct_{instinct.ID}";
         AssertNone(items.Concat(instincts).Where(key => !_tables["en"].ContainsKey(key)));
-    }
-
-    [Fact]
-    public void Assets_name_texts_also_in_their_parts()
-    {
-        var lion = new CharacterObject { NameKey = "lion", Skins = [new CharacterObjectSkin { Name = "fur" }] };
-        Assert.Equal(["lion", "fur", "fur_with_line_break"], TextKeys(lion));
     }
 
     [Fact]
@@ -119,24 +82,6 @@ public sealed partial class TextTablesTests : RuntimeTest
     {
         var list = problems.ToArray();
         Assert.True(list.Length == 0, $"{HowToAdd}\n{string.Join('\n', list)}");
-    }
-
-    /// <summary>The keys in an asset and in the records that it holds.</summary>
-    private static IEnumerable<string> TextKeys(object record)
-    {
-        var type = record.GetType();
-        var own = from property in type.GetProperties()
-                  let mark = property.GetCustomAttribute<TextKeyAttribute>()
-                  where mark != null && property.GetValue(record) is string { Length: > 0 }
-                  from ending in mark.Endings.Prepend("")
-                  select property.GetValue(record) + ending;
-        var inner = from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
-                    let value = field.GetValue(record)
-                    from part in value as IEnumerable<object> ?? [value]
-                    where part is not (null or EngineObject) && part.GetType().Assembly.GetName().Name!.StartsWith("Game.", StringComparison.Ordinal) && part.GetType().IsClass
-                    from key in TextKeys(part)
-                    select key;
-        return own.Concat(inner);
     }
 
     private static string Marks(string text) => string.Join(' ', Mark.Matches(text).Select(static mark => mark.Value).Order(StringComparer.Ordinal));

@@ -81,10 +81,12 @@ public sealed partial class AssetDatabase
 
         if (entries.Count == 0 && reader.Bundle.Load(name, type) is { } part)
             assign(part);
+        else if ((entries.Count > 0 ? entries : Candidates(reader.Bundle, name[..Math.Max(name.LastIndexOf('/'), 0)])) is { Count: > 0 } whole && whole.All(static entry => entry.Problems.Count > 0))
+            reader.ReportConsequence(line, $"The asset \"{whole[0].Name}\" is broken.");
+        else if (entries.Count == 0 && _bundles.Exists(static bundle => bundle.HasUnreadSets))
+            reader.ReportConsequence(line, $"There is no asset \"{name}\", as far as the sets can be read.");
         else if (entries.Count == 0)
-            reader.Report(line, $"There is no asset \"{name}\".");
-        else if (entries.All(static entry => entry.Problems.Count > 0))
-            reader.Report(line, $"The asset \"{name}\" is broken.");
+            reader.Report(line, $"There is no asset \"{name}\"{Spelling.Hint(name, _bundles.SelectMany(static bundle => bundle.AssetNames))}");
         else
             reader.Report(line, $"The asset \"{name}\" is no {type.Name}.");
     }
@@ -174,7 +176,7 @@ public sealed partial class AssetDatabase
                 continue;
 
             Refuse(entry, reader);
-            foreach (var problem in reader.Problems)
+            foreach (var problem in reader.Problems.Where(static problem => !problem.IsConsequence))
                 Log.Error(problem.ToString());
         }
     }

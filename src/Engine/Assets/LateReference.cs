@@ -21,7 +21,7 @@ public sealed class LateReference
             return;
 
         reference = null;
-        foreach (var problem in late.Read(value => late._field.Set(owner, value)))
+        foreach (var problem in late.Read(value => late._field.Set(owner, value)).Where(static problem => !problem.IsConsequence))
             Log.Error(problem.ToString());
     }
 

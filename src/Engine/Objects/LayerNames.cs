@@ -55,6 +55,6 @@ public sealed class LayerNames : IRuntimeService
 
         // A line may name layers that come after it.
         foreach (var (layer, mask) in wishes)
-            _masks[layer] = LayerMask.Parse(mask);
+            _masks[layer] = LayerMask.TryParse(mask, null, out var found) ? found : throw new FormatException($"Layers: \"{_names[layer]}\" meets \"{mask.Trim()}\", and not all of these are layers.");
     }
 }

@@ -10,9 +10,13 @@ internal sealed class ModelLoader : IElementLoader
     public EngineObject? Load(ContentElement element, ContentReader reader)
     {
         var dressed = reader.Read<Model>(element, "skinOf");
+        if (reader.Problems.Count > 0)
+            return null;
+
         var (below, textBelow, moves) = dressed.Exists()
             ? (dressed.Layers, dressed.Text, dressed.Moves)
             : ([], [], null);
+        moves = reader.Read(element, "moves", moves);
         ContentElement[] layers = [.. below, element];
         var sculpture = SculptureReader.Read(layers, reader);
         if (reader.Problems.Count > 0)
@@ -25,7 +29,7 @@ internal sealed class ModelLoader : IElementLoader
             Bones = sculpture.Bones,
             Sockets = sculpture.Sockets,
             Sway = sculpture.Sway,
-            Moves = reader.Read(element, "moves", moves),
+            Moves = moves,
             Layers = layers,
             Text = text,
         };

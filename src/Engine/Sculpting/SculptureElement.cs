@@ -6,11 +6,22 @@ namespace Engine.Sculpting;
 /// <summary>One element of a model's text.</summary>
 public sealed class SculptureElement(ContentElement element, Dictionary<string, Color32> colors)
 {
+    /// <summary>The attributes that such an element can have.</summary>
+    private readonly List<string> _known = [];
+
     public string Type => element.Name;
 
-    public string Text(string name, string fallback = "") => element.Take(name) ?? fallback;
+    public string Text(string name, string fallback = "")
+    {
+        _known.Add(name);
+        return element.Take(name) ?? fallback;
+    }
 
-    public bool Has(string name) => element.Peek(name) != null;
+    public bool Has(string name)
+    {
+        _known.Add(name);
+        return element.Peek(name) != null;
+    }
 
     public bool Flag(string name) => Text(name) switch
     {
@@ -61,17 +72,40 @@ public sealed class SculptureElement(ContentElement element, Dictionary<string, 
         if (text[0] == '#' && Engine.Color.TryParse(text, out var color))
             return color;
 
-        throw Fault($"{name}=\"{text}\" is neither a colour of this model nor one such as #f0a93a");
+        throw Fault($"{name}=\"{text}\" is neither a colour of this model nor one such as #f0a93a", Spelling.Hint(text, colors.Keys));
     }
 
     /// <summary>Takes every attribute as a colour of its own name, unless there is one already.</summary>
     public void DefineColors()
     {
+        ContentException? fault = null;
         foreach (var attribute in element.Attributes)
-            colors.TryAdd(attribute.Name, Color(attribute.Name, default));
+        {
+            var color = default(Color32);
+            try
+            {
+                color = Color(attribute.Name, default);
+            }
+            catch (ContentException exception)
+            {
+                fault ??= exception;
+            }
+
+            colors.TryAdd(attribute.Name, color);
+        }
+
+        if (fault != null)
+            throw fault;
     }
 
-    public ContentException Fault(string what) => new(element.Line, what + ".");
+    /// <summary>Complains of attributes that nobody has asked for.</summary>
+    public void Finish()
+    {
+        if (element.Attributes.Find(static attribute => !attribute.IsTaken) is { } unknown)
+            throw Fault($"<{Type}> has no attribute \"{unknown.Name}\"", Spelling.Hint(unknown.Name, _known));
+    }
+
+    public ContentException Fault(string what, string end = ".") => new(element.Line, what + end);
 
     private Vector3 Place(string name, float[] numbers, Sculpture sculpture) => numbers switch
     {

@@ -6,6 +6,7 @@ namespace Engine.Sculpting;
 public static class SculptureReader
 {
     private const string ColorsElement = "Colors";
+    private static readonly string[] Shapes = ["Ball", "Cone", "Drum", "Box", "Line", "Bone", "Socket"];
 
     /// <param name="layers">The model's text, and before it that of the model whose skin it is.</param>
     public static Sculpture Read(IReadOnlyList<ContentElement> layers, ContentReader reader)
@@ -38,7 +39,9 @@ public static class SculptureReader
             child.IsTaken = true;
             try
             {
-                use(new SculptureElement(child, colors));
+                var element = new SculptureElement(child, colors);
+                use(element);
+                element.Finish();
             }
             catch (ContentException exception)
             {
@@ -77,7 +80,7 @@ public static class SculptureReader
             "Drum" => ReadDrum(element, sculpture),
             "Box" => new Box(element.Place("at", sculpture), element.Vector("size"), element.Number("round", 0.03f), element.Turn("turn")),
             "Line" => new Tube(Smooth(element.Places("points", sculpture)), element.Number("size", 0.01f)) { Role = ShapeRole.Part, Outline = 0 },
-            _ => throw element.Fault($"there is no shape \"{element.Type}\""),
+            _ => throw element.Fault($"there is no shape \"{element.Type}\"", Spelling.Hint(element.Type, Shapes.Concat(Classes.With<SculptureFeatureAttribute>().Select(static feature => feature.Key)))),
         };
         var role = element.Text("as") switch
         {
@@ -90,7 +93,7 @@ public static class SculptureReader
         };
         var bone = element.Text("bone", sculpture.Bones.Count > 0 ? "Head" : "");
         if (bone.Length > 0 && !sculpture.Bones.Exists(candidate => candidate.Name.StartsWith(bone, StringComparison.Ordinal)))
-            throw element.Fault($"there is no bone \"{bone}\"");
+            throw element.Fault($"there is no bone \"{bone}\"", Spelling.Hint(bone, sculpture.Bones.Select(static known => known.Name.TrimEnd('L', 'R'))));
 
         var trim = (int)element.Number("trim", 0);
         if (trim != 0 && role != ShapeRole.Part)

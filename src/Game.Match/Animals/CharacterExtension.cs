@@ -31,5 +31,6 @@ public static class CharacterExtension
         return character;
     }
 
-    internal static CharacterEnum Find(string? key) => key == null ? CharacterEnum.None : Characters.GetValueOrDefault(key);
+    /// <summary>None for a key that has no number.</summary>
+    public static CharacterEnum Find(string? key) => key == null ? CharacterEnum.None : Characters.GetValueOrDefault(key);
 }

@@ -40,7 +40,9 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     private static EditedFormat WeaponFormat => new(ConfigCharUpgradeWeapons.Descriptor) { SkipsUnknownNames = true };
 
-    private static List<CharacterObject> Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData;
+    /// <exception cref="EditedJsonException">The list of animals is broken, or one of them is; it says where.</exception>
+    private static List<CharacterObject> Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")?.CharactersData
+        ?? throw new EditedJsonException(string.Join(Environment.NewLine, Assets.Main.Check()));
 
     /// <summary>Reads the configuration anew.</summary>
     /// <param name="mistakes">Takes in what is wrong and does no harm.</param>
@@ -63,10 +65,28 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     public static IMessage Read(string name, EditedFormat format, List<string>? mistakes = null) => EditedJson.Read(PathOf(name), ReadText(name), format, mistakes);
 
     /// <summary>What is wrong with a file of the content.</summary>
-    public static IReadOnlyList<string> FindMistakes(string name, EditedFormat format) => new EditedJson(PathOf(name), ReadText(name), format).Mistakes;
+    public static IReadOnlyList<string> FindMistakes(string name, EditedFormat format) =>
+        Assets.LoadText(name) is { } text ? new EditedJson(PathOf(name), text, format).Mistakes : [Missing(name)];
 
     /// <summary>What is wrong with the files of the configuration.</summary>
     public static IEnumerable<string> FindMistakes() => Pieces.Concat(Characters.Select(AccountOf)).SelectMany(static name => FindMistakes(name, Format)).Concat(FindMistakes(Weapons, WeaponFormat));
+
+    /// <summary>What the files of animals name, and there is not.</summary>
+    public static IEnumerable<string> FindStrangers()
+    {
+        var weapons = ReadWeapons([]);
+        foreach (var animal in Characters)
+        {
+            var file = AccountOf(animal);
+            var piece = ReadPiece(file, []);
+            var upgrades = piece.ConfigCharUpgrade?.CharWeapons ?? [];
+            foreach (var id in piece.ConfigChars.Select(static found => found.Id).Concat(upgrades.Keys).Where(id => id != animal.Key))
+                yield return $"{Assets.Main.Blame(file, id, $"\"{id}\" is not this animal, whose key is \"{animal.Key}\".")}";
+
+            foreach (var id in upgrades.Values.SelectMany(static one => one.ConfigCharUpgradeWeapon).Select(static weapon => weapon.WeaponId).Where(id => !weapons.ContainsKey(id)))
+                yield return $"{Assets.Main.Blame(file, id, $"There is no weapon \"{id}\"{ContentProblem.Hint(id, weapons.Keys)}")}";
+        }
+    }
 
     /// <remarks>Who plays without a server has no seasons.</remarks>
     public Task<ConfigGameInfo> GetMetagameConfig(string hash)
@@ -80,7 +100,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     private static string AccountOf(CharacterObject character) => $"{character.Key}-account";
 
-    private static ConfigGameInfo Compose(IEnumerable<CharacterObject> characters, List<string> mistakes)
+    private static ConfigGameInfo Compose(IReadOnlyCollection<CharacterObject> characters, List<string> mistakes)
     {
         var config = new ConfigGameInfo();
         foreach (var piece in Pieces)
@@ -94,11 +114,13 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         }
 
         CompleteNewerRoad(config.ConfigTrophyRoad);
+        foreach (var chest in config.ConfigChest.Groups.Values.SelectMany(static group => group.Types_.Values))
+            CompleteChances(chest.NewCharChance, characters.Count);
 
         // Whoever holds a weapon upgrades it in the same way.
-        var weapons = ((ConfigCharUpgradeWeapons)Read(Weapons, WeaponFormat, mistakes)).ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
+        var weapons = ReadWeapons(mistakes);
         foreach (var weapon in config.ConfigCharUpgrade.CharWeapons.Values.SelectMany(static character => character.ConfigCharUpgradeWeapon))
-            weapon.Attributes.Add(weapons[weapon.WeaponId].Attributes);
+            weapon.Attributes.Add(weapons.GetValueOrDefault(weapon.WeaponId)?.Attributes ?? []);
 
         foreach (var item in config.ConfigItems.Items)
             item.CharAllowlist.Add(config.ConfigChars.Select(static character => character.Id));
@@ -116,6 +138,13 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         newer.Add(sorted);
     }
 
+    /// <summary>The last chance holds for whoever owns more animals.</summary>
+    private static void CompleteChances(IList<float> chances, int animals)
+    {
+        while (chances.Count > 0 && chances.Count < animals)
+            chances.Add(chances[^1]);
+    }
+
     /// <summary>Every skin can be won; the upgrade tree gives the first one, and the others are legendary.</summary>
     private static void AddSkins(CharacterObject character, ConfigGameInfo config)
     {
@@ -128,9 +157,20 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         config.Stickers.Add(Enum.GetValues<StickerType>().Select(type =>
             new Sticker { Key = MetagameStickerConfig.GenerateCharacterStickerKey(charKey, skinId: 0, (int)type), Type = type, Category = StickerCategory.Character }));
 
+    private static Dictionary<string, ConfigCharUpgradeWeapon> ReadWeapons(List<string> mistakes) =>
+        ((ConfigCharUpgradeWeapons)Read(Weapons, WeaponFormat, mistakes)).ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
+
     private static ConfigGameInfo ReadPiece(string name, List<string> mistakes) => (ConfigGameInfo)Read(name, Format, mistakes);
 
     private static string PathOf(string name) => Assets.Main.FindPath(name, ".json") ?? name;
 
-    private static string ReadText(string name) => Assets.LoadText(name) ?? throw new InvalidOperationException($"The content has no {name}.");
+    private static string ReadText(string name) => Assets.LoadText(name) ?? throw new EditedJsonException(Missing(name));
+
+    private static string Missing(string name)
+    {
+        // What belongs to an animal lies beside it.
+        var animal = Characters.Find(character => AccountOf(character) == name);
+        var folder = animal.Exists() ? Path.GetDirectoryName(Assets.Main.FindPath(animal.Name)) + "/" : "";
+        return $"{folder}{name}.json: there is no such file, and nothing else has its numbers.";
+    }
 }

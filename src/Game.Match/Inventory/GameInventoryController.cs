@@ -100,11 +100,14 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <summary>A bot that belongs to someone hits as hard as its owner's weapons do.</summary>
     [Field] public bool UseParentLevel { get; set; }
 
-    /// <summary>The kind of the character's special, also on its template.</summary>
-    public SkillSubCategory SpecialSkill => _initialInventorySkills[0].SkillObject.SubCategory;
+    /// <summary>The character's special, also on its template.</summary>
+    public SkillObject SpecialObject => _initialInventorySkills[0].SkillObject;
+
+    /// <inheritdoc cref="SpecialObject"/>
+    public SkillSubCategory SpecialSkill => SpecialObject.SubCategory;
 
     /// <summary>The ability graph of the character's special, also on its template; -1 for none.</summary>
-    public int AbilityGraphId => _initialInventorySkills[0].SkillObject.AbilityGraphId;
+    public int AbilityGraphId => SpecialObject.AbilityGraphId;
 
     /// <summary>On a client, the last thing that the owner stood on.</summary>
     public SkillProfile? DroppableInGround { get; set; }

@@ -14,7 +14,12 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
     private static readonly string[] FontSizes = ["xx-small", "x-small", "small", "medium", "large", "x-large", "xx-large", "larger", "smaller"];
     private static readonly string[] FontWeights = ["bold", "bolder", "lighter", "100", "200", "300", "400", "500", "600", "700", "800", "900"];
 
+    private static readonly string[] Shorthands = ["font", "border", "border-top", "border-right", "border-bottom", "border-left", "border-width", "border-style", "border-color", "margin", "padding", "text-shadow"];
+
     public CssValueParser ValueParser { get; } = new(adapter, canvas);
+
+    /// <summary>Whether boxes have a style of that name.</summary>
+    public static bool Knows(string name) => Shorthands.Contains(name) || CssProperties.TryFind(name, out _);
 
     /// <summary>The first name of a list of fonts.</summary>
     public static string ParseFontFamily(string value)

@@ -96,6 +96,8 @@ public static class CssProperties
 
     private static readonly Dictionary<string, CssProperty> ByName = Enum.GetValues<CssProperty>().ToDictionary(GetName);
 
+    public static IReadOnlyCollection<string> Names => ByName.Keys;
+
     /// <summary>Finds a property by its exact name, such as "margin-left".</summary>
     public static bool TryFind(string name, out CssProperty property) => ByName.TryGetValue(name, out property);
 

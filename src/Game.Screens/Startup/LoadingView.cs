@@ -62,7 +62,8 @@ public sealed partial class LoadingView : CanvasView
     /// <summary>The program begins with a loading screen before there is a game that could show one, and the player sees but one wait.</summary>
     protected override void OnEnable()
     {
-        if (Runtime.Current.Scenes.FindAll<LoadingView>().FirstOrDefault(other => other != this && !other._isLeaving) is not { } first)
+        var first = Runtime.Current.Scenes.FindAll<LoadingView>().FirstOrDefault(other => other != this && !other._isLeaving);
+        if (!first.Exists())
             return;
 
         (_seconds, _progress, _tips, _nextTip) = (first._seconds, first._progress, first._tips, first._nextTip);

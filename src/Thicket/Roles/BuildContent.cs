@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using Game.Account.Configuration;
+using Game.Match.Configuration;
 
 namespace Thicket.Roles;
 
@@ -16,15 +18,38 @@ internal static partial class BuildContent
         GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { ContentFolder = folder });
         using var scope = runtime.Enter();
-        string[] problems = [.. Assets.Main.Check().Select(static problem => $"{problem}"), .. LocalMetagame.FindMistakes()];
+        var problems = FindProblems();
         foreach (var problem in problems)
             Console.Error.WriteLine($"{folder}/{problem}");
 
-        if (problems.Length > 0)
+        if (problems.Count > 0)
             return 1;
 
         var count = PackWriter.Write(folder, target);
         Console.WriteLine($"{count} files, {new FileInfo(target).Length / 1024:N0} kB in {target}, {clock.Elapsed.TotalSeconds:0.0} s");
         return 0;
+    }
+
+    /// <summary>What is wrong with the content of this program, each with its file and line.</summary>
+    internal static IReadOnlyList<string> FindProblems()
+    {
+        string[] broken = [.. Assets.Main.Check().Select(static problem => $"{problem}")];
+        if (!UnlistedContent.CanFind)
+            return broken;
+
+        return [.. broken, .. UnlistedContent.Find(), .. LocalMetagame.FindMistakes(), .. FindStrangers()];
+    }
+
+    private static IReadOnlyList<string> FindStrangers()
+    {
+        try
+        {
+            return [.. LocalMetagameConfigClient.FindStrangers()];
+        }
+        catch (EditedJsonException)
+        {
+            // A file that makes no sense has been told of.
+            return [];
+        }
     }
 }

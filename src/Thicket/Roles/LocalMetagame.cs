@@ -70,10 +70,10 @@ internal static class LocalMetagame
 
         string[] places = [OfferBundles.Daily, OfferBundles.League, OfferBundles.Huge];
         string[] shelves = [OfferBundles.Scheduled, OfferBundles.Event, OfferBundles.SpecialAccess];
-        var path = Runtime.Current.Get<AssetDatabase>().Main.FindPath(OfferFile, ".json");
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
         return from bundle in Offers.Bundles
                where !bundle.IsOnDemand && !places.Contains(bundle.Kind) && !shelves.Any(shelf => bundle.Kind.StartsWith(shelf, StringComparison.Ordinal))
-               select $"{path}: nobody sees \"{bundle.Name}\", since there is no kind \"{bundle.Kind}\". It is {string.Join(", ", places)}, or begins with {string.Join(", ", shelves)}.";
+               select $"{content.Blame(OfferFile, bundle.Kind, $"Nobody sees \"{bundle.Name}\", since there is no kind \"{bundle.Kind}\". It is {string.Join(", ", places)}, or begins with {string.Join(", ", shelves)}.")}";
     }
 
     /// <summary>The cluster as a match server in this program sees it.</summary>

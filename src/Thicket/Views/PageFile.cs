@@ -15,7 +15,8 @@ internal sealed class PageFile : Behaviour, IView
     private const string NewsPrefix = "News.", WebPrefix = "Web.";
     private const double SecondsBetweenLooks = 0.25;
 
-    private string _file = "";
+    private string _file = "", _name = "";
+    private bool _isNews, _hasMistakes;
     private Action _show = null!;
     private Action? _dispose;
     private DateTime _version;
@@ -32,8 +33,8 @@ internal sealed class PageFile : Behaviour, IView
             return false;
 
         var shown = new SceneObject(name).AddComponent<PageFile>();
-        shown._file = Path.GetFullPath(file);
-        if (prefix == NewsPrefix)
+        (shown._name, shown._file, shown._isNews) = (file, Path.GetFullPath(file), prefix == NewsPrefix);
+        if (shown._isNews)
             shown.OpenNews();
         else
             shown.OpenPopup(isNative: prefix != WebPrefix);
@@ -94,7 +95,10 @@ internal sealed class PageFile : Behaviour, IView
         };
         view.OnPageFailedToLoad += error =>
         {
-            Log.Error(error);
+            // What is wrong with the page has been said, if anybody can tell.
+            if (!_hasMistakes)
+                Log.Error($"{_name}: {error}");
+
             IsComplete = true;
         };
         view.OnMessageReceived += message => Log.Info($"A tap says {message}.");
@@ -111,7 +115,19 @@ internal sealed class PageFile : Behaviour, IView
     private void Load()
     {
         _version = FindVersion();
+        Review();
         _show();
+    }
+
+    private void Review()
+    {
+        var folder = Path.GetDirectoryName(_isNews ? Path.GetDirectoryName(_file) : _file)!;
+        var beside = Directory.EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = _isNews, MaxRecursionDepth = 1 })
+            .Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
+        var problems = new PageReview(_name, File.ReadAllText(_file), !_isNews, [.. beside]).Run();
+        _hasMistakes = problems.Count > 0;
+        foreach (var problem in problems)
+            Log.Error($"{problem}");
     }
 
     /// <summary>The time of the latest change beside the page, pictures included.</summary>

@@ -233,7 +233,7 @@ public sealed class ContentTests : ContentFolderFixture
         Write("User.xml", "<SampleAsset friend=\"@Broken\"/>");
         Assert.Null(Assets.Load<SampleAsset>("User"));
         Assert.Equal(
-            [("Broken.xml", 1), ("Broken.xml", 2), ("Broken.xml", 3), ("Broken.xml", 4), ("User.xml", 1)],
+            [("Broken.xml", 1), ("Broken.xml", 2), ("Broken.xml", 3), ("Broken.xml", 4)],
             Assets.Main.Check().Select(static problem => (problem.File, problem.Line)));
     }
 

@@ -18,12 +18,19 @@ public sealed partial class Bundle
         }
     }
 
+    /// <summary>The paths of all files, also of those that hold no assets.</summary>
+    public IReadOnlyCollection<string> Files => _files.Paths;
+
     /// <summary>A file as it is, for whoever makes something else of it than an asset; none when there is none at this path. Any thread may ask.</summary>
     public byte[]? ReadFile(string path) => _files.Has(path) ? _files.Read(path) : null;
 
     /// <summary>The file that an asset comes from; none when there is no such asset.</summary>
     /// <param name="ending">Of several assets of this name, the one whose file ends like this.</param>
     public string? FindPath(string name, string ending = "") => Array.Find(Find(name), entry => entry.Path.EndsWith(ending, StringComparison.Ordinal))?.Path;
+
+    /// <summary>Blames the line of an asset's file in which a word stands; none when it does not.</summary>
+    public ContentProblem? Blame(string name, string word, string text) =>
+        FindPath(name) is { } path ? ContentProblem.At(path, _files.Read(path), word, text) : null;
 
     /// <summary>What to ask for to get each asset of a folder, such as "weapons/bow", or of a set file, written without its ending.</summary>
     public IEnumerable<string> NamesIn(string place) =>
@@ -60,6 +67,7 @@ public sealed partial class Bundle
     private Dictionary<string, AssetEntry[]> ReadIndex(Dictionary<(string Name, string Path), AssetEntry>? known = null)
     {
         _indexProblems = [];
+        HasUnreadSets = false;
         var entries = new Dictionary<string, AssetEntry[]>(StringComparer.Ordinal);
         foreach (var path in _files.Paths)
         {
@@ -82,6 +90,9 @@ public sealed partial class Bundle
                 Add(plainPath, plainName, path, isOneOfSeveral: false);
         }
 
+        foreach (var problem in _indexProblems)
+            Log.Error(problem.ToString());
+
         return entries;
 
         void Add(string key, string name, string path, bool isOneOfSeveral)
@@ -101,6 +112,7 @@ public sealed partial class Bundle
     {
         var parsed = Parse(path);
         _indexProblems.AddRange(parsed.Problems);
+        HasUnreadSets |= parsed.Root == null;
         foreach (var child in parsed.Root?.Children ?? [])
         {
             if (child.Peek("name") is { } name)

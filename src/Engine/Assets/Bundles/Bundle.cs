@@ -29,6 +29,9 @@ public sealed partial class Bundle : IDisposable
     /// <summary>Tells one build of a packed bundle from another; 0 for a folder.</summary>
     public uint Checksum => (_files as PackFiles)?.IndexChecksum ?? 0;
 
+    /// <summary>Nobody knows the names in a set that is no XML.</summary>
+    internal bool HasUnreadSets { get; private set; }
+
     internal IEnumerable<AssetEntry> Entries => _entries.Values.SelectMany(static entries => entries).Distinct();
 
     /// <summary>The names of all assets.</summary>
@@ -108,8 +111,9 @@ public sealed partial class Bundle : IDisposable
 
         var late = Entries.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
         var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
-        var problems = late.Concat(_indexProblems).Concat(Entries.SelectMany(static entry => entry.Problems)).Concat(between);
-        return [.. problems.Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
+        ContentProblem[] problems = [.. late.Concat(_indexProblems).Concat(Entries.SelectMany(static entry => entry.Problems)).Concat(between)];
+        var causes = problems.Where(static problem => !problem.IsConsequence).ToArray();
+        return [.. (causes.Length > 0 ? causes : problems).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
     }
 
     /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>

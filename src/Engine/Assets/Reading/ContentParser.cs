@@ -19,21 +19,37 @@ public static class ContentParser
     public static ContentElement? Parse(string file, Stream stream, List<ContentProblem> problems)
     {
         using var reader = XmlReader.Create(stream, Settings);
+        var open = new Stack<ContentElement>();
         try
         {
-            return Read(reader);
+            return Read(reader, open);
         }
         catch (XmlException exception)
         {
-            problems.Add(new ContentProblem(file, Math.Max(exception.LineNumber, 1), exception.Message));
+            problems.Add(Explain(file, exception, open));
             return null;
         }
     }
 
-    private static ContentElement? Read(XmlReader reader)
+    /// <summary>Says what to do, where the reader only says what stopped it, often far behind the mistake.</summary>
+    private static ContentProblem Explain(string file, XmlException exception, Stack<ContentElement> open)
+    {
+        var place = exception.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
+        var text = place < 0 ? exception.Message : exception.Message[..place];
+        if (open.TryPeek(out var last) && (text.Contains("start tag") || text.Contains("not closed")))
+            return new ContentProblem(file, last.Line, $"<{last.Name}> is not closed: it ends with \"/>\", or with </{last.Name}> after all that is in it.");
+
+        if (text.Contains("EntityName"))
+            text = "In a text, & is written &amp;.";
+        else if (text.Contains("character") || text.Contains("token"))
+            text += " Is a quote or a bracket missing before it?";
+
+        return new ContentProblem(file, Math.Max(exception.LineNumber, 1), text);
+    }
+
+    private static ContentElement? Read(XmlReader reader, Stack<ContentElement> open)
     {
         var place = (IXmlLineInfo)reader;
-        var open = new Stack<ContentElement>();
         ContentElement? root = null;
         while (reader.Read())
         {

@@ -15,7 +15,7 @@ public sealed partial class ContentReader
         else if (ValueText.TryRead(type, text, out var value))
             assign(value);
         else if (ValueText.CanRead(type))
-            Report(line, $"{name}: \"{text}\" is not {ValueText.Describe(type)}.");
+            Report(line, $"{name}: \"{text}\" is not {ValueText.Describe(type, text)}");
         else
             Report(line, $"{name}: a {type.Name} is written as an element, not as an attribute.");
     }
@@ -94,7 +94,7 @@ public sealed partial class ContentReader
 
         Report(element.Line, fitting.Length > 1
             ? $"<{element.Name}> is ambiguous: {string.Join(", ", fitting.Select(static type => type.Type.FullName))}."
-            : named.Count > 0 ? $"<{element.Name}> is not {wanted}." : $"Unknown element <{element.Name}>.");
+            : named.Count > 0 ? $"<{element.Name}> is not {wanted}." : $"Unknown element <{element.Name}>{Spelling.Hint(element.Name, ContentTypes.NamesLike(element.Name, fits))}");
         return null;
     }
 }

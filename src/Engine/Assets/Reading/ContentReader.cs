@@ -30,6 +30,12 @@ public sealed partial class ContentReader
 
     public void Report(int line, string text) => Problems.Add(new ContentProblem(File, line, text));
 
+    /// <summary>Blames the line in which a word stands.</summary>
+    internal void ReportWord(string word, string text) => Problems.Add(ContentProblem.At(File, Content, word, text) ?? new ContentProblem(File, 1, text));
+
+    /// <summary>Notes what is wrong here only because something is wrong elsewhere.</summary>
+    internal void ReportConsequence(int line, string text) => Problems.Add(new ContentProblem(File, line, text) { IsConsequence = true });
+
     /// <summary>Lets other elements of the file refer to an object as "#id".</summary>
     public void Identify(ContentElement element, object target)
     {
@@ -80,7 +86,10 @@ public sealed partial class ContentReader
 
         _late.Clear();
         _byId.Clear();
-        ReportRest(root, Problems.Select(static problem => problem.Line).ToHashSet());
+
+        // Whoever gave up because of another file has read little of this one.
+        if (!Problems.Exists(static problem => problem.IsConsequence))
+            ReportRest(root, Problems.Select(static problem => problem.Line).ToHashSet());
     }
 
     /// <param name="broken">Lines with a mistake, which keeps what follows there from being read.</param>

@@ -3,34 +3,42 @@ namespace Engine;
 /// <summary>Guesses what somebody meant who has mistyped a name (edit distance).</summary>
 internal static class Spelling
 {
-    private const int MostSlips = 2;
+    private const int MostSlips = 2, ShortName = 3;
 
     /// <summary>Ends a sentence about an unknown name: with the nearest known one, if any is near.</summary>
     public static string Hint(string name, IEnumerable<string> known)
     {
         var near = known.MinBy(candidate => Distance(candidate, name));
-        return near != null && Distance(near, name) <= MostSlips ? $"; did you mean \"{near}\"?" : ".";
+        return near != null && IsNear(near, name) ? $"; did you mean \"{near}\"?" : ".";
     }
 
-    /// <summary>How many letters must change to turn one word into the other.</summary>
+    public static bool IsNear(string name, string other)
+    {
+        // Of three letters, two slips leave nothing.
+        var most = Math.Min(name.Length, other.Length) <= ShortName ? 1 : MostSlips;
+        return Math.Abs(name.Length - other.Length) <= most && Distance(name, other) <= most;
+    }
+
+    /// <summary>How many slips turn one word into the other: a letter too many, one that is missing or wrong, or two that have changed places.</summary>
     private static int Distance(string a, string b)
     {
-        var row = new int[b.Length + 1];
-        for (var j = 0; j <= b.Length; j++)
-            row[j] = j;
-
-        for (var i = 1; i <= a.Length; i++)
+        var slips = new int[a.Length + 1, b.Length + 1];
+        for (var i = 0; i <= a.Length; i++)
         {
-            var corner = row[0];
-            row[0] = i;
-            for (var j = 1; j <= b.Length; j++)
+            for (var j = 0; j <= b.Length; j++)
             {
-                var above = row[j];
-                row[j] = Math.Min(Math.Min(above, row[j - 1]) + 1, corner + (a[i - 1] == b[j - 1] ? 0 : 1));
-                corner = above;
+                if (i == 0 || j == 0)
+                {
+                    slips[i, j] = i + j;
+                    continue;
+                }
+
+                var least = Math.Min(Math.Min(slips[i - 1, j], slips[i, j - 1]) + 1, slips[i - 1, j - 1] + (a[i - 1] == b[j - 1] ? 0 : 1));
+                var isSwap = i > 1 && j > 1 && a[i - 1] == b[j - 2] && a[i - 2] == b[j - 1];
+                slips[i, j] = isSwap ? Math.Min(least, slips[i - 2, j - 2] + 1) : least;
             }
         }
 
-        return row[b.Length];
+        return slips[a.Length, b.Length];
     }
 }

@@ -33,6 +33,16 @@ public static class ValueText
 
     public static bool TryRead(Type type, string text, out object? value) => (value = Parser(type)?.Invoke(text)) != null;
 
+    /// <summary>Ends a sentence about a text that means nothing: with the nearest that does, or with what it should have been.</summary>
+    public static string Describe(Type type, string text)
+    {
+        var words = type.IsEnum ? text.Split([' ', ',', '|'], StringSplitOptions.RemoveEmptyEntries) : [];
+        var names = type.IsEnum ? Enum.GetNames(type) : [];
+        return Array.Find(words, word => !names.Contains(word)) is { } unknown && Array.Exists(names, known => Spelling.IsNear(known, unknown))
+            ? $"known{Spelling.Hint(unknown, names)}"
+            : Describe(type) + ".";
+    }
+
     /// <summary>Says what a text should have been.</summary>
     public static string Describe(Type type)
     {

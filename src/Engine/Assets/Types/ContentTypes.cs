@@ -48,6 +48,14 @@ public static class ContentTypes
         return [.. found];
     });
 
+    /// <summary>The names of all types that content can create and that fit, for who has mistyped one.</summary>
+    /// <remarks>It loads every type of the program, for good.</remarks>
+    internal static IEnumerable<string> NamesLike(string name, Func<ContentType, bool> fits) =>
+        from source in Sources
+        from type in source.GetType().Assembly.GetTypes()
+        where Spelling.IsNear(type.Name, name) && Find(type.Name).Any(found => found.Create != null && fits(found))
+        select type.Name;
+
     /// <summary>What content may do with objects of a class: its own facts, or those of the nearest class above that has some.</summary>
     public static ContentType? Of(Type? type)
     {

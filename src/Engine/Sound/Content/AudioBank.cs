@@ -13,8 +13,9 @@ public sealed partial class AudioBank : DataAsset
     protected internal override void OnRead(ContentReader reader)
     {
         Text = [.. Text, .. reader.Content];
+        // Each quotes first what is written wrongly.
         foreach (var problem in FindProblems())
-            reader.Report(1, problem);
+            reader.ReportWord(problem.Split('"')[1], problem);
     }
 
     protected internal override void CopyFields(EngineObject source, CopyContext copy)
@@ -32,7 +33,7 @@ public sealed partial class AudioBank : DataAsset
         var silent = from cue in Cues
                      from sound in cue.Play.Concat(cue.Along).Concat(cue.Choices.Values)
                      where !sounds.Contains(sound)
-                     select $"{cue.Name} plays \"{sound}\", and the bank has no such sound.";
+                     select $"{cue.Name} plays \"{sound}\", and the bank has no such sound{Spelling.Hint(sound, sounds)}";
         return silent.Concat(Sounds.OfType<Song>().Select(SongRenderer.FindProblem).OfType<string>());
     }
 }

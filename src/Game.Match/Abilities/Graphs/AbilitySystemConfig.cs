@@ -10,6 +10,8 @@ public sealed partial class AbilitySystemConfig : DataAsset
 
     private readonly Dictionary<int, AbilityGraphItem> _abilityGraphItemsMap = [];
 
+    public IReadOnlyList<AbilityGraphItem> Graphs => _abilityGraphItems;
+
     /// <summary>The graph of a number; without one, reports that and gives none.</summary>
     public AbilityGraphItem? GetAbilityWithId(int id)
     {

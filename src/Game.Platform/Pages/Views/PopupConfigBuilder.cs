@@ -9,6 +9,9 @@ namespace Game.Platform.Pages;
 /// <param name="video">The film of the page, which has one at most.</param>
 internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig video)
 {
+    /// <summary>What else stands in a page does not show.</summary>
+    public static readonly IReadOnlyList<string> Elements = ["div", "p", "h1", "h2", "h3", "h4", "h5", "a", "button", "span", "timer", "img", "source"];
+
     private readonly List<string> _requiredFonts = [];
     private readonly bool _isPortrait = screen.Y >= screen.X;
     private PopupConfig? _page;
@@ -57,16 +60,11 @@ internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig vid
 
     private ObjectConfig? BuildElement(CssBox box)
     {
-        switch (box.HtmlTag!.Name)
-        {
-            case "body":
-                _page = new PopupConfig();
-                return null;
-            case "div" or "p" or "h1" or "h2" or "h3" or "h4" or "h5" or "a" or "button" or "span" or "timer" or "img" or "source":
-                break;
-            default:
-                return null;
-        }
+        if (box.Is("body"))
+            _page = new PopupConfig();
+
+        if (!Elements.Contains(box.HtmlTag!.Name))
+            return null;
 
         var config = new ObjectConfig { TagName = box.HtmlTag.Name };
         Place(config, box);

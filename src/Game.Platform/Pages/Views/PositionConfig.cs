@@ -13,6 +13,13 @@ public sealed class PositionConfig
     /// <exception cref="FormatException">The page says something else than a percentage.</exception>
     public Vector2 GetPosition() => new(Parse(X), Parse(Y));
 
-    private static float Parse(string? text) =>
-        string.IsNullOrWhiteSpace(text) ? -1 : float.Parse(text.Replace("%", ""), NumberStyles.Float, CultureInfo.InvariantCulture) / 100;
+    private static float Parse(string? text)
+    {
+        if (string.IsNullOrWhiteSpace(text))
+            return -1;
+
+        return float.TryParse(text.Replace("%", ""), NumberStyles.Float, CultureInfo.InvariantCulture, out var percent)
+            ? percent / 100
+            : throw new FormatException($"\"{text}\" is no place; popups have them in percent.");
+    }
 }

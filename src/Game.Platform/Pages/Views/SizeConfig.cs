@@ -36,7 +36,9 @@ public sealed class SizeConfig
     }
 
     private static float Parse(string text, string unit) =>
-        float.Parse(text.Replace(unit, ""), NumberStyles.Float, CultureInfo.InvariantCulture) / 100;
+        float.TryParse(text.Replace(unit, ""), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number / 100
+            : throw new FormatException($"\"{text}\" is no size; popups have them in %, vw or vh.");
 }
 
 /// <summary>A width and a height.</summary>

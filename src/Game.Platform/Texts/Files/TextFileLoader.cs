@@ -86,7 +86,10 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
         var colon = line.IndexOf(':');
         var language = colon < 0 ? "" : line[..colon].ToString();
         if (!file.Languages.TryGetValue(language, out var table))
+        {
             reader.Report(number, $"A text begins with its language: {string.Join(", ", file.Languages.Keys.Select(static id => id + ":"))}.");
+            file.Lines.Remove(key ?? "");
+        }
         else if (key != null && !table.TryAdd(key, line[(colon + 1)..].Trim().ToString().Replace("\\n", "\n", StringComparison.Ordinal)))
             reader.Report(number, $"\"{key}\" has two texts in {language}.");
     }

@@ -142,7 +142,7 @@ public sealed class PageViewTests : PageTest
 
     [Theory]
     [InlineData("<p>no body</p>", "The page has no body.")]
-    [InlineData("<body><div style='left: 10px'>x</div></body>", "The input string '10px' was not in a correct format.")]
+    [InlineData("<body><div style='left: 10px'>x</div></body>", "\"10px\" is no place; popups have them in percent.")]
     [InlineData("<body><img></body>", "The picture \"\" cannot be had.")]
     [InlineData("<body><img src='../secret.png'></body>", "The picture \"../secret.png\" cannot be had.")]
     [InlineData("<body><img src='/etc/passwd'></body>", "The picture \"/etc/passwd\" cannot be had.")]

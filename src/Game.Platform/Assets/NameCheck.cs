@@ -1,0 +1,90 @@
+using System.Collections;
+using System.Reflection;
+using Engine.Ui;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+
+namespace Game.Platform.Assets;
+
+/// <summary>Finds texts and events of sounds that content names, and that there are not.</summary>
+[ContentLoader("names")]
+internal sealed partial class NameCheck : IContentCheck
+{
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    public IEnumerable<ContentProblem> Check(Bundle bundle)
+    {
+        // What is published later also names what came with the program.
+        Bundle[] bundles = [.. new[] { Assets.Main, bundle }.Distinct()];
+        var texts = bundles.SelectMany(static one => one.LoadAll<TextFile>(TextFile.Extension)).SelectMany(static file => file.Lines.Keys).ToHashSet();
+        var sounds = bundles.SelectMany(FindEvents).ToHashSet();
+        // A broken file may have what seems to be missing.
+        string[] assets = [.. bundle.AssetNames.Distinct()];
+        var isWhole = Array.TrueForAll(assets, asset => bundle.Load<EngineObject>(asset).Exists());
+        foreach (var asset in assets)
+        {
+            // What another template has brought along is told of that one.
+            var missing = PartsOf(bundle, asset).SelectMany(FindNames).Where(name => !(name.IsSound ? sounds : texts).Contains(name.Written + name.Ending)).DistinctBy(static name => name.Written);
+            foreach (var name in missing)
+            {
+                var (kind, known) = name.IsSound ? ("event of sounds", sounds) : ("text", texts);
+                if (bundle.Blame(asset, name.Written, $"There is no {kind} \"{name.Written}{name.Ending}\"{ContentProblem.Hint(name.Written, known)}") is { } problem)
+                    yield return problem with { IsConsequence = !isWhole };
+            }
+        }
+    }
+
+    private static IEnumerable<string> FindEvents(Bundle bundle) =>
+        bundle.AssetNames.Distinct().Select(bundle.Load<AudioBank>).Where(static bank => bank.Exists()).SelectMany(static bank => bank!.Cues).Select(static cue => cue.Name);
+
+    private static IEnumerable<object> PartsOf(Bundle bundle, string asset)
+    {
+        if (bundle.Load<SceneObject>(asset) is { } template)
+            return template.GetComponentsInChildren<Component>(includeInactive: true);
+
+        return bundle.Load<DataAsset>(asset) is { } data ? [data] : [];
+    }
+
+    /// <summary>The names in an asset or component, and in the records that it holds.</summary>
+    private static IEnumerable<Name> FindNames(object owner)
+    {
+        if (owner is Text { Key.Length: > 0 } text)
+            yield return new Name(text.Key, "", IsSound: false);
+
+        for (var type = owner.GetType(); type != null && IsOfGame(type); type = type.BaseType)
+        {
+            foreach (var property in type.GetProperties(Own))
+            {
+                if (property.GetCustomAttribute<TextKeyAttribute>() is not { } mark || property.GetValue(owner) is not string { Length: > 0 } key)
+                    continue;
+
+                foreach (var ending in mark.Endings.Prepend(""))
+                    yield return new Name(key, ending, IsSound: false);
+            }
+
+            foreach (var field in type.GetFields(Own))
+            {
+                var value = field.GetValue(owner);
+                foreach (var part in (value as IDictionary)?.Values ?? value as IEnumerable ?? new[] { value })
+                {
+                    if (part is SoundEvent sound)
+                    {
+                        if (sound.IsValid)
+                            yield return new Name(sound.Name!, "", IsSound: true);
+                    }
+                    else if (part is not (null or EngineObject or Delegate) && part.GetType() is { IsClass: true } record && IsOfGame(record))
+                    {
+                        foreach (var name in FindNames(part))
+                            yield return name;
+                    }
+                }
+            }
+        }
+    }
+
+    private static bool IsOfGame(Type type) => type.Assembly.GetName().Name!.StartsWith("Game.", StringComparison.Ordinal);
+
+    private readonly record struct Name(string Written, string Ending, bool IsSound);
+}

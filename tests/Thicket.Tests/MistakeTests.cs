@@ -1,0 +1,141 @@
+using System.Diagnostics;
+using System.Text.RegularExpressions;
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+/// <summary>Whoever makes something is told each mistake in one line: where it is, and what to do.</summary>
+public sealed partial class MistakeTests : IDisposable
+{
+    private static readonly string Repository = Path.GetDirectoryName(Path.GetFullPath(ContentFolder.Find("content")))!;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("mistakes").FullName;
+
+    public MistakeTests()
+    {
+        GameContent.IncludeTypes();
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(Repository, "content"), "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(_folder, Path.GetRelativePath(Repository, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
+    /// <summary>Other files that name what is broken are not blamed.</summary>
+    [Fact]
+    public void Files_that_cannot_be_read() => AssertTold(
+    [
+        new("animals/fox/Fox.xml", """iris="#f0b429"/>""", """iris="#f0b429">""", "<Eyes> is not closed: it ends with \"/>\", or with </Eyes> after all that is in it."),
+        new("animals/lion/Lion.xml", "#f4ad3d", "#f4ad3", "fur=\"#f4ad3\" is neither a colour of this model nor one such as #f0a93a."),
+        new("animals/tiger/Tiger.xml", "<Ball ", "<Bal ", "there is no shape \"Bal\"; did you mean \"Ball\"?"),
+        new("animals/bat/Bat.xml", "bone=\"Ear\"", "bone=\"Eer\"", "there is no bone \"Eer\"; did you mean \"Ear\"?"),
+        new("animals/owl/Owl.xml", "<Animal fur=", "<Animal fru=", "<Animal> has no attribute \"fru\"; did you mean \"fur\"?"),
+        new("animals/frog/Frog.set.xml", "sprite=\"@frog_kiss\"", "sprite=\"@frog_kis\"", "There is no asset \"frog_kis\"; did you mean \"frog_kiss\"?"),
+        new("animals/koala/Koala.set.xml", "<MovementController ", "<MovmentController ", "Unknown element <MovmentController>; did you mean \"MovementController\"?"),
+        new("animals/eagle/Eagle.set.xml", "hintCategory=\"Special\"", "hintCategory=\"Spezial\"", "hintCategory: \"Spezial\" is not known; did you mean \"Special\"?"),
+        new("animals/rhino/Rhino.set.xml", "maxHealth=\"", "maxHealth=\"O", null),
+        new("animals/fox/FoxVoice.xml", "play=\"FoxDash\"", "play=\"FoxDahs\"", "FoxDash plays \"FoxDahs\", and the bank has no such sound; did you mean \"FoxDash\"?"),
+        new("sounds/Music.xml", "instrument=\"marimba\"", "instrument=\"marimbo\"", "The song MenuMusic has no instrument \"marimbo\"."),
+        new("shop/shop.texts", "  en: Are you sure?", "  ne: Are you sure?", "A text begins with its language: zh-CN:, en:."),
+    ]);
+
+    [Fact]
+    public void A_set_that_cannot_be_read() =>
+        AssertTold([new("animals/fox/Fox.set.xml", "<DashController/>", "<DashController>", "<DashController> is not closed: it ends with \"/>\", or with </DashController> after all that is in it.")]);
+
+    [Fact]
+    public void Names_of_what_there_is_not() => AssertTold(
+    [
+        new("animals/fox/Fox.set.xml", "nameKey=\"character_cat\"", "nameKey=\"character_cta\"", "There is no text \"character_cta\"; did you mean \"character_cat\"?"),
+        new("animals/fox/Fox.set.xml", "name=\"skin_cat_1\"", "name=\"skin_cat_I\"", "There is no text \"skin_cat_I\"; did you mean \"skin_cat_0\"?"),
+        new("animals/lion/Lion.set.xml", "LionHurt", "LionHrut", "There is no event of sounds \"LionHrut\"; did you mean \"LionHurt\"?"),
+        new("animals/tiger/Tiger.set.xml", "rendererAsset=\"TigerRenderer\"", "rendererAsset=\"TigreRenderer\"", "There is no asset \"TigreRenderer\"; did you mean \"TigerRenderer\"?"),
+        new("sounds/SoundsManager.set.xml", "MusicMetagameStart: MenuMusic", "MusicMetagameStart: MenuMusik", "There is no event of sounds \"MenuMusik\"; did you mean \"MenuMusic\"?"),
+        new("arena/sections/Sections.set.xml", "scenePath=\"OrchardSection\"", "scenePath=\"OrcardSection\"", "There is no place \"OrcardSection\"; did you mean \"OrchardSection\"?"),
+        new("animals/fox/cat-account.json", "bow_focus_shot", "bow_focus_shto", "There is no weapon \"bow_focus_shto\"; did you mean \"bow_focus_shot\"?"),
+        new("shop/offers.json", "\"kind\": \"league\"", "\"kind\": \"leage\"", "Nobody sees \"league_2\", since there is no kind \"leage\". It is daily, league, huge, or begins with scheduled, seasonalOffer, specialAccess."),
+        new("web/popups/treasure/en.html", "popuptool://shop", "popuptool://shopp", "\"popuptool://shopp\" leads nowhere; did you mean \"popuptool://shop\"?"),
+        new("web/popups/treasure/en.html", "left: 25%", "left: 25px", "\"left: 25px\" is no place; popups have them in percent, as in \"left: 25%\"."),
+        new("web/popups/treasure/en.html", "url(card.webp)", "url(crad.webp)", "There is no \"crad.webp\" beside the page; did you mean \"card.webp\"?"),
+        new("web/popups/treasure/en.html", "#2b1b4a", "#2b1b4", "\"color: #2b1b4\" is no colour such as #ffb52e."),
+        new("web/popups/treasure/en.html", "class=\"text\"", "class=\"txet\"", "There are no styles for \"txet\"; did you mean \"text\"?"),
+        new("web/popups/ducks/en.html", "</p>", "", "<p> is not closed: </p> belongs after all that is in it."),
+        new("web/popups/grow/en.html", "class=\"button\"", "class=\"button", "A quote is missing here."),
+        new("web/popups/letters/en.html", "color: #fff }", "color: #fff", "\".title\" lacks the } after its styles."),
+        new("web/inbox/news/en.html", "hedge.webp", "hegde.webp", "There is no \"hegde.webp\" beside the folder of the page; did you mean \"hedge.webp\"?"),
+        new("web/inbox/news/en.html", "yarvo-new://first-steps", "yarvo-new://first-stpes", "\"yarvo-new://first-stpes\" leads nowhere; did you mean \"yarvo-new://first-steps\"?"),
+    ]);
+
+    [Fact]
+    public void What_no_list_has()
+    {
+        File.Copy(PathOf("arena/sections/OrchardSection.xml"), PathOf("arena/sections/NutGroveSection.xml"));
+        AssertTold(
+        [
+            new("arena/sections/NutGroveSection.xml", "", "", "No arena lists this place. It needs a line in arena/sections/Sections.set.xml, and one in arena/Island.set.xml."),
+            new("skills/SkillsConfigData.xml", "@FoxDash,", "", null) { Place = "skillObjects" },
+            new("abilities/AbilitySystemConfig.xml", "@AlpacaSpitAbility,", "", null) { Place = "abilityGraphItems" },
+            new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"offers\"" },
+        ]);
+    }
+
+    /// <summary>The page about animals says how to make one, and what is forgotten of it is told.</summary>
+    [Fact]
+    public void A_new_animal()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "The page has a script for a shell.");
+        var script = Script.Match(File.ReadAllText(Path.Combine(Repository, "docs", "animals.md"))).Groups[1].Value;
+        using (var shell = Process.Start(new ProcessStartInfo("bash", ["-ec", script]) { WorkingDirectory = _folder })!)
+        {
+            shell.WaitForExit();
+            Assert.Equal(0, shell.ExitCode);
+        }
+
+        AssertTold([new("animals/CharactersConfigData.xml", "", "", "\"@BadgerCharacter\" of animals/badger/Badger.set.xml is missing on this list, without which nobody sees it.") { Place = "charactersData" }]);
+
+        Write("animals/CharactersConfigData.xml", "@FoxCharacter,", "@FoxCharacter, @BadgerCharacter,");
+        AssertTold([new("animals/badger/Badger.set.xml", "", "", "The animal \"badger\" has no number: src/Game.Match/Animals/CharacterEnum.cs has to give it the next one.") { Place = "\"badger\"" }]);
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private void AssertTold(Mistake[] mistakes)
+    {
+        var expected = new List<string>();
+        foreach (var mistake in mistakes)
+        {
+            var text = File.ReadAllText(PathOf(mistake.File));
+            var place = text.IndexOf(mistake.Place ?? mistake.Written, StringComparison.Ordinal);
+            Assert.True(place >= 0, $"{mistake.File} has no {mistake.Written}");
+            expected.Add($"{mistake.File}({text.AsSpan(0, place).Count('\n') + 1}): {mistake.Told}");
+            Write(mistake.File, mistake.Written, mistake.Instead);
+        }
+
+        using var runtime = new Runtime(new RuntimeOptions { ContentFolder = Path.Combine(_folder, "content") });
+        using var scope = runtime.Enter();
+        var told = BuildContent.FindProblems();
+        Assert.True(
+            told.Count == expected.Count && expected.TrueForAll(line => told.Any(found => line.EndsWith(": ", StringComparison.Ordinal) ? found.StartsWith(line, StringComparison.Ordinal) : found == line)),
+            $"Expected:\n{string.Join('\n', expected.Except(told).Order(StringComparer.Ordinal))}\n\nTold:\n{string.Join('\n', told.Except(expected).Order(StringComparer.Ordinal))}");
+    }
+
+    private void Write(string file, string written, string instead)
+    {
+        var text = File.ReadAllText(PathOf(file));
+        var place = text.IndexOf(written, StringComparison.Ordinal);
+        File.WriteAllText(PathOf(file), text[..place] + instead + text[(place + written.Length)..]);
+    }
+
+    private string PathOf(string file) => Path.Combine(_folder, "content", file);
+
+    [GeneratedRegex("```sh\n(.*?)```", RegexOptions.Singleline)]
+    private static partial Regex Script { get; }
+
+    /// <param name="Told">None if only the place matters.</param>
+    private sealed record Mistake(string File, string Written, string Instead, string? Told)
+    {
+        /// <summary>What stands in the line that is blamed, if it is another one.</summary>
+        public string? Place { get; init; }
+    }
+}
