@@ -79,6 +79,15 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
     /// <summary>The groups of all A/B tests, those that the server has named and the others.</summary>
     public IReadOnlyDictionary<string, string> GetAllAbTests() => config.AbTestConfig.GetAbTestDefaults().Keys.Union(AbTests.Data.Groups.Keys).ToDictionary(static key => key, GetAbTestGroupByKey);
 
+    /// <summary>Gives a section other data, without a look at what it held.</summary>
+    public void Replace<T>(T data) where T : class, IMessage<T>, new()
+    {
+        if (!_sections.TryGetValue(typeof(T), out var section))
+            _sections.Add(typeof(T), section = new Section<T>(this));
+
+        ((Section<T>)section).Replace(data);
+    }
+
     /// <summary>Keeps notices back until the result is disposed of; then each section that changed tells once, in the order of the first changes.</summary>
     public Held Hold()
     {

@@ -107,12 +107,15 @@ internal sealed class Caller(RateLimit requests)
 
     /// <summary>Comes before each request, by whichever way: lets others go first, and makes whoever asks faster than players do wait (token bucket). Nobody is refused.</summary>
     /// <remarks>The requests of a connection come one after the other. Who plays within this program takes nothing from others.</remarks>
-    public async ValueTask TakeTurn()
+    /// <param name="waits">Each of them waits for the ledger, and lets others go first by that: only the ledger's own thread has to be left.</param>
+    public async ValueTask TakeTurn(bool waits = false)
     {
         if (Origin == null)
             return;
 
-        await Task.Yield();
+        if (!waits || !Thread.CurrentThread.IsThreadPoolThread)
+            await Task.Yield();
+
         var (now, span) = (Environment.TickCount64, (long)(1000 * requests.Seconds));
         _rested = Math.Max(now, _rested) + span / requests.Most;
         if (_rested - now > span)

@@ -1,4 +1,3 @@
-using Game.Account;
 using Game.Account.Routes;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
@@ -8,33 +7,42 @@ namespace Backend.Hosting;
 /// <summary>Knows how a player's last deeds went, in case he has not heard it: sent again, they are answered again and not done again (idempotency).</summary>
 /// <remarks>
 /// It is stored with what they have changed, so it is right after any end of this program as well. A refusal has changed nothing, and is thought over anew.
+/// One belongs to each connection: while its player asks for one thing after the other, nobody else here changes what is known of him.
 /// </remarks>
-internal sealed class DeedMemory(PlayerAccount account)
+internal sealed class DeedMemory
 {
     /// <summary>More than a player's program asks at once, as when he has seen a page of new stickers, and enough for what other ones of his have left behind.</summary>
     private const int MostAnswers = 256;
 
     private const int MostBytes = 1 << 15;
 
-    private readonly Section<KnownAnswers> _known = account.Get<KnownAnswers>();
+    /// <summary>What is longer is read again each time, so that thousands of players leave room for others.</summary>
+    private const int MostBytesAtHand = 1 << 10;
+
+    /// <summary>What is stored; none when it has to be read.</summary>
+    private KnownAnswers? _known;
+
+    /// <summary>The <see cref="Storage.Database.Version"/> for which that holds.</summary>
+    private long _version;
 
     /// <summary>What the player was told, or would have been; none when he has not asked yet, or in vain.</summary>
-    public IMessage? Recall(Deed deed) =>
-        _known.Data.Answers.FirstOrDefault(known => known.Deed == deed.Name) is { } found ? Empty.Parser.ParseFrom(found.Message) : null;
-
-    public void Keep(Deed deed, IMessage answer)
+    public IMessage? Recall(Visit visit, Deed deed)
     {
-        var answers = _known.Data.Answers;
-        for (var i = answers.Count - 1; i >= 0; i--)
-        {
-            if (deed.Settles(answers[i].Deed))
-                answers.RemoveAt(i);
-        }
+        if (_known == null || _version != visit.Database.Version)
+            (_known, _version) = (visit.Account.Get<KnownAnswers>().Data, visit.Database.Version);
 
-        answers.Add(new KnownAnswers.Types.Answer { Deed = deed.Name, Message = answer.ToByteString() });
-        while (answers.Count > 1 && (answers.Count > MostAnswers || _known.Data.CalculateSize() > MostBytes))
-            answers.RemoveAt(0);
+        return _known.Answers.FirstOrDefault(known => known.Deed == deed.Name) is { } found ? Empty.Parser.ParseFrom(found.Message) : null;
+    }
 
-        _known.Touch();
+    /// <summary>Remembers how something went that could not be recalled.</summary>
+    public void Keep(Visit visit, Deed deed, IMessage answer)
+    {
+        var next = new KnownAnswers { Answers = { _known!.Answers.Where(known => !deed.Settles(known.Deed)) } };
+        next.Answers.Add(new KnownAnswers.Types.Answer { Deed = deed.Name, Message = answer.ToByteString() });
+        while (next.Answers.Count > 1 && (next.Answers.Count > MostAnswers || next.CalculateSize() > MostBytes))
+            next.Answers.RemoveAt(0);
+
+        visit.Account.Replace(next);
+        visit.Afterwards(() => _known = next.CalculateSize() > MostBytesAtHand ? null : next);
     }
 }

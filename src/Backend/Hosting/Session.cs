@@ -16,6 +16,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
 
     private string _playerId = "";
     private bool _isRetired;
+    private DeedMemory _memory = new();
 
     /// <summary>When the player's program was last told how the whole account is.</summary>
     public long ToldAt { get; set; }
@@ -26,7 +27,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
     /// <remarks>Answers leave in the order of the changes that they tell of, and so do pushes.</remarks>
     public async Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args)
     {
-        await caller.TakeTurn().ConfigureAwait(false);
+        await caller.TakeTurn(waits: true).ConfigureAwait(false);
         return await (Patient.Knows(route) ? AnswerPatiently(route, args) : world.Answer(route, transaction => Answer(route, args, transaction), caller.Origin)).ConfigureAwait(false);
     }
 
@@ -49,7 +50,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         if (_playerId != playerId)
             Leave();
 
-        (_playerId, _isRetired, ToldAt) = (playerId, false, world.ReadTime());
+        (_playerId, _isRetired, ToldAt, _memory) = (playerId, false, world.ReadTime(), new DeedMemory());
         world.Sessions.Enter(playerId, this);
         world.Get<Presence>().Tell(playerId);
         admitted();
@@ -91,13 +92,13 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         if (connection.Deed is not { } deed || !(Routes.IsDeed(route) || Cheats.IsDeed(route)))
             return Answer(route, args, new Visit(transaction, player));
 
-        var memory = new DeedMemory(player.Account);
-        if (memory.Recall(deed) is { } known)
+        var visit = new Visit(transaction, player);
+        if (_memory.Recall(visit, deed) is { } known)
             return Task.FromResult(known);
 
-        var answer = Answer(route, args, new Visit(transaction, player));
+        var answer = Answer(route, args, visit);
         if (answer.IsCompletedSuccessfully && !transaction.IsRevoked)
-            memory.Keep(deed, answer.Result);
+            _memory.Keep(visit, deed, answer.Result);
 
         return answer;
     }

@@ -25,6 +25,9 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, Statement> _statements = [];
 
+    /// <summary>SQLite parses each question for it anew (pragma), and every request asks.</summary>
+    private long? _size;
+
     private Database(string path)
     {
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
@@ -93,8 +96,25 @@ internal sealed class Database : IDisposable
     /// <summary>How many rows were ever changed; it tells whether anything was.</summary>
     public long ChangedRows { get; private set; }
 
+    /// <summary>Another one than before when another program has changed the file meanwhile.</summary>
+    public long Version { get; private set; }
+
     /// <summary>How large the file is, or will be once the changes are stored, in kilobytes.</summary>
-    public long Size => (long)Find("PRAGMA page_count")! * KilobytesPerPage;
+    public long Size => _size ??= (long)Find("PRAGMA page_count")! * KilobytesPerPage;
+
+    /// <summary>Begins a transaction.</summary>
+    public void Begin()
+    {
+        Change("BEGIN IMMEDIATE");
+        (Version, _size) = ((long)Find("PRAGMA data_version")!, null);
+    }
+
+    /// <summary>Takes back what was changed since a savepoint.</summary>
+    public void ReturnTo(string savepoint)
+    {
+        Change($"ROLLBACK TO {savepoint}");
+        _size = null;
+    }
 
     /// <summary>Runs a statement, whose values stand in it as ?1, ?2 and so on, and tells how many rows it changed.</summary>
     public int Change(string sql, params ReadOnlySpan<object?> values)
@@ -114,7 +134,9 @@ internal sealed class Database : IDisposable
         }
 
         var rows = raw.sqlite3_total_changes(_connection.Handle!) - before;
-        ChangedRows += rows;
+        if (rows > 0)
+            (ChangedRows, _size) = (ChangedRows + rows, null);
+
         return rows;
     }
 

@@ -74,7 +74,7 @@ internal sealed class Ledger : IDisposable
     {
         var (begin, rows) = (Stopwatch.GetTimestamp(), _database.ChangedRows);
         together.Add(first);
-        _database.Change("BEGIN IMMEDIATE");
+        _database.Begin();
         first.Run(_database);
         while (!_isDiskInDoubt && together.Count < MostTogether && Stopwatch.GetElapsedTime(begin) < LongestGathering && _entries.TryTake(out var next))
         {
@@ -129,14 +129,14 @@ internal sealed class Ledger : IDisposable
                 _transaction = begin();
                 _result = work(_transaction);
                 if (_transaction.IsRevoked)
-                    database.Change("ROLLBACK TO entry");
+                    database.ReturnTo("entry");
                 else
                     _transaction.Store();
             }
             catch (Exception exception) when (exception is not SqliteException { SqliteErrorCode: not SqliteCodes.Constraint and not SqliteCodes.Error })
             {
                 _failure = exception;
-                database.Change("ROLLBACK TO entry");
+                database.ReturnTo("entry");
             }
 
             database.Change("RELEASE entry");

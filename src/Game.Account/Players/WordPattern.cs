@@ -1,4 +1,4 @@
-using System.Text;
+using System.Numerics;
 
 namespace Game.Account.Players;
 
@@ -30,6 +30,12 @@ internal sealed class WordPattern
 
     private readonly List<Step> _steps = [Step.Digits];
 
+    /// <summary>What a text may begin with: a bit for each step, and one for the end.</summary>
+    private readonly ulong _first;
+
+    /// <summary>What may follow each step.</summary>
+    private readonly ulong[] _next;
+
     /// <param name="word">In small letters; a star stands for anything, or nothing.</param>
     public WordPattern(string word)
     {
@@ -40,32 +46,36 @@ internal sealed class WordPattern
         _steps.Add(Step.Digits);
         if (_steps.Count > MostSteps)
             throw new ArgumentException($"\"{word}\" is too long.", nameof(word));
+
+        _first = Expect(1);
+        _next = [.. _steps.Select((step, i) => Expect((step.IsRepeated ? 3UL : 2UL) << i))];
     }
 
     /// <summary>Whether the whole text is this word, with or without digits around it.</summary>
     public bool Matches(string text)
     {
-        var expected = Expect(1);
+        var (expected, end) = (_first, 1UL << _steps.Count);
         foreach (var letter in text)
         {
             var small = char.ToLowerInvariant(letter);
-            var taken = 0UL;
-            for (var i = 0; i < _steps.Count; i++)
+            var next = 0UL;
+            for (var open = expected & ~end; open != 0; open &= open - 1)
             {
-                if ((expected & (1UL << i)) != 0 && _steps[i].Takes(small))
-                    taken |= (_steps[i].IsRepeated ? 3UL : 2UL) << i;
+                var step = BitOperations.TrailingZeroCount(open);
+                if (_steps[step].Takes(small))
+                    next |= _next[step];
             }
 
-            if (taken == 0)
+            if (next == 0)
                 return false;
 
-            expected = Expect(taken);
+            expected = next;
         }
 
-        return (expected & (1UL << _steps.Count)) != 0;
+        return (expected & end) != 0;
     }
 
-    /// <summary>Adds what may come instead where a step can be left out. There is a bit for each step, and one for the end.</summary>
+    /// <summary>Adds what may come instead where a step can be left out.</summary>
     private ulong Expect(ulong steps)
     {
         for (var i = 0; i < _steps.Count; i++)

@@ -79,6 +79,43 @@ public sealed class DeedTests : ServerTest
         Task<int> Count() => ann.Look(static account => account.Get<KnownAnswers>().Data.Answers.Count);
     }
 
+    [Fact]
+    public async Task What_could_not_be_stored_is_not_remembered()
+    {
+        var ann = await Login();
+        await Give(ann, 2 * Price);
+        await Rename(ann, "Ann", 7);
+        await Run("CREATE TRIGGER refusal BEFORE INSERT ON sections BEGIN SELECT RAISE(ABORT, 'no'); END");
+        await Refuses(QuenzaCodes.Internal, () => Rename(ann, "Anna", 8));
+        Faults.Clear();
+        await Run("DROP TRIGGER refusal");
+        await Rename(ann, "Anna", 8);
+        Assert.Equal(("Anna", 0), await ann.Look(static account => (account.Player.Data.Name, account.Player.Data.Gems)));
+
+        Task<bool> Run(string script) => Server.Do(transaction =>
+        {
+            transaction.Database.Run(script);
+            return true;
+        });
+    }
+
+    [Fact]
+    public async Task What_another_server_with_the_same_file_remembers_is_not_forgotten()
+    {
+        const ulong Elsewhere = 1UL << 50;
+        var ann = await Login();
+        await Give(ann, 3 * Price);
+        await Rename(ann, "Ann", 7);
+        await using var other = new AccountServer(new AccountServerOptions(Config, File) { Clock = new TestClock(), IsForTests = true });
+        await using var again = await TestPlayer.Connect(other);
+        await again.Login(ann.Welcome.Token);
+        await Rename(again, "Anna", Elsewhere);
+        await Rename(ann, "Ann", 8, heard: 7);
+        await again.Login(ann.Welcome.Token);
+        await Rename(again, "Anna", Elsewhere);
+        Assert.Equal(("Ann", 0), await ann.Look(static account => (account.Player.Data.Name, account.Player.Data.Gems)));
+    }
+
     /// <summary>His program would take it for the truth about something that was done before.</summary>
     [Fact]
     public async Task Who_has_to_leave_for_another_program_of_his_hears_no_refusal()

@@ -301,9 +301,9 @@ public sealed class MatchmakingTests : ServerTest
 
         // The way into the match is stored by itself, and nobody waits for that.
         await Patience.Until(() => Faults.Exists(static fault => fault.StartsWith("Something that was to happen later", StringComparison.Ordinal)));
+        Assert.Equal(match, (await Search(ann, "solo")).MatchId);
         Assert.All(Faults, static fault => Assert.Contains("stored", fault, StringComparison.Ordinal));
         Faults.Clear();
-        Assert.Equal(match, (await Search(ann, "solo")).MatchId);
 
         Task<List<long>> SetPages(int most) => Server.Do(transaction => transaction.Database.Read($"PRAGMA max_page_count = {most}", static row => row.GetInt64(0)));
     }
