@@ -56,7 +56,7 @@ public sealed partial class LiveOpsEventProgressionPanel : Button
     [Bind] public partial ShownEvent? Shown { get; set; }
 
     [Bind] public string Earned => Shown == null ? "" : $"+{Caches.LiveOpsEventsCache.GetEventAccumulatedPoints(Shown.Id)}";
-    [Bind] public string Points => Shown == null ? "" : $"{Shown.Score}/{Shown.Event.Milestones.LastOrDefault().Points}";
+    [Bind] public string Points => Shown == null ? "" : $"{Shown.Score:N0}/{Shown.Event.Milestones.LastOrDefault().Points:N0}";
 
     protected override void Start() => OnShownChanged();
 

@@ -173,7 +173,7 @@ public sealed partial class DailyMission(string id)
     [Bind] public string Points => $"+{Mission.Reward.Amount}";
     [Bind] public float Score => Math.Min(Mission.Score, Goal);
     [Bind] public float Goal => Math.Max(Mission.ScoreToComplete, 1);
-    [Bind] public string Progress => Mission.ScoreToComplete > 0 ? $"{(int)Score}/{(int)Goal}" : Localize("done");
+    [Bind] public string Progress => Mission.ScoreToComplete > 0 ? $"{(int)Score:N0}/{(int)Goal:N0}" : Localize("done");
     [Bind] public IReadOnlyList<int> Stars => [.. Enumerable.Range(0, Mission.Difficulty + 1)];
 
     [Bind] public bool IsForSubscribers => Mission.IsSubscriberOnly;

@@ -171,7 +171,7 @@ public partial class ProgressMessageView : ToastView, IProgressMessageView
         {
             _bar.NormalizedValue = fullValue > 0 ? value / fullValue : 1;
             if (_bar.GetComponentInChildren<Text>() is { } text)
-                text.Value = $"{MathF.Floor(value):0}/{fullValue:0}";
+                text.Value = $"{MathF.Floor(value):N0}/{fullValue:N0}";
         }
     }
 }
