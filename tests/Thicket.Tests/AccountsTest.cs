@@ -54,6 +54,9 @@ public abstract class AccountsTest : IDisposable
         File.WriteAllText(path, text);
     }
 
+    /// <summary>Lets the server look at what one edits, as it does again and again.</summary>
+    private protected void CheckFiles() => ServerOf(Accounts).Result.CheckFiles().Wait();
+
     /// <summary>Changes a player's account on the server, which he hears with his next login.</summary>
     private protected void Change(PlayerProgram player, Action<PlayerAccount> change)
     {

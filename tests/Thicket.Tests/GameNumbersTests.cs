@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Reflection;
 using System.Text;
 using Backend.Blasts;
@@ -17,7 +16,6 @@ using Game.Account.Missions;
 using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Account.SpinWheels;
-using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Match.Configuration;
@@ -77,10 +75,6 @@ public sealed class GameNumbersTests : RuntimeTest
 
     [Fact]
     public void Nothing_is_mistyped() => AssertNone(LocalMetagame.FindMistakes());
-
-    [Fact]
-    public void Rewards_are_something_that_the_game_has() =>
-        AssertNone(Rewards.Where(found => !Exists(found.Reward)).Select(static found => $"{found.Place}: there is no {found.Reward}"));
 
     [Theory]
     [InlineData("en")]
@@ -333,9 +327,6 @@ public sealed class GameNumbersTests : RuntimeTest
         Assert.True(found.Length == 0, string.Join('\n', found));
     }
 
-    /// <summary>What it is turns out later.</summary>
-    private static bool IsOpen(Reward reward) => reward.IsRandomReward || (reward.IsCharacter && reward.Type.Length == 0);
-
     private static IEnumerable<string> FindStrangers(string place, IEnumerable<string> ids, Func<string, bool> exists) =>
         ids.Where(id => id.Length > 0 && !exists(id)).Select(id => $"{place}: there is no \"{id}\"");
 
@@ -380,25 +371,6 @@ public sealed class GameNumbersTests : RuntimeTest
     private bool IsChest(string id) => Source.ConfigChest.Groups["default"].Types_.ContainsKey(id) || _config.ChestConfig.IsGambleChest(id);
 
     private bool IsFeature(string id) => Source.ConfigTrophyRoad.Features.Any(feature => feature.Type == id);
-
-    private bool Exists(Reward reward) => reward.Category switch
-    {
-        RewardCategory.Character or RewardCategory.Treats => IsOpen(reward) || IsAnimal(reward.Type),
-        RewardCategory.Chest => IsChest(reward.Type) && reward.Amount > 0,
-        RewardCategory.Item when IsOpen(reward) => _config.ItemConfig.Keys.Any(key => (uint)_config.ItemConfig.GetRarity(key) == reward.Rarity),
-        RewardCategory.Item => _config.ItemConfig.HasItemConfig(reward.Type),
-        RewardCategory.Skin => IsOpen(reward) ? Source.ConfigChars.Any(character => character.Skins.Any(skin => skin.Tier == reward.Rarity && skin.IsEnabledOnMetagameCycle)) : _config.CharacterConfig.CharAndSkinExists(reward.Type, reward.Amount, Now),
-        RewardCategory.Sticker => IsOpen(reward) || reward.Type == "mastery_sticker" || _config.StickerConfig.StickerExists(reward.Type),
-        RewardCategory.Currency => reward is { Type: "soft" or "hard", Amount: > 0 },
-        RewardCategory.CurrencyBoost => reward.Type == "soft",
-        RewardCategory.Seasonal => reward.Type.Length == 0 || reward.Type == Get<EventPlan>().Currency,
-        RewardCategory.Subscription => SubscriptionRules.GetDays(reward.Type) > 0,
-        RewardCategory.UnlockFeature => IsFeature(reward.Type),
-        RewardCategory.Pack => Get<AlbumPlan>().Packs.Any(answer => answer.Pack.Id.ToString(CultureInfo.InvariantCulture) == reward.Type),
-        RewardCategory.BattlePassPoints or RewardCategory.BlastPick or RewardCategory.Energy => reward.Amount > 0,
-        RewardCategory.PrestigeBadge => reward.Key.Length > 0,
-        _ => false,
-    };
 
     /// <summary>In gems; real money is worth what it brings in the smallest pack.</summary>
     private float GetPrice(Product product) => product.BuyInfo switch

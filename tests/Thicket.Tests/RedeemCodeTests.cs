@@ -1,3 +1,4 @@
+using Game.Account.Rewards;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -12,7 +13,7 @@ public sealed class RedeemCodeTests : IDisposable
     {
         var errors = new List<string>();
         _program.Runtime.Log.Received += entry => errors.Add(entry.Text);
-        var codes = new RedeemCodes(_folder);
+        var codes = new RedeemCodes(_folder, new KnownRewards(LocalMetagame.Config, "", []));
         Assert.Null(codes.Find("OTTERS"));
 
         Write("""{"Otters": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}""");

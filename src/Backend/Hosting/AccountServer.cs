@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Security;
 using Backend.Clans;
+using Backend.Inbox;
 using Backend.Journeys;
 using Backend.Matches;
 using Backend.RemoteActions;
@@ -103,8 +104,9 @@ public sealed class AccountServer : IAsyncDisposable
     {
         transaction.Shared<RuleBook>().ReadSwitches();
         transaction.Shared<RuleBook>().Read();
-        transaction.Shared<JourneyBook>().Read(_world.ReadTime());
+        transaction.Shared<JourneyBook>().Read();
         transaction.Shared<SpinWheelBook>().Read();
+        transaction.Shared<NewsBook>().Read();
         _options.FindCode("");
         return true;
     });

@@ -61,6 +61,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>What anybody may read by HTTP at /files/, and features read for themselves.</summary>
     public EditedFiles? Files { get; init; }
 
+    /// <summary>What those files can name that the server reads for itself; without it, they are only checked for how they are written.</summary>
+    public KnownNames? Names { get; init; }
+
     /// <summary>Answers the requests of whoever tries the game out, which give him for nothing what others play for.</summary>
     public bool AllowsCheats { get; init; }
 

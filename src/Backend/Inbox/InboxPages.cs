@@ -5,21 +5,17 @@ namespace Backend.Inbox;
 
 /// <summary>
 /// Shows players what whoever runs the server writes into the folder "inbox" while it runs: a folder for each page, which has a
-/// file for each language, and beside these folders the pictures, and "news.json", which tells what is new.
+/// file for each language, and beside these folders the pictures.
 /// </summary>
 internal sealed class InboxPages(World world) : IHttpHandler
 {
     private const string FirstPage = "html";
     private const string TemplatePrefix = "main_template_";
-    private const string News = "news";
     private const string DefaultLanguage = "en";
 
     [HttpRoute("GET", "/public/vennor-china/")]
     public async Task<HttpAnswer> Show(HttpCall call)
     {
-        if (call.Rest == News)
-            return Find(News + ".json");
-
         var name = call.Rest == FirstPage ? call.Query.GetValueOrDefault("template", "").Replace(TemplatePrefix, "", StringComparison.Ordinal) : call.Rest.Replace(FirstPage + "/", "", StringComparison.Ordinal);
         if (Path.HasExtension(name))
             return Find(name);

@@ -4,7 +4,7 @@ using Game.Account.Configuration;
 
 namespace Backend.Journeys;
 
-/// <summary>The journeys as whoever runs the server has written them in "journeys.json", which counts a second later.</summary>
+/// <summary>The journeys as whoever runs the server has written them in "journeys.json".</summary>
 internal sealed class JourneyBook(World world)
 {
     public const string File = "journeys.json";
@@ -13,16 +13,17 @@ internal sealed class JourneyBook(World world)
     private readonly HashSet<string> _reported = [];
     private JourneyPlan _plan = new();
     private EditedJson? _json;
-    private long _readAt;
+
+    /// <summary>Finds popups and events that there are not: such a step would hold up all players who come to it.</summary>
+    public static IReadOnlyList<EditedCheck> Check(KnownNames names) =>
+    [
+        EditedCheck.Of<JourneyStep>(step => [.. names.CheckPopup(JourneyStep.PopupFieldNumber, step.Popup), .. names.CheckEvent(JourneyStep.EventFieldNumber, step.Event)]),
+    ];
 
     /// <remarks>While somebody is halfway through a change, the last text that made sense holds.</remarks>
-    public JourneyPlan Read(long now)
+    public JourneyPlan Read()
     {
-        if (now == _readAt || _plans.Read(File) is not { } json)
-            return _plan;
-
-        _readAt = now;
-        if (json == _json || json.Content == null)
+        if (_plans.Read(File) is not { Content: not null } json || json == _json)
             return _plan;
 
         _json = json;

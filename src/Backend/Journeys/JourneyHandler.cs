@@ -33,7 +33,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
 
     /// <summary>Those that the player is on; who has waited longest comes first.</summary>
     private IEnumerable<(PlannedJourney Journey, JourneyProgress Progress, JourneyStep Step)> Steps =>
-        from journey in _book.Read(visit.Now).Journeys
+        from journey in _book.Read().Journeys
         let progress = Record.Journeys.GetValueOrDefault(journey.Id)
         where progress != null
         let step = journey.Steps.FirstOrDefault(step => !progress.Passed.Contains(step.Popup))
@@ -101,7 +101,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
 
     private void SetOut()
     {
-        foreach (var journey in _book.Read(visit.Now).Journeys)
+        foreach (var journey in _book.Read().Journeys)
         {
             if (Record.Journeys.ContainsKey(journey.Id) || !_criteria.Hold(journey.Criteria))
                 continue;

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Backend.Hosting;
 using Backend.Web;
@@ -17,11 +18,30 @@ internal sealed class RuleBook(World world)
     public const string SwitchesFile = "remote-actions.json";
 
     private const string NoRules = "{}";
+    private const string PopupAction = "liveops-popup";
 
     private readonly EditedPlans _plans = world.Get<EditedPlans>();
     private EditedJson? _rules;
     private EditedJson? _switches;
     private string? _text;
+
+    /// <summary>Finds events, offers and popups that there are not: their rules would wait for ever, or do nothing.</summary>
+    public static IReadOnlyList<EditedCheck> Check(KnownNames names)
+    {
+        return
+        [
+            EditedCheck.Of<RuleTrigger>(trigger => names.CheckEvent(RuleTrigger.EventNameFieldNumber, trigger.EventName)),
+            EditedCheck.Of<RuleCriterion>(criterion => criterion.Operation.SelectMany(token => OperandCheck.Find(token.StringValue, names))),
+            EditedCheck.Of<RuleAction>(CheckAction),
+        ];
+
+        IEnumerable<EditedMistake> CheckAction(RuleAction action) => action.Type switch
+        {
+            PopupAction => FindPopup(action.Payload) is { } popup ? names.CheckPopup(RuleAction.PayloadFieldNumber, popup) : [new EditedMistake(RuleAction.PayloadFieldNumber, $"a {PopupAction} needs a payload with its \"popupId\".")],
+            _ when names.Offers.Contains(action.Type) => [],
+            _ => [EditedMistake.Unknown(RuleAction.TypeFieldNumber, "type", action.Type, names.Offers.Append(PopupAction))],
+        };
+    }
 
     /// <summary>None while the file makes no sense.</summary>
     public string? Read()
@@ -44,6 +64,18 @@ internal sealed class RuleBook(World world)
 
         _switches = switches;
         return switches?.Content;
+    }
+
+    private static string? FindPopup(string payload)
+    {
+        try
+        {
+            return JsonNode.Parse(payload, new JsonNodeOptions { PropertyNameCaseInsensitive = true })?["popupId"]?.GetValue<string>();
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
     }
 
     private string Choose(EditedJson rules)

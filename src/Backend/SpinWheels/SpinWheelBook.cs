@@ -3,6 +3,7 @@ using Backend.Hosting;
 using Backend.Web;
 using Game.Account.Configuration;
 using Game.Account.SpinWheels;
+using Protos;
 
 namespace Backend.SpinWheels;
 
@@ -14,6 +15,20 @@ internal sealed class SpinWheelBook(World world)
     private readonly EditedPlans _plans = world.Get<EditedPlans>();
     private EditedJson? _json;
     private IReadOnlyList<PlannedWheels> _groups = [];
+
+    /// <summary>Finds prizes and events that there are not: nobody could win anything there, or would ever see the wheel.</summary>
+    public static IReadOnlyList<EditedCheck> Check(KnownNames names)
+    {
+        return
+        [
+            EditedCheck.Of<TriggerResponse>(trigger => trigger.TriggerEvents.SelectMany(name => names.CheckEvent(TriggerResponse.TriggerEventsFieldNumber, name))),
+            EditedCheck.Of<WedgeReward>(CheckPrize),
+        ];
+
+        IEnumerable<EditedMistake> CheckPrize(WedgeReward prize) => SpinWheelRules.IsKnown(prize)
+            ? names.Rewards.CheckPresent(SpinWheelRules.ToReward(prize)).Select(static mistake => mistake with { Field = FindField(mistake.Field) })
+            : [EditedMistake.Unknown(WedgeReward.CategoryFieldNumber, "category", prize.Category, SpinWheelRules.Categories)];
+    }
 
     /// <summary>As the file has them; those of before while it cannot be read, as in the middle of a change.</summary>
     public IReadOnlyList<PlannedWheels> Read()
@@ -33,16 +48,20 @@ internal sealed class SpinWheelBook(World world)
     {
         foreach (var planned in plan.Groups)
         {
-            var (id, wheels) = (planned.Wheels?.Id, planned.Wheels?.Wheels ?? []);
-            foreach (var prize in wheels.SelectMany(static wheel => wheel.Wedges).Select(static wedge => wedge.Reward).Where(static prize => prize is { Category.Length: > 0 } && !SpinWheelRules.IsKnown(prize)))
-                world.Options.Report($"{File}: wheels \"{id}\" have a prize \"{prize.Category}\", which nobody knows; players get tokens.", null);
-
             if (IsWhole(planned))
                 yield return planned;
             else
-                world.Options.Report($"{File}: wheels \"{id}\" are left out. They need \"free_ticket_hours\", numbers as ids, and on each wheel a prize with a weight.", null);
+                world.Options.Report($"{File}: wheels \"{planned.Wheels?.Id}\" are left out. They need \"free_ticket_hours\", numbers as ids, and on each wheel a prize with a weight.", null);
         }
     }
+
+    /// <summary>Where prizes say what rewards say elsewhere.</summary>
+    private static int FindField(int ofReward) => ofReward switch
+    {
+        Reward.TypeFieldNumber => WedgeReward.IdFieldNumber,
+        Reward.AmountFieldNumber => WedgeReward.QuantityFieldNumber,
+        _ => WedgeReward.CategoryFieldNumber,
+    };
 
     /// <summary>Ids have to be numbers, and a wheel without a prize could not stop.</summary>
     private static bool IsWhole(PlannedWheels group) =>

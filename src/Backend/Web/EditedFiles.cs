@@ -37,6 +37,9 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
     /// <summary>All who ask for a file that has not changed share it, however many there are and however long they take to load it.</summary>
     private readonly ConcurrentDictionary<string, KnownFile> _known = [];
 
+    private readonly ConcurrentDictionary<string, string[]> _folders = [];
+
+    /// <summary>The files and folders of which it is told that they are closed.</summary>
     private readonly ConcurrentDictionary<string, bool> _refused = [];
 
     /// <summary>What a file holds, which nobody may change; none when there is no such file, or its name leads elsewhere.</summary>
@@ -45,6 +48,31 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
 
     /// <summary>The text of a file, without what some editors put before it (byte order mark); none when there is no such file.</summary>
     public string? FindText(string name) => Read(name) is { } file ? file.Text ??= ReadText(file.Bytes) : null;
+
+    /// <summary>The names of the folders in one; those that were there before while nobody lets this program look.</summary>
+    public IReadOnlyCollection<string> FindFolders(string name)
+    {
+        var (path, all) = (Path.Combine(_folder, name), Path.Combine(_folder, name, "*"));
+        try
+        {
+            string[] folders = [.. Directory.EnumerateDirectories(path).Select(static folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)];
+            _refused.TryRemove(all, out _);
+            return _folders[name] = folders;
+        }
+        catch (DirectoryNotFoundException)
+        {
+            return [];
+        }
+        catch (UnauthorizedAccessException)
+        {
+            Complain(all);
+            return _folders.GetValueOrDefault(name) ?? [];
+        }
+        catch (IOException)
+        {
+            return _folders.GetValueOrDefault(name) ?? [];
+        }
+    }
 
     /// <summary>Answers with a file, if it is of a kind that programs can show; what editors leave beside it is not.</summary>
     internal HttpAnswer Answer(string name) =>
@@ -60,31 +88,74 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
             return null;
 
         var path = Path.Combine(_folder, name);
-        KnownFile? known = null;
+        var known = _known.GetValueOrDefault(name);
         try
         {
-            var now = DateTime.UtcNow;
-            DateTime? changedAt = File.Exists(path) && IsInside(path) ? (File.ResolveLinkTarget(path, returnFinalTarget: true) ?? new FileInfo(path)).LastWriteTimeUtc : null;
-            if (_known.TryGetValue(name, out known) && known.Holds(changedAt, now))
+            var (now, changedAt) = (DateTime.UtcNow, FindChange(path));
+            if (known?.Holds(changedAt, now) == true)
                 return known;
 
             if ((changedAt == null ? findOriginal(name) : File.ReadAllBytes(path)) is not { } bytes)
                 return null;
 
-            _refused.TryRemove(name, out _);
+            if (!_refused.IsEmpty)
+                Forgive(path);
+
             return _known[name] = known?.Bytes.AsSpan().SequenceEqual(bytes) == true ? known with { ChangedAt = changedAt, ReadAt = now } : new KnownFile(bytes, changedAt, now);
         }
         catch (UnauthorizedAccessException)
         {
-            if (_refused.TryAdd(name, true))
-                report?.Invoke($"{path} cannot be read by {Environment.UserName}, for whom this program runs{(known == null ? "" : "; what stood there before holds")}.");
-
+            Complain(path);
             return known;
         }
         catch (IOException)
         {
             // An editor may be about to replace it.
             return known;
+        }
+    }
+
+    /// <summary>When a file was last changed; none when there is none.</summary>
+    /// <exception cref="UnauthorizedAccessException">Nobody lets this program look.</exception>
+    private DateTime? FindChange(string path)
+    {
+        // Asked whether it is there, the system says no for whatever lies in a closed folder.
+        var file = new FileInfo(path);
+        var changedAt = file.LastWriteTimeUtc;
+        return !file.Exists || !IsInside(path) ? null : File.ResolveLinkTarget(path, returnFinalTarget: true)?.LastWriteTimeUtc ?? changedAt;
+    }
+
+    /// <summary>Tells of a closed folder once, however many files lie in it.</summary>
+    private void Complain(string path)
+    {
+        var refused = FoldersTo(path).FirstOrDefault(IsClosed, path);
+        if (_refused.TryAdd(refused, true))
+            report?.Invoke($"{refused} cannot be read by {Environment.UserName}, for whom this program runs. What stood there before holds.");
+    }
+
+    private void Forgive(string path)
+    {
+        foreach (var part in FoldersTo(path).Append(path))
+            _refused.TryRemove(part, out _);
+    }
+
+    /// <summary>The folders around a file, from the outermost on.</summary>
+    private IEnumerable<string> FoldersTo(string path)
+    {
+        for (var end = _folder.Length; end >= 0; end = path.IndexOf('/', end + 1))
+            yield return path[..end];
+    }
+
+    private static bool IsClosed(string folder)
+    {
+        try
+        {
+            _ = new FileInfo(Path.Combine(folder, "any")).LastWriteTimeUtc;
+            return false;
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return true;
         }
     }
 

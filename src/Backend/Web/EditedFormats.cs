@@ -1,3 +1,4 @@
+using Backend.Inbox;
 using Backend.Journeys;
 using Backend.RemoteActions;
 using Backend.SpinWheels;
@@ -9,11 +10,13 @@ namespace Backend.Web;
 public static class EditedFormats
 {
     /// <summary>By the names of the files.</summary>
-    public static IReadOnlyDictionary<string, EditedFormat> All { get; } = new Dictionary<string, EditedFormat>
+    /// <param name="names">What they can name; without it, they may name anything.</param>
+    public static IReadOnlyDictionary<string, EditedFormat> All(KnownNames? names) => new Dictionary<string, EditedFormat>
     {
-        [RuleBook.File] = new(RulePlan.Descriptor) { Entries = [RuleTrigger.Descriptor, PlannedRule.Descriptor, RuleCriterion.Descriptor, RuleAction.Descriptor] },
+        [RuleBook.File] = new(RulePlan.Descriptor) { Entries = [RuleTrigger.Descriptor, PlannedRule.Descriptor, RuleCriterion.Descriptor, RuleAction.Descriptor], Checks = names == null ? [] : RuleBook.Check(names) },
         [RuleBook.SwitchesFile] = new(RuleSwitches.Descriptor) { SkipsUnknownNames = true },
-        [JourneyBook.File] = new(JourneyPlan.Descriptor) { Entries = [PlannedJourney.Descriptor] },
-        [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor] },
+        [JourneyBook.File] = new(JourneyPlan.Descriptor) { Entries = [PlannedJourney.Descriptor], Checks = names == null ? [] : JourneyBook.Check(names) },
+        [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor], Checks = names == null ? [] : SpinWheelBook.Check(names) },
+        [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check)] },
     };
 }

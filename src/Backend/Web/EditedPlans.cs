@@ -6,7 +6,12 @@ namespace Backend.Web;
 /// <summary>Reads the JSON among <see cref="EditedFiles"/> whenever it has changed, and tells whoever writes it of his mistakes, each once.</summary>
 internal sealed class EditedPlans(World world)
 {
-    private readonly Dictionary<string, (string Text, EditedJson Json)> _files = [];
+    private const int SecondsBetweenLooks = 5;
+
+    private readonly IReadOnlyDictionary<string, EditedFormat> _formats = EditedFormats.All(world.Options.Names);
+    private readonly Dictionary<string, Plan> _plans = [];
+    private IReadOnlyCollection<string> _popups = [];
+    private long _lookedAt;
 
     /// <summary>None where there is no such file; the same as before while it has not changed.</summary>
     public EditedJson? Read(string name)
@@ -14,14 +19,30 @@ internal sealed class EditedPlans(World world)
         if (world.Options.Files?.FindText(name) is not { } text)
             return null;
 
-        if (_files.TryGetValue(name, out var known) && known.Text == text)
+        LookForPopups();
+        var known = _plans.GetValueOrDefault(name);
+        if (known?.Text == text && known.Popups == _popups)
             return known.Json;
 
-        var json = new EditedJson(name, text, EditedFormats.All[name]);
-        foreach (var mistake in json.Mistakes)
+        var json = new EditedJson(name, text, _formats[name]);
+        foreach (var mistake in json.Mistakes.Except(known?.Text == text ? known.Json.Mistakes : []))
             world.Options.Report(mistake, null);
 
-        _files[name] = (text, json);
+        _plans[name] = new Plan(text, _popups, json);
         return json;
     }
+
+    /// <summary>A rule may have been written before its popup.</summary>
+    private void LookForPopups()
+    {
+        if (world.Options.Names is not { } names || Math.Abs(world.ReadTime() - _lookedAt) < SecondsBetweenLooks)
+            return;
+
+        _lookedAt = world.ReadTime();
+        if (names.Popups is var popups && !popups.SequenceEqual(_popups))
+            _popups = popups;
+    }
+
+    /// <param name="Popups">What there was when it was read.</param>
+    private sealed record Plan(string Text, IReadOnlyCollection<string> Popups, EditedJson Json);
 }

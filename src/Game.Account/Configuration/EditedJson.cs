@@ -27,7 +27,9 @@ public sealed class EditedJson
     /// <param name="file">What the writer calls it.</param>
     public EditedJson(string file, string text, EditedFormat format)
     {
-        (_file, _text, _format) = (file, Encoding.UTF8.GetBytes(text), format);
+        // What is put around it moves no line.
+        (_file, _format) = (file, format);
+        _text = Encoding.UTF8.GetBytes(format.Only == null ? text : $"{{\"{format.Only}\": {text}\n}}");
         try
         {
             using var document = JsonDocument.Parse(_text.AsMemory(), Reading);
@@ -77,7 +79,7 @@ public sealed class EditedJson
             return null;
         }
 
-        var (copy, isWhole) = (new JsonObject(), true);
+        var (copy, isWhole, mistakes) = (new JsonObject(), true, _mistakes.Count);
         foreach (var member in value.EnumerateObject())
         {
             var fields = type.Fields.InDeclarationOrder();
@@ -100,7 +102,25 @@ public sealed class EditedJson
             }
         }
 
+        // What is half understood cannot be judged.
+        if (_mistakes.Count == mistakes)
+            isWhole &= IsKnown(value, copy, type) || _format.SkipsUnknownNames;
+
         return isWhole ? copy : null;
+    }
+
+    private bool IsKnown(JsonElement value, JsonObject copy, MessageDescriptor type)
+    {
+        var isKnown = true;
+        foreach (var mistake in _format.Checks.Where(check => check.Type == type).SelectMany(check => check.Find(Lenient.Parse(copy.ToJsonString(), type))))
+        {
+            var field = type.FindFieldByNumber(mistake.Field);
+            var member = value.EnumerateObject().FirstOrDefault(member => member.Name == field.JsonName || member.Name == field.Name);
+            Complain(member.Value.ValueKind == JsonValueKind.Undefined ? LineOf(JsonMarshal.GetRawUtf8Value(value)) : LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), mistake.Text);
+            isKnown = false;
+        }
+
+        return isKnown;
     }
 
     private JsonNode? CopyField(JsonElement value, FieldDescriptor field)
@@ -154,15 +174,18 @@ public sealed class EditedJson
         try
         {
             JsonParser.Default.Parse(new JsonObject { [field.Name] = sample }.ToJsonString(), field.ContainingType);
-            return copy;
+            if (content.FieldType != FieldType.Enum || value.ValueKind != JsonValueKind.Number || (value.TryGetInt32(out var number) && content.EnumType.FindValueByNumber(number) != null))
+                return copy;
         }
         catch (Exception exception) when (exception is InvalidProtocolBufferException or InvalidJsonException)
         {
-            Complain(value, content.FieldType == FieldType.Enum && value.ValueKind == JsonValueKind.String
-                ? $"there is no {field.JsonName} {Quote(value)}{Spelling.Hint(value.GetString()!, content.EnumType.Values.Select(static one => one.Name))}"
-                : $"\"{field.JsonName}\" cannot be {Quote(value)}.");
-            return null;
+            // Whoever has written it is told in words that he knows.
         }
+
+        Complain(value, content.FieldType == FieldType.Enum && value.ValueKind == JsonValueKind.String
+            ? $"there is no {field.JsonName} {Quote(value)}{Spelling.Hint(value.GetString()!, content.EnumType.Values.Select(static one => one.Name))}"
+            : $"\"{field.JsonName}\" cannot be {Quote(value)}.");
+        return null;
     }
 
     private bool IsEntry(FieldDescriptor field) => ContentOf(field) is { FieldType: FieldType.Message, MessageType: var type } && _format.Entries.Contains(type);

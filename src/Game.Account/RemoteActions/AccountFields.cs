@@ -4,6 +4,7 @@ using Game.Account.Characters;
 using Game.Account.Events;
 using Game.Account.TowerOfFortune;
 using Google.Protobuf;
+using Google.Protobuf.Reflection;
 using Protos;
 
 namespace Game.Account.RemoteActions;
@@ -15,44 +16,59 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
     private const int SecondsAMinute = 60;
     private const int None = -1;
 
+    private static readonly Dictionary<string, Func<AccountFields, CriteriaField>> Fields = new()
+    {
+        ["player_char.selected.trophies"] = static of => new(of.Selected?.Trophies ?? 0),
+        ["player_char.selected.remaining_amount"] = static of => new(of.Account.Config.CharacterUpgradeConfig.GetRemainingAmountToMax(of.Selected?.Amount ?? 0)),
+        ["player_char.selected.name"] = static of => CriteriaField.OfText(of.Account.Inventory.Data.SelectedCharId),
+        ["player.energyAmount"] = static of => new(of.SpecialEvent == null ? None : of.Account.Player.Data.EventEnergy?.Amount ?? 0),
+        ["player.eventRemainingTime"] = static of => of.SpecialEvent is { } special ? new(MathF.Round(((long)special.EndsAt - of.Now) / (float)SecondsAMinute)) : CriteriaField.None,
+        ["player.accumulatedEventPoints"] = static of => new(of.SpecialEvent?.Score ?? None),
+        ["events_revamp_enabled"] = static of => new(of.Account.HasSpecialEvents),
+        ["mot_live"] = static of => new(TowerRules.IsOpen(of.Account, of.Now)),
+    };
+
+    private static readonly Dictionary<string, Func<AccountFields, IEnumerable<CriteriaField>>> Lists = new()
+    {
+        ["player_inventory.levels"] = static of => of.Animals.Select(static animal => new CriteriaField(animal.Level)),
+        ["player_inventory.characters"] = static of => of.Animals.Select(static animal => CriteriaField.OfText(animal.Id)),
+        ["player_inventory.skins"] = static of => of.Animals.SelectMany(static animal => animal.Skins, static (animal, skin) => CriteriaField.OfText($"skin_{animal.Id}_{skin}")),
+        ["player.ab_tests"] = static of => of.Account.GetAllAbTests().Select(static test => CriteriaField.OfText($"{test.Key}:{test.Value}")),
+        ["player_inventory.stickers"] = static of => of.Account.Stickers.Data.PlayerStickers.Select(static sticker => CriteriaField.OfText(sticker.StickerKey)),
+        ["player.roles"] = static of => of.Account.Player.Data.Roles.Select(CriteriaField.OfText),
+    };
+
     [GeneratedRegex("^char_([a-zA-Z]+)")]
     private static partial Regex AnimalName { get; }
 
+    /// <summary>What <see cref="Fetch"/> and <see cref="FetchArray"/> know.</summary>
+    public static IEnumerable<string> Names => Fields.Keys;
+
+    /// <inheritdoc cref="Names"/>
+    public static IEnumerable<string> ListNames => Lists.Keys;
+
+    private PlayerAccount Account => account;
+
+    private long Now => clock();
+
     private MetagameCharacter? Selected => CharacterRules.Has(account, account.Inventory.Data.SelectedCharId) ? new MetagameCharacter(account, account.Inventory.Data.SelectedCharId) : null;
 
-    private Event? SpecialEvent => EventRules.FindSpecial(account, clock());
+    private Event? SpecialEvent => EventRules.FindSpecial(account, Now);
 
     private IEnumerable<DataCharacter> Animals => account.Inventory.Data.Characters.Where(static animal => animal.IsUnlocked);
 
-    public CriteriaField? Fetch(string name) => name switch
+    public CriteriaField? Fetch(string name) => Fields.GetValueOrDefault(name)?.Invoke(this);
+
+    public IReadOnlyList<CriteriaField>? FetchArray(string name) => Lists.GetValueOrDefault(name)?.Invoke(this).ToList();
+
+    /// <summary>What <see cref="AutoFetch"/> finds; none where it finds nothing for anybody.</summary>
+    public static MessageDescriptor? FindType(string name) => name switch
     {
-        "player_char.selected.trophies" => new(Selected?.Trophies ?? 0),
-        "player_char.selected.remaining_amount" => new(account.Config.CharacterUpgradeConfig.GetRemainingAmountToMax(Selected?.Amount ?? 0)),
-        "player_char.selected.name" => CriteriaField.OfText(account.Inventory.Data.SelectedCharId),
-        "player.energyAmount" => new(SpecialEvent == null ? None : account.Player.Data.EventEnergy?.Amount ?? 0),
-        "player.eventRemainingTime" => SpecialEvent is { } special ? new(MathF.Round(((long)special.EndsAt - clock()) / (float)SecondsAMinute)) : CriteriaField.None,
-        "player.accumulatedEventPoints" => new(SpecialEvent?.Score ?? None),
-        "events_revamp_enabled" => new(account.HasSpecialEvents),
-        "mot_live" => new(TowerRules.IsOpen(account, clock())),
+        "player_profile" => DataPlayer.Descriptor,
+        "player_inventory" => DataInventory.Descriptor,
+        _ when AnimalName.IsMatch(name) => DataCharacter.Descriptor,
         _ => null,
     };
-
-    public IReadOnlyList<CriteriaField>? FetchArray(string name)
-    {
-        if (name == "player_inventory.levels")
-            return [.. Animals.Select(static animal => new CriteriaField(animal.Level))];
-
-        IEnumerable<string>? texts = name switch
-        {
-            "player_inventory.characters" => Animals.Select(static animal => animal.Id),
-            "player_inventory.skins" => Animals.SelectMany(static animal => animal.Skins, static (animal, skin) => $"skin_{animal.Id}_{skin}"),
-            "player.ab_tests" => account.GetAllAbTests().Select(static test => $"{test.Key}:{test.Value}"),
-            "player_inventory.stickers" => account.Stickers.Data.PlayerStickers.Select(static sticker => sticker.StickerKey),
-            "player.roles" => account.Player.Data.Roles,
-            _ => null,
-        };
-        return texts?.Select(CriteriaField.OfText).ToList();
-    }
 
     /// <summary>Messages hold nothing that the player's own server does not know.</summary>
     public IMessage? AutoFetch(string name) => name switch

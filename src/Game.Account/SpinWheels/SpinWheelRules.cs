@@ -6,6 +6,9 @@ namespace Game.Account.SpinWheels;
 /// <summary>What the prizes of wheels are in the game.</summary>
 public static class SpinWheelRules
 {
+    /// <summary>What prizes can be.</summary>
+    public static IEnumerable<string> Categories => ["coins", "gems", .. Enum.GetNames<RewardCategory>().Select(static name => name.ToLowerInvariant())];
+
     /// <summary>Nobody knows what a prize of this category is; then it is tokens for some item.</summary>
     public static bool IsKnown(WedgeReward prize) => prize.Category is "coins" or "gems" || FindCategory(prize.Category) != null;
 

@@ -7,6 +7,11 @@ public static class SubscriptionRules
 {
     private const int Day = 24 * 60 * 60;
 
+    private static readonly Dictionary<string, int> DaysOf = new() { ["week"] = 7, ["month"] = 30, ["year"] = 365 };
+
+    /// <summary>How long a subscription can last, in the words of rewards.</summary>
+    public static IEnumerable<string> Durations => DaysOf.Keys;
+
     public static bool IsSubscriber(PlayerAccount account, long now) => (ulong)now < account.Subscription.Data.ExpiresAt;
 
     /// <summary>The player gets what subscribers get; who owes the store something does not.</summary>
@@ -33,12 +38,6 @@ public static class SubscriptionRules
         account.Subscription.Touch();
     }
 
-    /// <summary>Reads "week", "month" or "year".</summary>
-    public static int GetDays(string duration) => duration switch
-    {
-        "week" => 7,
-        "month" => 30,
-        "year" => 365,
-        _ => 0,
-    };
+    /// <summary>Reads one of the <see cref="Durations"/>.</summary>
+    public static int GetDays(string duration) => DaysOf.GetValueOrDefault(duration);
 }

@@ -69,7 +69,12 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         Assets.LoadText(name) is { } text ? new EditedJson(PathOf(name), text, format).Mistakes : [Missing(name)];
 
     /// <summary>What is wrong with the files of the configuration.</summary>
-    public static IEnumerable<string> FindMistakes() => Pieces.Concat(Characters.Select(AccountOf)).SelectMany(static name => FindMistakes(name, Format)).Concat(FindMistakes(Weapons, WeaponFormat));
+    /// <param name="checks">See <see cref="EditedFormat.Checks"/>.</param>
+    public static IEnumerable<string> FindMistakes(IReadOnlyList<EditedCheck> checks)
+    {
+        var format = Format with { Checks = checks };
+        return Pieces.Concat(Characters.Select(AccountOf)).SelectMany(name => FindMistakes(name, format)).Concat(FindMistakes(Weapons, WeaponFormat));
+    }
 
     /// <summary>What the files of animals name, and there is not.</summary>
     public static IEnumerable<string> FindStrangers()

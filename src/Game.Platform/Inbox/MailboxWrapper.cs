@@ -1,3 +1,5 @@
+using Game.Account.Inbox;
+
 namespace Game.Platform.Inbox;
 
 /// <summary>Sorts the news of the maker's service into the parts of the inbox, and counts what is new in each.</summary>
@@ -46,9 +48,9 @@ public sealed class MailboxWrapper : IMailbox
 
     private static MailCategory CategoryOf(Mail mail) => mail.Type switch
     {
-        "claim:resource" or "claim:message" => MailCategory.Personal,
-        "community:resource" or "community:message" or "Community" => MailCategory.Community,
-        "video:resource" or "video:message" or "Video" => MailCategory.Videos,
+        var type when NewsTypes.Personal.Contains(type) => MailCategory.Personal,
+        var type when NewsTypes.Community.Contains(type) => MailCategory.Community,
+        var type when NewsTypes.Videos.Contains(type) => MailCategory.Videos,
         _ => MailCategory.News,
     };
 

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Game.Platform.Reporting;
 
 /// <summary>Marks a record whose properties are parameters that several analytics events share; an event that has it as a property carries them in its place.</summary>
@@ -19,6 +21,10 @@ public sealed class AnalyticsEventAttribute(string name) : AnalyticsParametersAt
 
     /// <summary>Goes out at once and as it is, whatever the account's server or a running match say.</summary>
     public bool IsTechnical { get; init; }
+
+    /// <summary>The names of all events that assemblies know.</summary>
+    public static string[] FindNames(IEnumerable<Assembly> assemblies) =>
+        [.. assemblies.SelectMany(static assembly => assembly.GetTypes()).Select(static type => type.GetCustomAttribute<AnalyticsEventAttribute>()?.Name).OfType<string>().Distinct()];
 }
 
 /// <summary>Gives a parameter a key that does not follow from the property's name.</summary>

@@ -11,22 +11,31 @@ public sealed partial class CustomFieldFetcher : ILiveOpsCriteriaFieldFetcher
 {
     private const string OfferAppearedToday = "offer_appeared_today.";
 
+    private static readonly Dictionary<string, Func<CustomFieldFetcher, CriteriaField>> Fields = new()
+    {
+        ["player.system_memory"] = static _ => new(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
+        ["player.position_on_last_match"] = static of => new(of.Caches.PlayerCache.PositionOnLastMatch),
+        ["player.position_on_last_match_from_last"] = static of => new(of.Caches.PlayerCache.PositionOnLastMatchFromLast),
+        ["environment"] = static _ => CriteriaField.OfText("production"),
+        ["client_version"] = static _ => CriteriaField.OfText(BuildInfo.AppVersion),
+    };
+
     private readonly AccountFields _account;
 
     public CustomFieldFetcher() => _account = new AccountFields(Caches.Account, () => Caches.Clock.Now());
 
+    /// <summary>What <see cref="Fetch"/> knows; behind a dot at the end, anything may follow.</summary>
+    public static IEnumerable<string> Names => [.. Fields.Keys, OfferAppearedToday, .. AccountFields.Names];
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    public CriteriaField? Fetch(string name) => name switch
+    public CriteriaField? Fetch(string name)
     {
-        "player.system_memory" => new(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
-        "player.position_on_last_match" => new(Caches.PlayerCache.PositionOnLastMatch),
-        "player.position_on_last_match_from_last" => new(Caches.PlayerCache.PositionOnLastMatchFromLast),
-        _ when name.StartsWith(OfferAppearedToday, StringComparison.Ordinal) => new(PlayerPreferences.CheckContextualOfferAppearedToday(name[OfferAppearedToday.Length..])),
-        "environment" => CriteriaField.OfText("production"),
-        "client_version" => CriteriaField.OfText(BuildInfo.AppVersion),
-        _ => _account.Fetch(name),
-    };
+        if (name.StartsWith(OfferAppearedToday, StringComparison.Ordinal))
+            return new(PlayerPreferences.CheckContextualOfferAppearedToday(name[OfferAppearedToday.Length..]));
+
+        return Fields.TryGetValue(name, out var find) ? find(this) : _account.Fetch(name);
+    }
 
     public IReadOnlyList<CriteriaField>? FetchArray(string name) => _account.FetchArray(name);
 

@@ -51,6 +51,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly string _roomKey;
     private readonly bool _allowsCheats;
     private readonly EditedFiles _files;
+    private readonly KnownNames _names;
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
     private readonly CancellationTokenSource _closing = new();
@@ -74,13 +75,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var mistakes = new List<string>();
         var (config, offers, plans, clock) = (LocalMetagameConfigClient.GetLocalGameConfig(mistakes), LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
-        mistakes.ForEach(Log.Error);
         var publisher = Runtime.Current.Find<IPublisherAccounts>() is { } accounts ? new PublisherUsers(accounts, new ServerSecrets(_folder).LoadPublisherKey()) : null;
         var defines = Runtime.Current.Get<ServerDefines>();
         var limits = new AccountLimits { GuestsBringLuggage = !isPublic || defines.GuestLuggage }.With(defines.MostConnections, defines.ConnectionsPerAddress, defines.NewAccountsPerAddress, defines.GuestsPerAddress);
         _allowsCheats = defines.CheatsEnabled;
         var content = Runtime.Current.Get<AssetDatabase>().Main;
         _files = new EditedFiles(Path.Combine(_folder, FilesFolder), name => content.ReadFile($"{FilesFolder}/{name}"), Log.Error);
+        _names = LocalMetagame.FindNames(config, offers, plans, () => _files.FindFolders("popups"));
+        foreach (var mistake in isPublic ? LocalMetagame.FindMistakesInNumbers(_names) : mistakes)
+            Log.Error(mistake);
+
         _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock, publisher, limits));
         if (!isPublic)
             WebUrl = ListenHere();
@@ -333,7 +337,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             RoomConfig = IsPublic ? null : ShortenLobbies(config),
             OpenRoom = OpenRoom,
             AreModesOpen = !IsPublic,
-            FindCode = new RedeemCodes(_folder).Find,
+            FindCode = new RedeemCodes(_folder, _names.Rewards).Find,
             FindAnnouncement = IsPublic ? new Announcements(_folder).Find : static () => new Announcement(),
             Offers = offers,
             Plans = plans,
@@ -341,6 +345,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Limits = limits,
             AllowsCheats = _allowsCheats,
             Files = _files,
+            Names = _names,
             Report = static (place, fault) => Log.Error(fault == null ? place : $"{place}: {fault}"),
             LimitReached = static (setting, address) => Log.Warning($"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
         };

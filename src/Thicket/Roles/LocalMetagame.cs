@@ -1,3 +1,4 @@
+using System.Reflection;
 using Backend.Blasts;
 using Backend.Chests;
 using Backend.Collections;
@@ -11,9 +12,14 @@ using Game.Account.Configuration;
 using Game.Account.Shop;
 using Game.Match.Animals;
 using Game.Match.Configuration;
+using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Rulesets;
+using Game.Metagame;
+using Game.Platform.Reporting;
+using Game.Screens.Home;
+using Game.Screens.RemoteActions;
 using Google.Protobuf;
 using Protos;
 
@@ -38,6 +44,9 @@ internal static class LocalMetagame
         ["tower"] = new(TowerPlan.Descriptor),
     };
 
+    /// <summary>Those that players' programs are made of, but for what only shows things.</summary>
+    private static readonly Assembly[] Game = [typeof(GameAnalytics).Assembly, typeof(MatchFactory).Assembly, typeof(MetagameCacheCollection).Assembly, typeof(MainMenuController).Assembly];
+
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 
     /// <summary>What servers of accounts offer their players.</summary>
@@ -46,20 +55,49 @@ internal static class LocalMetagame
     /// <summary>What else they have for players in the course of time, by the file that plans it.</summary>
     public static IReadOnlyDictionary<string, IMessage> Plans => PlanFormats.ToDictionary(static plan => plan.Key, static plan => LocalMetagameConfigClient.Read(plan.Key, plan.Value));
 
+    /// <summary>What files can name that people edit.</summary>
+    /// <param name="findOwnPopups">Finds popups beside those that come with the game.</param>
+    public static KnownNames FindNames(ConfigGameInfo config, OfferPlan offers, IReadOnlyDictionary<string, IMessage> plans, Func<IEnumerable<string>> findOwnPopups)
+    {
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
+        var popups = new Lazy<string[]>(() => content.FoldersIn($"{AccountHost.FilesFolder}/popups"));
+        return new KnownNames(config, offers, [.. plans.Values], static () => AnalyticsEventAttribute.FindNames(Game), () => [.. popups.Value.Union(findOwnPopups())], CustomFieldFetcher.Names);
+    }
+
     /// <summary>What is wrong with all that people write as JSON, and players get from servers of accounts.</summary>
     public static IEnumerable<string> FindMistakes()
     {
+        var names = FindNames();
         var content = Runtime.Current.Get<AssetDatabase>().Main;
-        var edited = from file in EditedFormats.All
-                     let path = $"{AccountHost.FilesFolder}/{file.Key}"
-                     let text = content.ReadFile(path)
-                     where text != null
-                     from mistake in new EditedJson(path, new TextAsset(text).Text, file.Value).Mistakes
-                     select mistake;
-        return LocalMetagameConfigClient.FindMistakes()
-            .Concat(PlanFormats.Append(KeyValuePair.Create(OfferFile, OfferFormat)).SelectMany(static plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value)))
-            .Concat(edited)
+        return FindMistakesInNumbers(names).Concat(
+            from file in EditedFormats.All(names)
+            let path = $"{AccountHost.FilesFolder}/{file.Key}"
+            let text = content.ReadFile(path)
+            where text != null
+            from mistake in new EditedJson(path, new TextAsset(text).Text, file.Value).Mistakes
+            select mistake);
+    }
+
+    /// <summary>The same, but for what whoever runs a server may replace while it runs.</summary>
+    public static IEnumerable<string> FindMistakesInNumbers(KnownNames? names)
+    {
+        IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check)];
+        return LocalMetagameConfigClient.FindMistakes(checks)
+            .Concat(PlanFormats.Append(KeyValuePair.Create(OfferFile, OfferFormat)).SelectMany(plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value with { Checks = checks })))
             .Concat(FindHiddenOffers());
+    }
+
+    /// <summary>None while some file makes no sense, which is then told of it.</summary>
+    private static KnownNames? FindNames()
+    {
+        try
+        {
+            return FindNames(Config, Offers, Plans, static () => []);
+        }
+        catch (EditedJsonException)
+        {
+            return null;
+        }
     }
 
     /// <summary>Offers that come by themselves go where their kind belongs.</summary>

@@ -1,17 +1,19 @@
 using Backend.Players;
 using Backend.Web;
 using Game.Account.Configuration;
+using Game.Account.Rewards;
 using Protos;
 
 namespace Thicket.Roles;
 
 /// <summary>The codes that players can redeem, in a file that may change while the server runs: <c>{"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}</c>.</summary>
-internal sealed class RedeemCodes(string folder)
+/// <param name="rewards">What codes can be good for.</param>
+internal sealed class RedeemCodes(string folder, KnownRewards rewards)
 {
     private const string Name = "codes.json";
 
     /// <summary>A code with a mistake brings nothing, and nobody loses it.</summary>
-    private static readonly EditedFormat Format = new(CodePlan.Descriptor) { Entries = [RewardList.Descriptor] };
+    private readonly EditedFormat _format = new(CodePlan.Descriptor) { Only = "codes", Entries = [RewardList.Descriptor], Checks = [EditedCheck.Of<Reward>(rewards.CheckPresent)] };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
     private string _text = "";
@@ -30,8 +32,7 @@ internal sealed class RedeemCodes(string folder)
 
     private void Read(string text)
     {
-        // The file is the map alone; what is put around it moves no line.
-        var json = new EditedJson(Name, $"{{\"codes\": {text}\n}}", Format);
+        var json = new EditedJson(Name, text, _format);
         foreach (var mistake in json.Mistakes)
             Log.Error(mistake);
 

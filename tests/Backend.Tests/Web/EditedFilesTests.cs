@@ -41,24 +41,37 @@ public sealed class EditedFilesTests : WebTest
         Assert.Equal("[]", await changed.Content.ReadAsStringAsync());
     }
 
-    [Fact]
+    [Theory]
+    [InlineData("rules.json")]
+    [InlineData("popups")]
+    [InlineData("")]
     [UnsupportedOSPlatform("windows")]
-    public void A_file_of_somebody_else_is_told_once_and_what_stood_there_before_holds()
+    public void What_belongs_to_somebody_else_is_told_once_and_what_stood_there_before_holds(string closed)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "This user may read everything.");
-        var (complaints, path) = (new List<string>(), Path.Combine(_own, "rules.json"));
+        var (complaints, path) = (new List<string>(), Path.Join(_own, closed).TrimEnd('/'));
         var files = new EditedFiles(_own, static _ => null, complaints.Add);
-        System.IO.File.WriteAllText(path, "{}");
-        Assert.Equal("{}", files.FindText("rules.json"));
+        Directory.CreateDirectory(Path.Combine(_own, "popups", "summer"));
+        Publish("{}");
+        Assert.Equal("{} {} summer", Read());
 
-        System.IO.File.WriteAllText(path, "[]");
+        Publish("[]");
+        var mode = System.IO.File.GetUnixFileMode(path);
         System.IO.File.SetUnixFileMode(path, UnixFileMode.None);
         for (var i = 0; i < 3; i++)
-            Assert.Equal("{}", files.FindText("rules.json"));
+            Assert.Equal(closed switch { "" => "{} {} summer", "popups" => "[] {} summer", _ => "{} [] summer" }, Read());
 
-        Assert.Contains(path, Assert.Single(complaints));
-        System.IO.File.SetUnixFileMode(path, UnixFileMode.UserRead);
-        Assert.Equal("[]", files.FindText("rules.json"));
+        System.IO.File.SetUnixFileMode(path, mode);
+        Assert.StartsWith($"{path} cannot be read by ", Assert.Single(complaints));
+        Assert.Equal("[] [] summer", Read());
+
+        string Read() => $"{files.FindText("rules.json")} {files.FindText("popups/summer.json")} {string.Join(',', files.FindFolders("popups"))}";
+
+        void Publish(string text)
+        {
+            System.IO.File.WriteAllText(Path.Combine(_own, "rules.json"), text);
+            System.IO.File.WriteAllText(Path.Combine(_own, "popups", "summer.json"), text);
+        }
     }
 
     [Theory]

@@ -11,6 +11,7 @@ public sealed class EditedJsonTests
     [InlineData("""{"acorns": 3}""", """there is no field "acorns".""")]
     [InlineData("""{"rewards": [{"amount": "free"}]}""", "\"amount\" cannot be \"free\".")]
     [InlineData("""{"rewards": [{"category": "curency"}]}""", """there is no category "curency"; did you mean "currency"?""")]
+    [InlineData("""{"rewards": [{"category": 999}]}""", "\"category\" cannot be 999.")]
     [InlineData("""{"rewards": {"category": "currency"}}""", "\"rewards\" has to be a list […].")]
     [InlineData("""{"rewards": [3]}""", "3 stands where {…} belongs.")]
     [InlineData("""{"rewards": [], "rewards": []}""", "\"rewards\" stands there twice.")]

@@ -24,6 +24,10 @@ public sealed partial class Bundle
     /// <summary>A file as it is, for whoever makes something else of it than an asset; none when there is none at this path. Any thread may ask.</summary>
     public byte[]? ReadFile(string path) => _files.Has(path) ? _files.Read(path) : null;
 
+    /// <summary>The names of the folders that a folder has, written without a slash at its end.</summary>
+    public string[] FoldersIn(string folder) =>
+        [.. _files.Paths.Where(path => path.StartsWith(folder + "/", StringComparison.Ordinal)).Select(path => path[(folder.Length + 1)..].Split('/')).Where(static parts => parts.Length > 1).Select(static parts => parts[0]).Distinct()];
+
     /// <summary>The file that an asset comes from; none when there is no such asset.</summary>
     /// <param name="ending">Of several assets of this name, the one whose file ends like this.</param>
     public string? FindPath(string name, string ending = "") => Array.Find(Find(name), entry => entry.Path.EndsWith(ending, StringComparison.Ordinal))?.Path;

@@ -1,0 +1,48 @@
+using Backend.Hosting;
+using Backend.Storage;
+using Backend.Web;
+using Game.Account.Configuration;
+using Game.Account.Inbox;
+
+namespace Backend.Inbox;
+
+/// <summary>What is new in the inbox, as whoever runs the server has written it beside the pages.</summary>
+internal sealed class NewsBook(World world)
+{
+    public const string File = "inbox/news.json";
+
+    private readonly EditedPlans _plans = world.Get<EditedPlans>();
+    private EditedJson? _json;
+    private HttpAnswer _answer = HttpAnswer.Refuse(404);
+
+    /// <summary>Players' programs show no news without one of these.</summary>
+    public static IEnumerable<EditedMistake> Check(PlannedNews news)
+    {
+        if (news.Id.Length == 0)
+            yield return new EditedMistake(PlannedNews.IdFieldNumber, "news need an \"id\".");
+
+        if (!NewsTypes.All.Contains(news.Type))
+            yield return EditedMistake.Unknown(PlannedNews.TypeFieldNumber, "type", news.Type, NewsTypes.All);
+
+        if (news.ReleaseEpoch <= 0)
+            yield return new EditedMistake(PlannedNews.ReleaseEpochFieldNumber, "news need a \"releaseEpoch\", the Unix seconds of their day.");
+    }
+
+    /// <remarks>While the file makes no sense, the last list that did holds.</remarks>
+    public HttpAnswer Read()
+    {
+        var json = _plans.Read(File);
+        if (json != _json && json is not { Content: null })
+            _answer = json == null ? HttpAnswer.Refuse(404) : HttpAnswer.Of(json.Content!["news"]!.ToJsonString(), HttpAnswer.Json).WithTag();
+
+        _json = json;
+        return _answer;
+    }
+}
+
+/// <summary>Tells players' programs what is new, so that the inbox wears a badge.</summary>
+internal sealed class NewsPage(Transaction transaction) : IHttpHandler
+{
+    [HttpRoute("GET", "/public/vennor-china/news")]
+    public async Task<HttpAnswer> Tell(HttpCall call) => transaction.Shared<NewsBook>().Read();
+}

@@ -1,0 +1,103 @@
+using System.Text.RegularExpressions;
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+/// <summary>Whoever mistypes something in a file of the game or of his server is told where, and nobody gets it.</summary>
+public sealed partial class MistypedNameTests : AccountsTest
+{
+    private const string Name = "mistyped";
+
+    /// <summary>Names the languages that there are, and is no message.</summary>
+    private const string Languages = "localization_metadata.json";
+
+    private readonly List<string> _errors = [];
+
+    public MistypedNameTests() => Runtime.Current.Log.Received += entry =>
+    {
+        lock (_errors)
+            _errors.Add(entry.Text);
+    };
+
+    [Fact]
+    public void Every_file_of_numbers_is_read_strictly()
+    {
+        var (content, copy) = (ContentFolder.Find(), Path.Combine(Folder, "content"));
+        foreach (var path in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
+        {
+            var own = Path.Combine(copy, Path.GetRelativePath(content, path));
+            Directory.CreateDirectory(Path.GetDirectoryName(own)!);
+            if (IsEdited(path))
+                File.WriteAllText(own, Mistype(path));
+            else
+                File.CreateSymbolicLink(own, path);
+        }
+
+        using var runtime = new Runtime(new RuntimeOptions { ContentFolder = copy });
+        using var scope = runtime.Enter();
+        string[] mistakes = [.. LocalMetagame.FindMistakes()];
+        var files = Directory.EnumerateFiles(content, "*.json", SearchOption.AllDirectories).Where(IsEdited).Select(path => Path.GetRelativePath(content, path).Replace('\\', '/')).ToList();
+        Assert.True(files.Count > 50);
+        Assert.All(files, file => Assert.Contains(mistakes, mistake => Names(mistake, file)));
+    }
+
+    [Fact]
+    public void So_is_every_file_beside_the_accounts()
+    {
+        var web = Path.Combine(ContentFolder.Find(), AccountHost.FilesFolder);
+        string[] files = [.. Directory.EnumerateFiles(web, "*.json", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(web, path).Replace('\\', '/'))];
+        foreach (var file in files)
+            Publish(file, Mistype(Path.Combine(web, file)));
+
+        Publish("../codes.json", $$"""{"FOXES": {"{{Name}}": 1} }""");
+        CheckFiles();
+        Assert.All(files.Append("codes.json"), file => Assert.Single(_errors, error => Names(error, file)));
+    }
+
+    [Fact]
+    public void What_the_game_does_not_have_is_named_with_its_line_and_the_nearest_that_it_has()
+    {
+        (string File, string Text, string Mistake)[] cases =
+        [
+            ("../codes.json", """{"A": {"rewards": [{"type": "gems", "category": "currency", "amount": 5}]}}""", "there is no currency \"gems\", only soft, hard."),
+            ("../codes.json", """{"A": {"rewards": [{"type": "fox", "amount": 1}]}}""", "there is no character \"fox\", only "),
+            ("../codes.json", """{"A": {"rewards": [{"category": "chest", "type": "chest_99", "amount": 1}]}}""", "there is no chest \"chest_99\"; did you mean \"chest_"),
+            ("../codes.json", """{"A": {"rewards": [{"category": "chest", "type": "chest_1"}]}}""", "a chest without an amount is nothing."),
+            ("../codes.json", """{"A": {"rewards": [{"category": "subscription", "type": "week"}]}}""", "nobody can be given a subscription like this."),
+            ("rules.json", """{"triggers": [{"event_name": "HomeEntred"}]}""", "there is no event \"HomeEntred\"; did you mean \"HomeEntered\"?"),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["!counter.days.1.triggers.EnterShopTap", "$EQ", "0"]}]}""", "there is no event \"EnterShopTap\"; did you mean \"EnterShopTab\"?"),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["~player_profile.gmes", "$GT", "3"]}]}""", "there is no field \"gmes\"; did you mean \"gems\"?"),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["~char_fox.level", "$GT", "3"]}]}""", "there is no animal \"fox\", only "),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["*player_inventory.character", "$CONTAINS", "lion"]}]}""", "there is no list \"player_inventory.character\"; did you mean \"player_inventory.characters\"?"),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["~player.position", "$GT", "3"]}]}""", "there is no field \"player.position\", only "),
+            ("rules.json", """{"actions": [{"id": 1, "type": "ctx_chets"}]}""", "there is no type \"ctx_chets\"; did you mean \"ctx_chest\"?"),
+            ("rules.json", """{"actions": [{"id": 1, "type": "liveops-popup", "payload": "{\"popupID\": \"tresure\"}"}]}""", "there is no popup \"tresure\"; did you mean \"treasure\"?"),
+            ("rules.json", """{"actions": [{"id": 1, "type": "liveops-popup", "payload": "treasure"}]}""", "a liveops-popup needs a payload with its \"popupId\"."),
+            ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "own", "event": "HomeEntered"}]}]}""", "there is no popup \"own\", only "),
+            ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "treasure", "event": "HomeEntred"}]}]}""", "there is no event \"HomeEntred\"; did you mean \"HomeEntered\"?"),
+            ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "coin", "quantity": 5}}]}]}}]}""", "there is no category \"coin\"; did you mean \"coins\"?"),
+            ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "character", "id": "fox", "quantity": 5}}]}]}}]}""", "there is no character \"fox\", only "),
+            ("inbox/news.json", """[{"id": "a", "type": "newz", "releaseEpoch": 1798106400}]""", "there is no type \"newz\"; did you mean \"news\"?"),
+        ];
+        foreach (var (file, text, mistake) in cases)
+        {
+            Publish(file, "\n" + text);
+            CheckFiles();
+            Assert.StartsWith($"{file.Replace("../", "", StringComparison.Ordinal)}(2): {mistake}", Assert.Single(_errors));
+            _errors.Clear();
+            Publish(file, file.Contains("news", StringComparison.Ordinal) ? "[]" : "{}");
+            CheckFiles();
+        }
+    }
+
+    /// <summary>Whether a line tells of the mistyped name in a file.</summary>
+    private static bool Names(string mistake, string file) => mistake.StartsWith($"{file}(", StringComparison.Ordinal) && mistake.Contains($"\"{Name}\"", StringComparison.Ordinal);
+
+    private static bool IsEdited(string path) => Path.GetExtension(path) == ".json" && Path.GetFileName(path) != Languages;
+
+    /// <summary>Puts a name that nobody knows into the first message of a file.</summary>
+    private static string Mistype(string path) => FirstBrace().Replace(File.ReadAllText(path), $$"""{"{{Name}}": 1, """, 1);
+
+    [GeneratedRegex(@"\{")]
+    private static partial Regex FirstBrace();
+}
