@@ -138,6 +138,9 @@ switch (args)
     case ["course", var count, var mode, .. var standings]:
         Course.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
         break;
+    case ["loudness", var count, .. var modes]:
+        MatchLoudness.Run(int.Parse(count, CultureInfo.InvariantCulture), modes);
+        break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:

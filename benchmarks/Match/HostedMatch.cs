@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine.Desktop;
 using Engine.Network;
+using Engine.Rendering;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Input;
@@ -18,16 +20,27 @@ internal sealed class HostedMatch : IDisposable
 
     private readonly ManualClock _clock = new();
     private readonly MatchProgram _program;
+    private readonly bool _isHeard;
     private GameNetworkServer _server = null!;
     private GameNetworkClientLocal _client = null!;
     private string _arena = "";
 
-    public HostedMatch()
+    /// <param name="isHeard">Somebody asks the mixer for samples.</param>
+    public HostedMatch(bool isHeard = false)
     {
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { Headless = true, RealClock = _clock });
+        _isHeard = isHeard;
+        _program = new MatchProgram(isHeadless: !isHeard, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { Headless = !isHeard, RealClock = _clock });
+        if (!isHeard)
+            return;
+
+        _program.Runtime.Set<IRenderDevice>(new NullRenderDevice());
+        DesktopCanvas.Install(_program.Runtime);
+        Audio.Mixer.HasDevice = true;
     }
 
     public MatchReferee Referee => GameCore.MatchReferee!;
+
+    public AudioSystem Audio => _program.Runtime.Get<AudioSystem>();
 
     /// <summary>Leads a player through the lobby, from where he lands at a place of his choice.</summary>
     /// <param name="mode">What is played; the lessons are called tutorial_bot_1 and tutorial_bot_2.</param>
@@ -36,6 +49,11 @@ internal sealed class HostedMatch : IDisposable
     /// <returns>The player's body.</returns>
     public PlayerController Begin(string mode, int trophies, Func<Vector2>? landing = null)
     {
+        var curtain = _isHeard ? _program.ShowLoading() : Task.CompletedTask;
+        while (!curtain.IsCompleted)
+            Frame();
+
+        curtain.GetAwaiter().GetResult();
         var options = RoleOptions.Read(["--animal", "fox", "--with", $"trophies={trophies}"], hasHost: false)!;
         _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
         _client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options));

@@ -12,6 +12,9 @@ public sealed class AudioTests : RuntimeTest
     {
         _audio = Runtime.Current.Get<AudioSystem>();
         _audio.Mixer.HasDevice = true;
+
+        // So quiet that it may go on for long.
+        _audio.Volume = 0.15f;
         _speaker = new SceneObject("Speaker");
         new SceneObject("Ears").AddComponent<AudioListener>();
     }
@@ -224,6 +227,7 @@ public sealed class AudioTests : RuntimeTest
     public void WhoMattersMostStandsOutOfACrowd()
     {
         Load();
+        _audio.Volume = 1;
         _speaker.Transform.Position = new Vector3(4, 0, 0);
         _audio.Focus = _speaker;
         _audio.Post("Hum", _speaker);
@@ -237,6 +241,18 @@ public sealed class AudioTests : RuntimeTest
         var (crowd, own) = Mix(0.02f);
         var (calmCrowd, calmOwn) = Mix(1);
         Assert.InRange(calmCrowd / calmOwn, 0.5f * crowd / own, 0.85f * crowd / own);
+    }
+
+    [Theory]
+    [InlineData(1, 0.2f, 0.6f)]
+    [InlineData(0.15f, 0.95f, 1.05f)]
+    public void WhatStaysLoudIsTurnedDownWithinSeconds(float volume, float least, float most)
+    {
+        Load();
+        _audio.Volume = volume;
+        _audio.Post("Hum", _speaker);
+        var begun = Mix(0.5f).Left;
+        Assert.InRange(Mix(5).Left / begun, least, most);
     }
 
     [Fact]

@@ -6,12 +6,17 @@ public sealed class AudioMixer
     private const float Loudest = 0.7f;
     private const float SecondsToRecover = 0.4f;
 
+    /// <summary>The root of the mean square, of both sides together, that is pleasant for long: about -18 LUFS.</summary>
+    private const float Pleasant = 0.145f;
+    private const float SecondsToTire = 2;
+
     /// <summary>Short enough for what comes suddenly, and long enough not to click.</summary>
     private const int FramesToFall = 48;
 
     private readonly Lock _lock = new();
     private readonly List<AudioVoice> _voices = [];
     private float _gain = 1;
+    private float _power;
 
     /// <summary>Whether a device fetches the samples; without one the voices move on with the frames, unheard.</summary>
     public bool HasDevice { get; set; }
@@ -66,15 +71,21 @@ public sealed class AudioMixer
         }
     }
 
-    /// <summary>Turns everything down at once when it gets too loud, and slowly up again.</summary>
+    /// <summary>Turns everything down at once when it gets too loud, and slowly up again. What goes on for seconds, as a fight of teams does, gets no louder than a short one.</summary>
     private void Level(Span<float> output)
     {
-        var peak = 0f;
+        var (peak, power) = (0f, 0f);
         foreach (var sample in output)
+        {
             peak = MathF.Max(peak, MathF.Abs(sample));
+            power += sample * sample;
+        }
 
         var frames = output.Length / 2;
-        var recovered = MathF.Min(1, _gain + frames / (SecondsToRecover * AudioClip.Rate));
+        _power += (power / frames - _power) * MathF.Min(1, frames / (SecondsToTire * AudioClip.Rate));
+        var loudness = MathF.Sqrt(_power);
+        var most = loudness > Pleasant ? Pleasant / loudness : 1;
+        var recovered = MathF.Min(most, _gain + frames / (SecondsToRecover * AudioClip.Rate));
         var target = peak * recovered > Loudest ? Loudest / peak : recovered;
         var isFalling = target < _gain;
         var (gain, step) = (_gain, (target - _gain) / Math.Max(1, isFalling ? Math.Min(frames, FramesToFall) : frames));
