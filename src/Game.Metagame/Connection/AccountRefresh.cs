@@ -11,6 +11,9 @@ public sealed partial class AccountRefresh : IDisposable
 {
     private readonly CancellationTokenSource _end = new();
 
+    /// <summary>The frame in which somebody last wanted to know.</summary>
+    private int _lastWish;
+
     public AccountRefresh() => Client.Subscribe(ILogin.Outdated, _ => Fetch().Forget());
 
     [Dependency] private static partial IMetagameClient Client { get; }
@@ -23,16 +26,25 @@ public sealed partial class AccountRefresh : IDisposable
 
     /// <summary>Brings the caches up to date. What the player does meanwhile is not undone: then the account is fetched after that.</summary>
     /// <exception cref="Game.Account.Routes.RequestException">The server did not answer. The connection ends then, and the next one brings the account.</exception>
-    public Task Fetch() => InFlight.Once(this, async () =>
+    public Task Fetch()
     {
-        // A match may have the network for itself.
-        if (Client.IsSilenced)
-            await GameTask.Until(static () => !Client.IsSilenced, _end.Token);
+        _lastWish = Runtime.Current.Time.FrameCount;
+        return InFlight.Once(this, async () =>
+        {
+            // An answer may come together with the news that it is old.
+            for (var asked = -1; asked < _lastWish;)
+            {
+                // A match may have the network for itself.
+                if (Client.IsSilenced)
+                    await GameTask.Until(static () => !Client.IsSilenced, _end.Token);
 
-        var truth = await Accounts.GetSections(new AccountSectionsArgs { Names = { Caches.Account.Sections.Select(static section => section.Name) } });
-        Corrections++;
-        Caches.Correct(truth);
-    });
+                asked = Runtime.Current.Time.FrameCount;
+                var truth = await Accounts.GetSections(new AccountSectionsArgs { Names = { Caches.Account.Sections.Select(static section => section.Name) } });
+                Corrections++;
+                Caches.Correct(truth);
+            }
+        });
+    }
 
     public void Dispose()
     {

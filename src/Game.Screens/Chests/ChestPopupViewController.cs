@@ -236,7 +236,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         var (presses, isSoon) = (Events.Presses, chest.TotalSecondsToOpen <= SecondsWithoutHelp);
         await GameTask.Delay(SecondsToSeeTimer);
         var wantsHelp = !isSoon && (CanSpeedUp || Caches.ClanCache.Helps.CanAsk(chest.Slot));
-        if (!_isTeaching && IsUnlocking && !wantsHelp && Events.Presses == presses && ViewInstance.Exists() && GetTopMostViewController() == this)
+        if (!_isTeaching && IsUnlocking && !wantsHelp && Events.Presses == presses && IsPresent && ViewInstance.Exists() && GetTopMostViewController() == this)
             Close();
     }
 

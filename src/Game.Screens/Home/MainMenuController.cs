@@ -210,7 +210,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             await GameTask.Delay(SecondsBeforeRoad);
         }
 
-        if (ViewInstance.Exists() && GetTopMostViewController() == this)
+        if (IsPresent && ViewInstance.Exists() && GetTopMostViewController() == this)
             await OpenRoads(new ProgressWish(ProgressionTabType.Leagues));
     }
 
@@ -221,7 +221,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             return;
 
         await Screens.Open<ProgressionViewController>(wish);
-        if (ViewInstance.Exists() && GetTopMostViewController() == this)
+        if (IsPresent && ViewInstance.Exists() && GetTopMostViewController() == this)
             _notices.ShowAfterRoads();
 
         // Offers begin with his next visit, unless his first reward still waits.

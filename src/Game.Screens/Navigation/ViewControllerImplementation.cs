@@ -31,6 +31,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
 
     public override void Destroy()
     {
+        IsPresent = false;
         PresentedViewController?.Destroy();
         if (ViewInstance.Exists())
             ViewInstance.SceneObject.Destroy();

@@ -148,6 +148,23 @@ public sealed class QueueTests : CacheTest
         Assert.Equal(["a", "b"], _line.Sent);
     }
 
+    [Fact]
+    public void An_account_that_is_old_when_it_comes_is_fetched_again()
+    {
+        var refresh = Runtime.Get<AccountRefresh>();
+        _truth.Answer = new TaskCompletionSource<AccountSections>();
+        var first = refresh.Fetch();
+        var second = refresh.Fetch(); // for the same reason
+        Frames(1);
+        var third = refresh.Fetch();
+        Assert.Equal(1, _truth.Asked);
+
+        _truth.Answer.SetResult(new AccountSections());
+        Frames(1);
+        Assert.True(first.IsCompletedSuccessfully && second.IsCompletedSuccessfully && third.IsCompletedSuccessfully);
+        Assert.Equal(2, _truth.Asked);
+    }
+
     private void Ask(string name, Route route)
     {
         Listen().Forget();
@@ -222,11 +239,12 @@ public sealed class QueueTests : CacheTest
     private sealed class Truth : IAccounts
     {
         public int Asked { get; private set; }
+        public TaskCompletionSource<AccountSections>? Answer { get; set; }
 
         public Task<AccountSections> GetSections(AccountSectionsArgs args)
         {
             Asked++;
-            return Task.FromResult(new AccountSections());
+            return Answer?.Task ?? Task.FromResult(new AccountSections());
         }
 
         public Task<DefaultAnswer> ErasePlayerAccount() => throw new NotSupportedException();

@@ -89,7 +89,7 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
         Pay(new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 80 });
         Runtime.Get<Screens>().Open<AdsLuckySpinViewController>().Forget();
         Wait(6);
-        See("80x");
+        See("x80");
         Assert.False(PlayerPreferences.HasPendingLuckySpinReward);
         Tap("Take it");
     }

@@ -20,7 +20,7 @@ public sealed class StartupPlanTests : ScreenTest, IAssetCatalogWrapper
         ["remote-stickers-config.xml"] = """<RemoteStickersConfig remoteStickersKeys="waving"/>""",
         ["waving.xml"] = """<RemoteStickerObject key="wave"><stickerInfo image="@hand" isInAssetCatalog="true"/></RemoteStickerObject>""",
         ["remote-skin-config.xml"] = """<RemoteSkinsConfig remoteSkinsKeys="pirate"/>""",
-        ["pirate.xml"] = """<RemoteSkinObject character="Lion"><skinObject id="7" name="character_lion"/></RemoteSkinObject>""",
+        ["pirate.xml"] = """<RemoteSkinObject character="Lion"><skinObject id="7" name="skin_lion_1"/></RemoteSkinObject>""",
         ["localization-config.xml"] = """<LocalizationAssetGroup languages="@en"/>""",
         ["en.json"] = """{"vrel_i18n_version": "9.0", "character_lion": "King"}""",
         ["static-images-config.xml"] = """<PictureGroup sprites="@hand"/>""",
