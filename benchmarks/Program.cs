@@ -40,6 +40,9 @@ switch (args)
     case ["rooms", var rooms, var minutes, .. var others]:
         Rooms.Run(int.Parse(rooms, CultureInfo.InvariantCulture), double.Parse(minutes, CultureInfo.InvariantCulture), others);
         break;
+    case ["full", var matches, var minutes]:
+        FullMachine.Run(int.Parse(matches, CultureInfo.InvariantCulture), double.Parse(minutes, CultureInfo.InvariantCulture));
+        break;
     case ["traffic", .. var mode]:
         Traffic.Run(mode.FirstOrDefault() ?? "solo");
         break;
