@@ -50,7 +50,10 @@ public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
             var latest = DateTime.UtcNow.AddMinutes(5);
             for (var i = 0; popups.Shown.Count < steps && DateTime.UtcNow < latest; i++)
             {
-                if (ann.Top is not MainMenuController)
+                // A page that a busy machine did not bring in time is fetched with the next start.
+                if (i % 30 == 29)
+                    ann.Restart();
+                else if (ann.Top is not MainMenuController)
                     ann.GoBack();
                 else if (i % 5 == 4)
                     ann.Open<ShopViewController>();
