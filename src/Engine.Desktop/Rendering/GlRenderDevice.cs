@@ -89,7 +89,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
 
         var (showsScreen, start) = (false, Stopwatch.GetTimestamp());
         var isDrawn = !IsUnseen && (!IsLoading(frame) || Stopwatch.GetElapsedTime(_drawnAt, start) >= _loadingScreenTook * PauseOfLoadingScreen);
-        _firstDraws.BeginFrame();
+        _firstDraws.BeginFrame(isStill: !IsWaiting(frame));
         foreach (var view in frame.Views)
         {
             var isOnScreen = !view.Camera.TargetTexture.Exists();
@@ -118,6 +118,18 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     /// <summary>True while nothing lies on a loading screen that the player could answer.</summary>
     private static bool IsLoading(RenderFrame frame) =>
         frame.Views is [.., var last] && last.Camera is { IsPatient: true, CoversScreen: true };
+
+    /// <summary>True while a loading screen shows how far it has come, whatever lies on it.</summary>
+    private static bool IsWaiting(RenderFrame frame)
+    {
+        foreach (var view in frame.Views)
+        {
+            if (view.Camera is { IsPatient: true, CoversScreen: true })
+                return true;
+        }
+
+        return false;
+    }
 
     private GraphicsLimits ReadLimits()
     {

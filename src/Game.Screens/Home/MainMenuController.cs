@@ -38,7 +38,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     private const float SecondsOfDoubleTap = 0.4f;
     private const float SecondsBeforeRoad = 0.25f;
-    private const double SecondsWithoutCover = 0.5;
     private const string FirstSight = "home";
     private const string FirstAnimal = "cat";
 
@@ -255,9 +254,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>The screen before stays in sight for a moment, where a loading screen would only flicker.</summary>
     private async Task<bool> ArrivesSoon()
     {
-        var (time, end) = (Runtime.Current.Time, Runtime.Current.Time.UnscaledNow + SecondsWithoutCover);
         _isCovered = true;
-        await GameTask.Until(() => !IsPresent || !ViewInstance.Exists() || ViewInstance.Stage.IsWhole || time.UnscaledNow > end);
+        await GameTask.Until(() => !IsPresent || !ViewInstance.Exists() || ViewInstance.Stage.IsWhole || !Crossing.HidesPage);
         _isCovered = false;
         return !IsPresent || !ViewInstance.Exists() || ViewInstance.Stage.IsWhole;
     }

@@ -171,6 +171,7 @@ public sealed partial class GameplayView : CanvasView
 
     protected override void Awake()
     {
+        Crossing.To(this);
         _closeButton.SetActive(Exit != null && !IsObligatory);
         if (Cheats.NoGameUI)
             SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;

@@ -12,6 +12,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
+using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -21,7 +22,7 @@ namespace Game.Screens.Matchmaking;
 public sealed record LobbyFace([property: Bind] Sprite? Face, [property: Bind] bool IsOwn = false, [property: Bind] bool IsLeader = false);
 
 /// <summary>Covers the arena while the lobby lasts: the player chooses where to land, and sees the room fill.</summary>
-public sealed partial class LandingView : UiBehaviour
+public sealed partial class LandingView : UiBehaviour, IArrives
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial LandingPositionHolder Landing { get; }
@@ -105,6 +106,9 @@ public sealed partial class LandingView : UiBehaviour
     [Bind] public bool CanLeave => Exit != null;
 
     public bool IsOpen { get; private set; }
+
+    /// <summary>The map shows what is to burn only once the match has told.</summary>
+    public bool HasArrived => !IsOpen || Seconds > 0;
 
     /// <summary>Until the match is heard of, nobody shall see it empty. One without a lobby starts at once, and whoever comes back has most likely landed before.</summary>
     private bool IsLobby => GameCore.Enabled && !GameCore.Instance!.RefereeHolder.MatchType.IsLocalMatch() && (GameCore.MatchReferee is var referee && referee.Exists() ? referee.State : MatchState.PreLobby) switch

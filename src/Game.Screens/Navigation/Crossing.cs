@@ -9,14 +9,18 @@ public sealed partial class Crossing : UiBehaviour
 {
     [Dependency] private static partial RenderSystem Rendering { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial SceneWireframe Wireframe { get; }
 
     /// <summary>Above the page with its wallet, and beneath whatever opens on it.</summary>
     private const float StepAbovePage = 0.3f;
 
     private const float SecondsToFade = 0.12f;
 
-    /// <summary>Then the page shows as it is. Whoever waits for an answer longer than that has to be told so.</summary>
-    private const float LongestWait = 0.6f;
+    /// <summary>Then the page shows as it is.</summary>
+    private const float LongestWait = 1.2f;
+
+    /// <summary>Whoever waits for an answer longer than that has to be told so, which the page does.</summary>
+    private const float LongestWaitForAnswer = 0.6f;
 
     /// <summary>A page needs some frames, however long they take.</summary>
     private const float LongestFrame = 0.15f;
@@ -27,19 +31,29 @@ public sealed partial class Crossing : UiBehaviour
     [Part] private SceneObject _shield = null!;
 
     private readonly Material _blend = new("FullScreenImageBlend");
-    private ViewController? _page;
-    private int _firstFrame;
+    private View _page = null!;
+    private Camera _camera = null!;
+    private RenderTexture? _picture;
     private float _seconds;
     private float _alpha = 1;
 
-    /// <summary>Begins with what the player sees now.</summary>
-    /// <param name="page">Where he is from now on; the last one named within a frame.</param>
-    internal static void To(ViewController page)
+    /// <summary>What the page misses shows only once it was drawn in the dark.</summary>
+    private bool _wasDrawn;
+
+    /// <summary>The player still sees the page before.</summary>
+    internal static bool HidesPage => Runtime.Current.Scenes.FindFirst<Crossing>() is var last && last.Exists() && last._camera.CoversScreen;
+
+    /// <summary>Begins with what the player sees now; a loading screen fades by itself.</summary>
+    /// <param name="page">Where he is from now on.</param>
+    internal static void To(View page)
     {
-        var (frame, last) = (Runtime.Current.Time.FrameCount, Runtime.Current.Scenes.FindFirst<Crossing>());
-        if (last.Exists() && last._firstFrame == frame)
+        if (Wireframe.CurrentLoadingViewController != null)
+            return;
+
+        var last = Runtime.Current.Scenes.FindFirst<Crossing>();
+        if (last.Exists() && last._camera.CoversScreen)
         {
-            last._page = page;
+            last.Await(page);
             return;
         }
 
@@ -52,22 +66,32 @@ public sealed partial class Crossing : UiBehaviour
 
         var crossing = Assets.Load<Crossing>()!.SceneObject.Instantiate().GetComponent<Crossing>()!;
         crossing.SceneObject.KeepAcrossScenes();
-        (crossing._page, crossing._firstFrame) = (page, frame);
         crossing.Show(picture);
+        crossing.Await(page);
     }
+
+    protected override void Awake() => _camera = GetComponent<Camera>()!;
 
     protected override void LateUpdate()
     {
-        var (camera, seconds) = (GetComponent<Camera>()!, Runtime.Current.Time.UnscaledDelta);
-        if (_page?.View() is var view && view.Exists())
-            camera.Depth = view.GetDepth() + StepAbovePage;
-
-        _seconds += MathF.Min(seconds, LongestFrame);
-        if (camera.CoversScreen && _seconds < LongestWait && !HasArrived())
+        // Nobody wants to see the old page again after that.
+        if (Wireframe.CurrentLoadingViewController != null)
+        {
+            SceneObject.Destroy();
             return;
+        }
+
+        var seconds = Runtime.Current.Time.UnscaledDelta;
+        _seconds += MathF.Min(seconds, LongestFrame);
+        Rise();
+        if (_camera.CoversScreen && _seconds < LongestWait && (!_wasDrawn || !HasArrived()))
+        {
+            _wasDrawn = true;
+            return;
+        }
 
         // What shines through can be touched.
-        camera.CoversScreen = false;
+        _camera.CoversScreen = false;
         _shield.SetActive(false);
         _alpha -= MathF.Min(seconds, LongestFrameOfFade) / SecondsToFade;
         _blend.SetFloat("_Alpha", _alpha);
@@ -75,16 +99,35 @@ public sealed partial class Crossing : UiBehaviour
             SceneObject.Destroy();
     }
 
-    private void Show(RenderTexture picture)
+    /// <summary>Somebody who leafs through pages would otherwise fill the memory with them.</summary>
+    protected override void OnDestroy()
     {
-        var commands = new CommandList();
-        commands.Blit(picture, null, _blend);
-        GetComponent<Camera>()!.CommandsAfterPicture.Add(commands);
+        if (_picture.Exists())
+            _picture.DestroyNow();
     }
 
-    /// <summary>The page was drawn once in the dark, and misses nothing.</summary>
+    private void Show(RenderTexture picture)
+    {
+        _picture = picture;
+        var commands = new CommandList();
+        commands.Blit(picture, null, _blend);
+        _camera.CommandsAfterPicture.Add(commands);
+    }
+
+    private void Await(View page)
+    {
+        (_page, _seconds, _wasDrawn) = (page, 0, false);
+        Rise();
+    }
+
+    private void Rise()
+    {
+        if (_page.Exists())
+            _camera.Depth = _page.GetDepth() + StepAbovePage;
+    }
+
     private bool HasArrived() =>
-        Runtime.Current.Time.FrameCount > _firstFrame && Rendering.IsPrepared
-        && (_page == null || _page.Parts.Select(static part => part.ViewSceneObject).Where(static part => part.Exists())
-            .SelectMany(static part => part!.GetComponentsInChildren<IArrives>()).All(static part => part.HasArrived));
+        Rendering.IsPrepared
+        && (!_page.Exists() || ((_page.Controller as ViewController)?.Parts.Select(static part => part.ViewSceneObject) ?? [_page.SceneObject]).Where(static part => part.Exists())
+            .SelectMany(static part => part!.Transform.Root.GetComponentsInChildren<IArrives>()).All(part => part.HasArrived || (part is Awaited && _seconds > LongestWaitForAnswer)));
 }

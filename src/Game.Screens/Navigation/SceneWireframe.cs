@@ -54,8 +54,8 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
 
         viewController.PresentVcRoot();
         Adopt(viewController);
-        if (CurrentLoadingViewController == null && (IViewController)viewController is ViewController root)
-            Crossing.To(root);
+        if (viewController.View() is var view && view.Exists())
+            Crossing.To(view);
 
         completion?.Invoke(viewController);
         ViewControllerFactory.CreateNextScheduledViewController();

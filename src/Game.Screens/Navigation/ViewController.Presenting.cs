@@ -71,7 +71,7 @@ public abstract partial class ViewController
             child._parentViewController = this;
             child.PresentImplementation();
             if (view.Exists() && view.FillsScreen)
-                Crossing.To(child);
+                Crossing.To(view);
         });
         void Entered()
         {
@@ -96,8 +96,8 @@ public abstract partial class ViewController
         // A part that goes leaves whatever lies on top where it is.
         _attachedViewControllers.Remove(child);
         var wasOnTop = _presentedViewController == child;
-        if (wasOnTop && child.View() is { FillsScreen: true })
-            Crossing.To(this);
+        if (wasOnTop && child.View() is { FillsScreen: true } && View() is var below && below.Exists())
+            Crossing.To(below);
 
         if (wasOnTop)
             _presentedViewController = null;

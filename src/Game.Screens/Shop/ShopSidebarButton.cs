@@ -1,5 +1,4 @@
 using Engine.Ui;
-using Game.Screens.Navigation;
 
 namespace Game.Screens.Shop;
 
@@ -22,7 +21,7 @@ public sealed partial class DiscountBadgeView : UiBehaviour
 }
 
 /// <summary>Keeps fingers away while something is on its way: <c>&lt;WaitingView active="{IsPaying}"/&gt;</c>.</summary>
-public sealed partial class WaitingView : UiBehaviour, IArrives
+public sealed partial class WaitingView : UiBehaviour
 {
     /// <summary>What takes no longer needs no sign, in seconds.</summary>
     [Field] private float _delay = 0.05f;
@@ -30,8 +29,6 @@ public sealed partial class WaitingView : UiBehaviour, IArrives
     [Part] private SceneObject _sign = null!;
 
     private float _seconds;
-
-    bool IArrives.HasArrived => false;
 
     protected override void OnEnable()
     {

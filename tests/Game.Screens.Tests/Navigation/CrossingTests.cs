@@ -79,6 +79,17 @@ public sealed class CrossingTests : ScreenTest
         Assert.True(question.IsCompleted);
     }
 
+    [Fact]
+    public void Behind_a_loading_screen_no_old_page_waits_to_come_back()
+    {
+        Screens.Open<PlayerProfileViewController>(ProfileSamples.Id).Forget();
+        Wait(0.1);
+        Runtime.Get<SceneWireframe>().PresentLoadingView("test");
+        Wait(0.1);
+        Assert.True(IsOver);
+        Runtime.Get<SceneWireframe>().DismissLoading("test");
+    }
+
     /// <summary>Shows something, whatever that is.</summary>
     private sealed class Painter : IRenderDevice
     {
