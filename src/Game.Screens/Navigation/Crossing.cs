@@ -25,7 +25,7 @@ public sealed partial class Crossing : UiBehaviour
     /// <summary>A page needs some frames, however long they take.</summary>
     private const float LongestFrame = 0.15f;
 
-    /// <summary>The fade would end before anybody has seen it.</summary>
+    /// <summary>After longer ones, the fade would be over before anybody has seen it.</summary>
     private const float LongestFrameOfFade = 0.05f;
 
     [Part] private SceneObject _shield = null!;

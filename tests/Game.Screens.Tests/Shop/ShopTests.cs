@@ -11,6 +11,7 @@ using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Screens.Tests.Shop;
@@ -34,6 +35,25 @@ public sealed class ShopTests : ScreenTest
 
         Assert.Equal(expected, string.Join(' ', shop.Columns.Select(static column => column.Section).Distinct()));
         Assert.Equal(expected, string.Join(' ', shop.Tabs.Select(static tab => tab.Type)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void No_button_moves_under_a_finger_because_offers_come_late(bool isAnswered)
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        Furnish();
+        Answer("metagame.offerHandler.getOfferBundle", answer.Task);
+        var shop = Open<ShopViewController>(Account);
+        Assert.Empty(shop.Tabs);
+        if (isAnswered)
+            answer.SetResult(new DefaultAnswer());
+
+        // What is always sold waits for nobody for ever.
+        Wait(isAnswered ? 0.5 : 3);
+        Assert.Equal(6, shop.Tabs.Count);
+        Assert.NotEmpty(shop.Shelf);
     }
 
     [Fact]
