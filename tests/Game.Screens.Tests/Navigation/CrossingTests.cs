@@ -27,7 +27,7 @@ public sealed class CrossingTests : ScreenTest
     private Screens Screens => Runtime.Get<Screens>();
 
     /// <summary>The player still sees the page before.</summary>
-    private bool IsCovered => Runtime.Scenes.FindAll<Crossing>().SingleOrDefault()?.GetComponent<Camera>()!.CoversScreen == true;
+    private bool IsCovered => Runtime.Scenes.FindAll<Crossing>().Any(static crossing => crossing.GetComponent<Camera>()!.CoversScreen);
 
     private bool IsOver => !Runtime.Scenes.FindFirst<Crossing>().Exists();
 
