@@ -36,7 +36,7 @@ public sealed partial class MistakeTests : IDisposable
         new("animals/eagle/Eagle.set.xml", "hintCategory=\"Special\"", "hintCategory=\"Spezial\"", "hintCategory: \"Spezial\" is not known; did you mean \"Special\"?"),
         new("animals/rhino/Rhino.set.xml", "maxHealth=\"", "maxHealth=\"O", null),
         new("animals/fox/FoxVoice.xml", "play=\"FoxDash\"", "play=\"FoxDahs\"", "FoxDash plays \"FoxDahs\", and the bank has no such sound; did you mean \"FoxDash\"?"),
-        new("sounds/Music.xml", "instrument=\"marimba\"", "instrument=\"marimbo\"", "The song MenuMusic has no instrument \"marimbo\"."),
+        new("sounds/Music.xml", "instrument=\"marimba\"", "instrument=\"marimbo\"", "The song MenuMusic has no instrument \"marimbo\"; did you mean \"marimba\"?"),
         new("shop/shop.texts", "  en: Are you sure?", "  ne: Are you sure?", "A text begins with its language: zh-CN:, en:."),
     ]);
 
@@ -55,6 +55,9 @@ public sealed partial class MistakeTests : IDisposable
         new("arena/sections/Sections.set.xml", "scenePath=\"OrchardSection\"", "scenePath=\"OrcardSection\"", "There is no place \"OrcardSection\"; did you mean \"OrchardSection\"?"),
         new("animals/fox/cat-account.json", "bow_focus_shot", "bow_focus_shto", "There is no weapon \"bow_focus_shto\"; did you mean \"bow_focus_shot\"?"),
         new("shop/offers.json", "\"kind\": \"league\"", "\"kind\": \"leage\"", "Nobody sees \"league_2\", since there is no kind \"leage\". It is daily, league, huge, or begins with scheduled, seasonalOffer, specialAccess."),
+        new("shop/offers.json", "\"key\": \"free_item\"", "\"key\": \"free_itme\"", "there is no text \"free_itme\"; did you mean \"free_item\"?"),
+        new("shop/offers.json", "\"titleKey\": \"treats_offer\"", "\"titleKey\": \"treats_ofer\"", "there is no text \"treats_ofer\"; did you mean \"treats_offer\"?"),
+        new("shop/offers.json", "\"type\": \"hard\", \"price\": 30", "\"type\": \"gems\", \"price\": 30", "there is no currency \"gems\", only soft, hard, seasonal, sku."),
         new("web/popups/treasure/en.html", "popuptool://shop", "popuptool://shopp", "\"popuptool://shopp\" leads nowhere; did you mean \"popuptool://shop\"?"),
         new("web/popups/treasure/en.html", "left: 25%", "left: 25px", "\"left: 25px\" is no place; popups have them in percent, as in \"left: 25%\"."),
         new("web/popups/treasure/en.html", "url(card.webp)", "url(crad.webp)", "There is no \"crad.webp\" beside the page; did you mean \"card.webp\"?"),
@@ -71,9 +74,12 @@ public sealed partial class MistakeTests : IDisposable
     public void What_no_list_has()
     {
         File.Copy(PathOf("arena/sections/OrchardSection.xml"), PathOf("arena/sections/NutGroveSection.xml"));
+        File.Copy(PathOf("arena/sections/OrchardSection.xml"), PathOf("arena/sections/FernSection.xml"));
+        Write("arena/sections/Sections.set.xml", "</Assets>", """<SectionSpec name="Section.Fern"><sceneSlots><item key="Place" scenePath="FernSection"/></sceneSlots></SectionSpec></Assets>""");
         AssertTold(
         [
             new("arena/sections/NutGroveSection.xml", "", "", "No arena lists this place. It needs a line in arena/sections/Sections.set.xml, and one in arena/Island.set.xml."),
+            new("arena/sections/FernSection.xml", "", "", "No arena lists this place. It needs a line in arena/Island.set.xml."),
             new("skills/SkillsConfigData.xml", "@FoxDash,", "", null) { Place = "skillObjects" },
             new("abilities/AbilitySystemConfig.xml", "@AlpacaSpitAbility,", "", null) { Place = "abilityGraphItems" },
             new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"offers\"" },
@@ -95,7 +101,7 @@ public sealed partial class MistakeTests : IDisposable
         AssertTold([new("animals/CharactersConfigData.xml", "", "", "\"@BadgerCharacter\" of animals/badger/Badger.set.xml is missing on this list, without which nobody sees it.") { Place = "charactersData" }]);
 
         Write("animals/CharactersConfigData.xml", "@FoxCharacter,", "@FoxCharacter, @BadgerCharacter,");
-        AssertTold([new("animals/badger/Badger.set.xml", "", "", "The animal \"badger\" has no number: src/Game.Match/Animals/CharacterEnum.cs has to give it the next one.") { Place = "\"badger\"" }]);
+        AssertTold([new("animals/badger/Badger.set.xml", "", "", "The animal \"badger\" has no number: src/Game.Match/Animals/CharacterEnum.cs needs the line \"Badger = 45,\".") { Place = "\"badger\"" }]);
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);

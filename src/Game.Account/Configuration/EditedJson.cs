@@ -14,6 +14,9 @@ public sealed class EditedJson
 {
     private const int LongestQuote = 40;
 
+    /// <summary>With these begins another value.</summary>
+    private const string Openers = "\"{[";
+
     private static readonly JsonDocumentOptions Reading = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     /// <summary>By then, nothing is unknown but what the format puts up with.</summary>
@@ -38,7 +41,8 @@ public sealed class EditedJson
         catch (JsonException mistake)
         {
             var place = mistake.Message.IndexOf(" LineNumber:", StringComparison.Ordinal);
-            Complain((int)(mistake.LineNumber ?? 0) + 1, place < 0 ? mistake.Message : mistake.Message[..place]);
+            var isCommaMissing = Openers.Any(opener => mistake.Message.StartsWith($"'{opener}' is invalid after a value", StringComparison.Ordinal));
+            Complain((int)(mistake.LineNumber ?? 0) + 1, isCommaMissing ? "a comma is missing before this." : place < 0 ? mistake.Message : mistake.Message[..place]);
         }
     }
 

@@ -9,7 +9,7 @@ using Protos;
 namespace Game.Screens.Shop;
 
 /// <summary>What the shop shows when it is looked at on its own.</summary>
-internal static partial class ShopSamples
+public static partial class ShopSamples
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 

@@ -25,7 +25,7 @@ internal static partial class UnlistedContent
         var animals = Animals!.CharactersData;
         return FindLacking<CharacterObject>(AnimalList, "charactersData", [.. animals, .. Animals.NpcObjects])
             .Concat(animals.Where(static animal => CharacterExtension.Find(animal.Key) == CharacterEnum.None).Select(static animal =>
-                Blame(animal.Name, animal.Key, $"The animal \"{animal.Key}\" has no number: {Numbers} has to give it the next one.")))
+                Blame(animal.Name, animal.Key, $"The animal \"{animal.Key}\" has no number: {Numbers} needs the line \"{char.ToUpperInvariant(animal.Key[0])}{animal.Key[1..]} = {(int)Enum.GetValues<CharacterEnum>().Max() + 1},\".")))
             .Concat(animals.Select(SpecialOf).OfType<SkillObject>().Except(Skills!.SkillObjects).Select(static special => Lacks(SkillList, "skillObjects", special)))
             .Concat(FindLacking(nameof(AbilitySystemConfig), "abilityGraphItems", Abilities!.Graphs))
             .Concat(from same in Abilities.Graphs.GroupBy(static graph => graph.Id)
@@ -48,7 +48,8 @@ internal static partial class UnlistedContent
     private static IEnumerable<string> FindPlaces()
     {
         var places = FindAll<SceneContent>().Select(static place => place.Name).ToHashSet();
-        var missing = from section in FindAll<SectionSpec>()
+        SectionSpec[] sections = [.. FindAll<SectionSpec>()];
+        var missing = from section in sections
                       from place in section.SceneSlots.Values.Select(static slot => slot.ScenePath)
                       where place.Length > 0 && !places.Contains(place)
                       select Blame(section.Name, place, $"There is no place \"{place}\"{ContentProblem.Hint(place, places)}");
@@ -59,7 +60,8 @@ internal static partial class UnlistedContent
         return from place in places.Except(listed)
                let path = PathOf(place)
                where path.StartsWith(Sections, StringComparison.Ordinal)
-               select $"{path}(1): No arena lists this place. It needs a line in {Sections}/Sections.set.xml, and one in arena/Island.set.xml.";
+               let section = Array.Find(sections, section => section.SceneSlots.Values.Any(slot => slot.ScenePath == place))
+               select $"{path}(1): No arena lists this place. It needs a line in {(section.Exists() ? "" : $"{Sections}/Sections.set.xml, and one in ")}arena/Island.set.xml.";
     }
 
     private static IEnumerable<string> FindLacking<T>(string list, string field, IReadOnlyCollection<T> listed) where T : DataAsset =>

@@ -52,9 +52,8 @@ internal sealed partial class LoadingAnimals : Behaviour, IView, IPictured
 
     private static SKBitmap Read(IRenderDevice device, Texture texture)
     {
-        var pixels = texture is RenderTexture film ? device.ReadPixels(film) : ((Texture2D)texture).Pixels.ToArray();
         var bitmap = new SKBitmap(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        pixels.CopyTo(bitmap.GetPixelSpan());
+        PictureSheet.Read(device, texture).CopyTo(bitmap.GetPixelSpan());
         return bitmap;
     }
 }

@@ -189,7 +189,7 @@ public sealed class ContentTests : ContentFolderFixture
     [InlineData("<SampleAsset\n basedOn=\"@Broken\"/>", 2, "The template \"Broken\" uses itself.")]
     [InlineData("<Model>\n<Ball at=\"0 1 0\" size=\"0.1\" bone=\"Nose\" color=\"#fff\"/></Model>", 2, "there is no bone \"Nose\".")]
     [InlineData("<AudioBank><cues><item name=\"Ring\" play=\"Bell\"/></cues></AudioBank>", 1, "Ring plays \"Bell\", and the bank has no such sound.")]
-    [InlineData("<AudioBank><sounds><Song name=\"Jig\"><instruments><item name=\"bell\"/></instruments><tracks><item instrument=\"bell\" notes=\"C4 H4\"/></tracks></Song></sounds></AudioBank>", 1, "The song Jig has a note \"H4\", which is none.")]
+    [InlineData("<AudioBank><sounds><Song name=\"Jig\"><instruments><item name=\"bell\"/></instruments><tracks><item instrument=\"bell\" notes=\"C4 H4\"/></tracks></Song></sounds></AudioBank>", 1, "The song Jig has a note \"H4\"; notes are written C4, F#4 or Bb4.")]
     public void MistakesNameFileAndLine(string text, int line, string problem)
     {
         Write("Door.xml", "<Template><SampleDoor/></Template>");

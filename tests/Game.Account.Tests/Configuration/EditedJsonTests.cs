@@ -15,7 +15,7 @@ public sealed class EditedJsonTests
     [InlineData("""{"rewards": {"category": "currency"}}""", "\"rewards\" has to be a list […].")]
     [InlineData("""{"rewards": [3]}""", "3 stands where {…} belongs.")]
     [InlineData("""{"rewards": [], "rewards": []}""", "\"rewards\" stands there twice.")]
-    [InlineData("""{"rewards": [] "rewards": []}""", "'\"' is invalid after a value. Expected either ',', '}', or ']'.")]
+    [InlineData("""{"rewards": [] "rewards": []}""", "a comma is missing before this.")]
     public void A_mistake_is_told_with_its_place(string text, string mistake)
     {
         var json = new EditedJson("gifts.json", "\n\n" + text, new EditedFormat(RewardList.Descriptor));

@@ -44,12 +44,12 @@ internal sealed class SongRenderer
         foreach (var track in song.Tracks)
         {
             if (!song.Instruments.Exists(instrument => instrument.Name == track.Instrument))
-                return $"The song {song.Name} has no instrument \"{track.Instrument}\".";
+                return $"The song {song.Name} has no instrument \"{track.Instrument}\"{Spelling.Hint(track.Instrument, song.Instruments.Select(static instrument => instrument.Name))}";
 
             foreach (var name in WordsOf(track).Where(static word => word is not ("." or "-")).SelectMany(NotesOf))
             {
                 if (!TryRead(name, out _))
-                    return $"The song {song.Name} has a note \"{name}\", which is none.";
+                    return $"The song {song.Name} has a note \"{name}\"; notes are written C4, F#4 or Bb4.";
             }
         }
 

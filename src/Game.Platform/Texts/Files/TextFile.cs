@@ -1,7 +1,7 @@
 namespace Game.Platform.Texts;
 
 /// <summary>The texts of one part of the game, in every language.</summary>
-internal sealed class TextFile(string path, IEnumerable<string> languages) : DataAsset
+public sealed class TextFile(string path, IEnumerable<string> languages) : DataAsset
 {
     public const string Extension = ".texts";
 

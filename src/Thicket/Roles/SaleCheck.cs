@@ -1,0 +1,24 @@
+using Game.Account.Configuration;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Thicket.Roles;
+
+/// <summary>Finds what the shop could not name, and what nobody could pay for.</summary>
+internal static class SaleCheck
+{
+    private static readonly string[] Currencies = ["soft", "hard", "seasonal", "sku"];
+
+    public static IReadOnlyList<EditedCheck> Create()
+    {
+        var texts = Runtime.Current.Get<AssetDatabase>().Main.LoadAll<TextFile>(TextFile.Extension).SelectMany(static file => file.Lines.Keys).ToHashSet();
+        return
+        [
+            EditedCheck.Of<Product>(product => CheckText(Product.KeyFieldNumber, product.Key)),
+            EditedCheck.Of<DataOffer>(offer => CheckText(DataOffer.TitleKeyFieldNumber, offer.TitleKey).Concat(CheckText(DataOffer.SubtitleKeyFieldNumber, offer.SubtitleKey))),
+            EditedCheck.Of<BuyInfo>(static price => Currencies.Contains(price.Type) ? [] : [EditedMistake.Unknown(BuyInfo.TypeFieldNumber, "currency", price.Type, Currencies)]),
+        ];
+
+        IEnumerable<EditedMistake> CheckText(int field, string key) => key.Length == 0 || texts.Contains(key) ? [] : [EditedMistake.Unknown(field, "text", key, texts)];
+    }
+}
