@@ -7,7 +7,7 @@ namespace Engine.Desktop;
 public static class DesktopCanvas
 {
     /// <summary>The first one is for Chinese, and the others are for letters and digits.</summary>
-    private static readonly string[] Fonts = ["zcool-kuaile-chinese-simplified-400-normal", "baloo-2-latin-700-normal", "baloo-2-latin-ext-700-normal"];
+    private static readonly string[] Fonts = ["zcool-kuaile-chinese-simplified-400-normal", "baloo-2-latin-600-normal", "baloo-2-latin-ext-600-normal"];
 
     public static void Install(Runtime runtime)
     {

@@ -131,6 +131,8 @@ public sealed class DesktopHost : IDisposable
     {
         _sound?.Dispose();
         Input.Dispose();
+        // Screens that close with the runtime may want to copy what was shown.
+        _runtime.Set<IRenderDevice>(new NullRenderDevice());
         Window.Dispose();
     }
 }
