@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Backend.Hosting;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -64,6 +65,7 @@ public sealed partial class MistypedNameTests : AccountsTest
             ("../codes.json", """{"A": {"rewards": [{"category": "chest", "type": "chest_99", "amount": 1}]}}""", "there is no chest \"chest_99\"; did you mean \"chest_"),
             ("../codes.json", """{"A": {"rewards": [{"category": "chest", "type": "chest_1"}]}}""", "a chest without an amount is nothing."),
             ("../codes.json", """{"A": {"rewards": [{"category": "subscription", "type": "week"}]}}""", "nobody can be given a subscription like this."),
+            ("../codes.json", """{"A": {"rewards": []}}""", "a code without rewards is good for nothing."),
             ("rules.json", """{"triggers": [{"event_name": "HomeEntred"}]}""", "there is no event \"HomeEntred\"; did you mean \"HomeEntered\"?"),
             ("rules.json", """{"criteria": [{"id": 1, "operation": ["!counter.days.1.triggers.EnterShopTap", "$EQ", "0"]}]}""", "there is no event \"EnterShopTap\"; did you mean \"EnterShopTab\"?"),
             ("rules.json", """{"criteria": [{"id": 1, "operation": ["~player_profile.gmes", "$GT", "3"]}]}""", "there is no field \"gmes\"; did you mean \"gems\"?"),
@@ -88,6 +90,23 @@ public sealed partial class MistypedNameTests : AccountsTest
             Publish(file, file.Contains("news", StringComparison.Ordinal) ? "[]" : "{}");
             CheckFiles();
         }
+    }
+
+    /// <summary>The server looks at it each second.</summary>
+    [Fact]
+    public void An_announcement_that_makes_no_sense_is_told_once_and_the_last_one_holds()
+    {
+        var announcements = new Announcements(Folder);
+        announcements.Write(new Announcement(OldestBuild: 7));
+        Assert.Equal(7, announcements.Find().OldestBuild);
+        File.WriteAllText(Path.Combine(Folder, "announcement.json"), "{");
+        for (var i = 0; i < 3; i++)
+        {
+            Thread.Sleep(1100);
+            Assert.Equal(7, announcements.Find().OldestBuild);
+        }
+
+        Assert.StartsWith("announcement.json: ", Assert.Single(_errors));
     }
 
     /// <summary>Whether a line tells of the mistyped name in a file.</summary>

@@ -43,7 +43,7 @@ internal sealed class RuleBook(World world)
         };
     }
 
-    /// <summary>None while the file makes no sense.</summary>
+    /// <summary>None as long as the file has never made sense.</summary>
     public string? Read()
     {
         if (_plans.Read(File) is not { } rules)

@@ -13,7 +13,7 @@ internal sealed class EditedPlans(World world)
     private IReadOnlyCollection<string> _popups = [];
     private long _lookedAt;
 
-    /// <summary>None where there is no such file; the same as before while it has not changed.</summary>
+    /// <summary>None where there is no such file; the same as before while it has not changed, or makes no sense. Without content, it has never made any.</summary>
     public EditedJson? Read(string name)
     {
         if (world.Options.Files?.FindText(name) is not { } text)
@@ -22,14 +22,15 @@ internal sealed class EditedPlans(World world)
         LookForPopups();
         var known = _plans.GetValueOrDefault(name);
         if (known?.Text == text && known.Popups == _popups)
-            return known.Json;
+            return known.InUse;
 
         var json = new EditedJson(name, text, _formats[name]);
-        foreach (var mistake in json.Mistakes.Except(known?.Text == text ? known.Json.Mistakes : []))
+        foreach (var mistake in json.Mistakes.Except(known?.Text == text ? known.Mistakes : []))
             world.Options.Report(mistake, null);
 
-        _plans[name] = new Plan(text, _popups, json);
-        return json;
+        var inUse = json.Content == null && known != null ? known.InUse : json;
+        _plans[name] = new Plan(text, _popups, json.Mistakes, inUse);
+        return inUse;
     }
 
     /// <summary>A rule may have been written before its popup.</summary>
@@ -44,5 +45,7 @@ internal sealed class EditedPlans(World world)
     }
 
     /// <param name="Popups">What there was when it was read.</param>
-    private sealed record Plan(string Text, IReadOnlyCollection<string> Popups, EditedJson Json);
+    /// <param name="Mistakes">Those of the text.</param>
+    /// <param name="InUse">The text, or the last one before it that made sense.</param>
+    private sealed record Plan(string Text, IReadOnlyCollection<string> Popups, IReadOnlyList<string> Mistakes, EditedJson InUse);
 }

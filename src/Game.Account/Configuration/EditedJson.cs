@@ -30,13 +30,20 @@ public sealed class EditedJson
     /// <param name="file">What the writer calls it.</param>
     public EditedJson(string file, string text, EditedFormat format)
     {
-        // What is put around it moves no line.
-        (_file, _format) = (file, format);
-        _text = Encoding.UTF8.GetBytes(format.Only == null ? text : $"{{\"{format.Only}\": {text}\n}}");
+        (_file, _format, _text) = (file, format, Encoding.UTF8.GetBytes(text));
+        if (string.IsNullOrWhiteSpace(text))
+        {
+            Complain(1, "the file is empty.");
+            return;
+        }
+
         try
         {
             using var document = JsonDocument.Parse(_text.AsMemory(), Reading);
-            Content = Copy(document.RootElement, format.Type);
+            if (format.Only is not { } only)
+                Content = Copy(document.RootElement, format.Type);
+            else if (CopyField(document.RootElement, format.Type.FindFieldByName(only)) is { } content)
+                Content = new JsonObject { [only] = content };
         }
         catch (JsonException mistake)
         {
@@ -144,8 +151,10 @@ public sealed class EditedJson
             var map = new JsonObject();
             foreach (var member in value.EnumerateObject())
             {
-                if (CopyOne(member.Value, field, member.Name) is { } one)
-                    map[member.Name] = one;
+                if (map.ContainsKey(member.Name))
+                    Complain(LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), $"\"{member.Name}\" stands there twice, and the first one holds.");
+                else if (CopyOne(member.Value, field, member.Name) is { } one)
+                    map.Add(member.Name, one);
                 else
                     isWhole &= IsEntry(field);
             }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text;
 using System.Text.Json;
 using Backend.Hosting;
+using Backend.Web;
 using Game.Platform.Texts;
 
 namespace Thicket.Roles;
@@ -11,9 +12,10 @@ internal sealed class Announcements(string folder)
 {
     private const long MillisecondsToKnow = 1000;
     private const int Minute = 60;
+    private const string Name = "announcement.json";
 
-    private readonly string _path = Path.Combine(folder, "announcement.json");
-
+    private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
+    private string _text = "";
     private Announcement _last = new();
     private long _readAt = -MillisecondsToKnow;
 
@@ -47,17 +49,23 @@ internal sealed class Announcements(string folder)
         return 0;
     }
 
-    public void Write(Announcement announcement) => AtomicFile.Write(_path, file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));
+    public void Write(Announcement announcement) => AtomicFile.Write(Path.Combine(folder, Name), file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));
 
+    /// <remarks>While the file makes no sense, the last announcement that did holds, and the log says so once.</remarks>
     private Announcement Read()
     {
+        var text = _files.FindText(Name) ?? "{}";
+        if (text == _text)
+            return _last;
+
+        _text = text;
         try
         {
-            return File.Exists(_path) ? JsonText.Read<Announcement>(File.ReadAllText(_path)) ?? new Announcement() : new Announcement();
+            return JsonText.Read<Announcement>(text) ?? new Announcement();
         }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        catch (JsonException exception)
         {
-            Log.Error($"{_path}: {exception.Message}");
+            Log.Error($"{Name}: {exception.Message}");
             return _last;
         }
     }

@@ -59,10 +59,16 @@ public sealed class RuleServiceTests : WebTest
             Faults);
         Faults.Clear();
 
-        // Players log in whatever stands there.
+        // Somebody saves a file that he has half written: what holds goes on, also for who comes just then.
         Write("remote-actions.json", """{"enabled": true, "enabled": false}""");
-        Assert.Equal("", (await Login()).Welcome.RemoteActionsConfig);
-        Assert.Single(Faults);
+        Write("rules.json", """{"triggers": [""");
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.True((bool)JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!["enabled"]!);
+            Assert.Contains("\"Won\"", (await Ask(token)).Text);
+        }
+
+        Assert.Equal(2, Faults.Count);
         Faults.Clear();
     }
 

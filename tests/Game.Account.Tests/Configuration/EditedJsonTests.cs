@@ -36,6 +36,15 @@ public sealed class EditedJsonTests
         Assert.Equal([1u, 3u], ((RewardList)json.ToMessage()).Rewards.Select(static reward => reward.Amount));
     }
 
+    /// <summary>What stands around the list or the map in its message is not in the file.</summary>
+    [Theory]
+    [InlineData("", "gifts.json(1): the file is empty.")]
+    [InlineData("""{"a": {"types": {}}""", "gifts.json(1): Expected depth to be zero at the end of the JSON payload. There is an open JSON object or array that should be closed.")]
+    [InlineData("""{"a": {"types": {}}}}""", "gifts.json(1): '}' is invalid after a single JSON value. Expected end of data.")]
+    [InlineData("""{"a": {"types": {}}, "b": {}, "a": {}}""", "gifts.json(1): \"a\" stands there twice, and the first one holds.")]
+    public void Files_that_are_a_map_are_judged_as_they_stand_there(string text, string mistake) =>
+        Assert.Equal(mistake, Assert.Single(new EditedJson("gifts.json", text, new EditedFormat(ConfigChest.Descriptor) { Only = "groups" }).Mistakes));
+
     [Fact]
     public void Unknown_names_can_be_put_up_with()
     {
