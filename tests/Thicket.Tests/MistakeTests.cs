@@ -36,6 +36,8 @@ public sealed partial class MistakeTests : IDisposable
         new("animals/eagle/Eagle.set.xml", "hintCategory=\"Special\"", "hintCategory=\"Spezial\"", "hintCategory: \"Spezial\" is not known; did you mean \"Special\"?"),
         new("animals/rhino/Rhino.set.xml", "maxHealth=\"", "maxHealth=\"O", null),
         new("animals/fox/FoxVoice.xml", "play=\"FoxDash\"", "play=\"FoxDahs\"", "FoxDash plays \"FoxDahs\", and the bank has no such sound; did you mean \"FoxDash\"?"),
+        new("animals/wolf/WolfHowl.set.xml", "start=\"#lock\"", "start=\"#lokc\"", "WolfHowlAbility has no node \"#lokc\"; did you mean \"#lock\"?"),
+        new("arena/Island.set.xml", "@Section.Fair\"", "@Section.Fiar\"", "There is no asset \"Section.Fiar\"; did you mean \"Section.Fair\"?"),
         new("sounds/Music.xml", "instrument=\"marimba\"", "instrument=\"marimbo\"", "The song MenuMusic has no instrument \"marimbo\"; did you mean \"marimba\"?"),
         new("shop/shop.texts", "  en: Are you sure?", "  ne: Are you sure?", "A text begins with its language: zh-CN:, en:."),
     ]);
@@ -83,6 +85,9 @@ public sealed partial class MistakeTests : IDisposable
             new("skills/SkillsConfigData.xml", "@FoxDash,", "", null) { Place = "skillObjects" },
             new("abilities/AbilitySystemConfig.xml", "@AlpacaSpitAbility,", "", null) { Place = "abilityGraphItems" },
             new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"offers\"" },
+            new("web/rules.json", "\"$LT\"", "\"$LTT\"", "criterion 21 is always true: unknown operator: $LTT."),
+            new("web/rules.json", "{\"id\": 101}", "{\"id\": 1010}", "there is no criterion 1010."),
+            new("web/rules.json", "\"action\": {\"id\": 9}", "\"action\": {\"id\": 90}", "there is no action 90."),
         ]);
     }
 

@@ -43,6 +43,26 @@ internal sealed class RuleBook(World world)
         };
     }
 
+    /// <summary>Finds rules whose criteria or action nobody has written, and criteria that make no sense.</summary>
+    public static IReadOnlyList<EditedCheck> CheckParts(RulePlan plan)
+    {
+        var (criteria, actions) = (plan.Criteria.Select(static criterion => criterion.Id).ToHashSet(), plan.Actions.Select(static action => action.Id).ToHashSet());
+        return
+        [
+            EditedCheck.Of<PlannedRule>(FindMissing),
+            EditedCheck.Of<RuleCriterion>(static criterion => RulesCheck.FindMistake(criterion.Operation) is { } mistake ? [new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} is always true: {mistake}.")] : []),
+        ];
+
+        IEnumerable<EditedMistake> FindMissing(PlannedRule rule)
+        {
+            foreach (var part in rule.Criteria.Where(part => !criteria.Contains(part.Id)))
+                yield return new EditedMistake(PlannedRule.CriteriaFieldNumber, $"there is no criterion {part.Id}.");
+
+            if (!actions.Contains(rule.Action?.Id ?? 0))
+                yield return new EditedMistake(PlannedRule.ActionFieldNumber, $"there is no action {rule.Action?.Id}.");
+        }
+    }
+
     /// <summary>None as long as the file has never made sense.</summary>
     public string? Read()
     {

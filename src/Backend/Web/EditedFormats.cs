@@ -19,4 +19,14 @@ public static class EditedFormats
         [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor], Checks = names == null ? [] : SpinWheelBook.Check(names) },
         [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check)] },
     };
+
+    /// <summary>All that is wrong with one of them.</summary>
+    /// <param name="file">What the writer calls it.</param>
+    public static IReadOnlyList<string> FindMistakes(string file, string text, EditedFormat format)
+    {
+        var json = new EditedJson(file, text, format);
+        return json.Mistakes.Count == 0 && format.Type == RulePlan.Descriptor
+            ? new EditedJson(file, text, format with { Checks = RuleBook.CheckParts((RulePlan)json.ToMessage()) }).Mistakes
+            : json.Mistakes;
+    }
 }

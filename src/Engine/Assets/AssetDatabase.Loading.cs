@@ -168,8 +168,8 @@ public sealed partial class AssetDatabase
             }
             catch (Exception exception) when (exception is not OutOfMemoryException)
             {
-                // What an asset finds wrong with itself is an error of its file.
-                reader.Report(1, exception.Message);
+                // What an asset finds wrong with itself is an error of its file, where that has what it quotes.
+                reader.ReportWord(exception.Message.Split('"').ElementAtOrDefault(1) ?? "", exception.Message);
             }
 
             if (reader.Problems.Count == 0)

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Google.Protobuf.WellKnownTypes;
 
 namespace Game.Account.RemoteActions;
 
@@ -38,6 +39,10 @@ public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
                 yield return $"two rules for {trigger.EventName} have the id {twice.Key}, so only the first counts";
         }
     }
+
+    /// <summary>Why a criterion cannot be worked out; none when it can.</summary>
+    public static string? FindMistake(IEnumerable<Value> operation) =>
+        new RulesCheck().FindMistake([.. operation.Select(static token => token.HasStringValue ? token.StringValue : token.ToString())]);
 
     double ICriteriaContext.GetRandom() => 0;
     CriteriaField ILiveOpsCriteriaFieldFetcher.Fetch(string name) => Any;

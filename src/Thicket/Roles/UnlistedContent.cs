@@ -9,7 +9,7 @@ namespace Thicket.Roles;
 /// <summary>Finds what is in the content and lacks a line in the list by which the game finds it, so that nobody would ever see it.</summary>
 internal static partial class UnlistedContent
 {
-    private const string AnimalList = "CharactersConfigData", SkillList = "SkillsConfigData", Numbers = "src/Game.Match/Animals/CharacterEnum.cs", Sections = "arena/sections";
+    private const string AnimalList = "CharactersConfigData", SkillList = "SkillsConfigData", Numbers = "src/Game.Match/Animals/CharacterEnum.cs", Arenas = "arena/", Sections = "arena/sections";
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
@@ -55,6 +55,10 @@ internal static partial class UnlistedContent
                       select Blame(section.Name, place, $"There is no place \"{place}\"{ContentProblem.Hint(place, places)}");
         if (missing.ToArray() is { Length: > 0 } mistyped)
             return mistyped;
+
+        // A broken list has been told of, and has lost all that is on it.
+        if (Assets.Main.AssetNames.Distinct().Any(static name => PathOf(name).StartsWith(Arenas, StringComparison.Ordinal) && !Assets.Main.Load<EngineObject>(name).Exists()))
+            return [];
 
         var listed = FindAll<EnvironmentSpec>().SelectMany(static arena => EnvironmentLoadingHelpers.CollectSectionScenes(arena, QualityLevel.UltraHigh)).Select(static section => section.Scene.ScenePath).ToHashSet();
         return from place in places.Except(listed)

@@ -50,6 +50,6 @@ public abstract class DataPortBase
                 return i;
         }
 
-        throw new InvalidOperationException($"The ability graph {graph.Name} wires a node to #{name}, which it does not have.");
+        throw new InvalidOperationException($"{graph.Name} has no node \"#{name}\"{ContentProblem.Hint($"#{name}", nodes.Select(static node => $"#{node.Name}"))}");
     }
 }
