@@ -39,6 +39,17 @@ public sealed class ServerConnectionTests
         await Assert.ThrowsAsync<InvalidDataException>(() => serving);
     }
 
+    /// <summary>It is kept for as long as he stays, which costs him nothing.</summary>
+    [Fact]
+    public async Task Nobody_is_answered_who_talks_of_himself_for_too_long()
+    {
+        var serving = _connection.Serve(static (_, _) => throw new InvalidOperationException());
+        var options = Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "");
+        new FrameStream(_client, 100).Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Options = { options } } });
+        await Assert.ThrowsAsync<InvalidDataException>(() => serving);
+        Assert.Empty(_connection.Options);
+    }
+
     /// <summary>Others decide how much they tell him.</summary>
     [Fact]
     public async Task Whoever_does_not_listen_fills_no_memory()
