@@ -30,6 +30,7 @@ internal sealed class Villain(int port, int chatPort)
     {
         ["nobody"] = (0, static _ => Task.CompletedTask),
         ["silent connections"] = (Many, static villain => PlayerConnection.Dial(villain.Port, Address)),
+        ["long introductions"] = (Many, static villain => villain.TalkOfHimself()),
         ["chat connections"] = (Few, static villain => villain.OpenChat()),
         ["chat messages"] = (Few, static villain => villain.Chat()),
         ["new players"] = (Few, static villain => villain.BeAnother()),
@@ -176,6 +177,17 @@ internal sealed class Villain(int port, int chatPort)
     {
         await EnterClan();
         await ITeams.Over(player).Create(new CreateTeamArgs { GameMode = "solo" });
+    }
+
+    /// <summary>The server keeps what a program says of itself.</summary>
+    private async Task TalkOfHimself()
+    {
+        await using var frames = new FrameStream(await PlayerConnection.Dial(port, Address), FrameStream.LongestFromServer);
+        frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Options = { Enumerable.Range(0, 6000).ToDictionary(static i => $"{i:x}", static _ => "") } } });
+        while (await frames.Receive() != null)
+        {
+            // He stays as long as he may.
+        }
     }
 
     /// <summary>The server has to know later what it has answered.</summary>

@@ -132,6 +132,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
                 var answer = new List<byte> { packet.ReadByte(), packet.ReadByte() };
                 while (!packet.IsAtEnd)
                 {
+                    await caller.TakeTurn().ConfigureAwait(false);
                     answer.Add(await Listen(packet.ReadText()).ConfigureAwait(false) ? (byte)0 : Refused);
                     packet.ReadByte();
                 }

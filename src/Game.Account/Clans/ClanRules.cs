@@ -27,7 +27,7 @@ public static class ClanRules
     public static bool HasClan(PlayerAccount account) => account.Clan.Data.Id.Length > 0;
 
     public static bool IsProperName(string name) =>
-        name.Trim().Length is >= ShortestName and <= LongestName && !name.AsSpan().ContainsAny(Forbidden) && !name.Any(char.IsControl);
+        name.Trim().Length is >= ShortestName and <= LongestName && !name.AsSpan().ContainsAny(Forbidden) && !name.Any(char.IsControl) && name.EnumerateRunes().Any(NameRules.IsVisible);
 
     /// <summary>Whether a clan has words in its name or description that nobody wants to read.</summary>
     public static bool IsAbusive(string name, string description) => ForbiddenWords.AreInName(name) || ForbiddenWords.AreInText(description);

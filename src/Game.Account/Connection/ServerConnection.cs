@@ -10,6 +10,9 @@ public delegate Task<IMessage> RequestHandler(string route, ReadOnlyMemory<byte>
 /// <summary>A server's end of a player's connection.</summary>
 public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposable
 {
+    /// <summary>In bytes. What a client says of itself stays in memory as long as he does, and takes twenty times as much there.</summary>
+    private const int LongestIntroduction = 1 << 10;
+
     private static readonly TimeSpan LongestHandshake = TimeSpan.FromSeconds(10);
 
     private readonly FrameStream _frames = new(stream, FrameStream.LongestFromClient);
@@ -63,6 +66,9 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
         limit.CancelAfter(LongestHandshake);
         if ((await _frames.Receive(limit.Token).ConfigureAwait(false))?.Handshake is not { } handshake)
             throw new InvalidDataException("The client did not introduce itself.");
+
+        if (handshake.CalculateSize() > LongestIntroduction)
+            throw new InvalidDataException("The client says too much of itself.");
 
         Options = handshake.Options;
         _frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Remembers = Remembers } });

@@ -12,10 +12,17 @@ public static partial class NameRules
 
     private const string Unfit = "QOR-422";
 
+    /// <summary>Letters of Korean that stand for one that is missing, and show nothing.</summary>
+    private const string EmptyLetters = "\u115f\u1160\u3164\uffa0";
+
     public static int GetPrice(PlayerAccount account) => account.Config.PlayerConfig.GetChangeNameCost((int)account.Player.Data.ChangeNameCount);
 
     public static bool IsProper(string name) =>
-        name.Length is > 0 and <= LongestName && name.Trim() == name && name.EnumerateRunes().All(static letter => Rune.IsLetterOrDigit(letter) || letter.Value == ' ') && !ForbiddenWords.AreInName(name);
+        name.Length is > 0 and <= LongestName && name.Trim() == name && name.EnumerateRunes().All(static letter => (Rune.IsLetterOrDigit(letter) && IsVisible(letter)) || letter.Value == ' ') && !ForbiddenWords.AreInName(name);
+
+    /// <summary>Whether others see something of a sign.</summary>
+    public static bool IsVisible(Rune sign) =>
+        (Rune.IsLetterOrDigit(sign) || Rune.IsSymbol(sign) || Rune.IsPunctuation(sign)) && !(sign.IsBmp && EmptyLetters.Contains((char)sign.Value, StringComparison.Ordinal));
 
     /// <summary>Says by one of <see cref="QuenzaCodes"/> why the player cannot have the name now; none when he can.</summary>
     public static string? FindObstacle(PlayerAccount account, string name, long now)

@@ -45,15 +45,19 @@ public class Dispatcher<TCaller>
 
     private static T Read<T>(Route route, ReadOnlyMemory<byte> request) where T : IMessage<T>, new()
     {
-        var args = new T();
         try
         {
-            args.MergeFrom(request.Span);
-            return args;
+            return Arguments<T>.Parser.ParseFrom(request.Span);
         }
         catch (InvalidProtocolBufferException exception)
         {
             throw new RequestException(QuenzaCodes.BadRequest, $"damaged arguments of {route}: {exception.Message}");
         }
+    }
+
+    /// <summary>Drops what nobody here knows: handlers keep parts of what they are asked, and bring them to other players, whose memory it would fill.</summary>
+    private static class Arguments<T> where T : IMessage<T>, new()
+    {
+        public static MessageParser<T> Parser { get; } = new MessageParser<T>(static () => new T()).WithDiscardUnknownFields(true);
     }
 }

@@ -64,6 +64,17 @@ public sealed class ChatAttackTests : AttackTest
         Assert.Equal(QuenzaCodes.TooMany, refusal.Code);
     }
 
+    /// <summary>Lists of clans would bring it to everybody.</summary>
+    [Fact]
+    public async Task What_nobody_understands_of_a_clan_is_kept_nowhere()
+    {
+        var eve = await Login();
+        var badge = ClanBadge.Parser.ParseFrom([0xfa, 0x7f, 0xd0, 0x0f, .. new byte[2000]]);
+        Assert.Equal(2004, badge.CalculateSize());
+        await IClans.Over(eve).CreateClan(new ClanCreationArgs { Name = "Otters", Badge = badge });
+        Assert.Equal(new ClanBadge(), (await eve.Look(static account => account.Clan.Data)).Badge);
+    }
+
     private static async Task<MqttPacket> Hear(Stream stream)
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60));

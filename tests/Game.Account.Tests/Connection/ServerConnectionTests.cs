@@ -39,17 +39,27 @@ public sealed class ServerConnectionTests
         await Assert.ThrowsAsync<InvalidDataException>(() => serving);
     }
 
+    /// <summary>It is kept for as long as he stays, which costs him nothing.</summary>
+    [Fact]
+    public async Task Nobody_is_answered_who_talks_of_himself_for_too_long()
+    {
+        var serving = _connection.Serve(static (_, _) => throw new InvalidOperationException());
+        var options = Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "");
+        new FrameStream(_client, 100).Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Options = { options } } });
+        await Assert.ThrowsAsync<InvalidDataException>(() => serving);
+        Assert.Empty(_connection.Options);
+    }
+
     /// <summary>Others decide how much they tell him.</summary>
     [Fact]
-    public async Task Whoever_does_not_listen_fills_no_memory()
+    public void Whoever_does_not_listen_fills_no_memory()
     {
-        var (push, kilobyte) = (new Push<DefaultArgs>("a.b"), new DefaultArgs { Parameter = new string('x', 1024) });
-        for (var i = 0; i < 4000; i++)
-            _connection.Send(push, kilobyte);
+        var (line, sent) = (new StuckStream(), 0);
+        var (connection, push, kilobyte) = (new ServerConnection(line), new Push<DefaultArgs>("a.b"), new DefaultArgs { Parameter = new string('x', 1024) });
+        for (; line.CanWrite && sent < 4000; sent++)
+            connection.Send(push, kilobyte);
 
-        using var heard = new MemoryStream();
-        await _client.CopyToAsync(heard).WaitAsync(TimeSpan.FromSeconds(60));
-        Assert.InRange(heard.Length, 0, 1 << 21);
+        Assert.InRange(sent, 500, 1500);
     }
 
     [Fact]
@@ -70,5 +80,11 @@ public sealed class ServerConnectionTests
 
         await client.DisposeAsync();
         await serving;
+    }
+
+    /// <summary>Takes in nothing.</summary>
+    private sealed class StuckStream : MemoryStream
+    {
+        public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default) => new(Task.Delay(Timeout.Infinite, cancellationToken));
     }
 }

@@ -13,6 +13,8 @@ public sealed class NameTests
     [InlineData("<b>", false)]
     [InlineData(" lion", false)]
     [InlineData("", false)]
+    [InlineData("\u3164\u3164", false)]
+    [InlineData("\U00023164", true)]
     public void Names_are_letters_of_any_script_and_digits(string name, bool isProper) => Assert.Equal(isProper, NameRules.IsProper(name));
 
     [Theory]
