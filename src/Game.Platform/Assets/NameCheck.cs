@@ -16,25 +16,28 @@ internal sealed partial class NameCheck : IContentCheck
 
     public IEnumerable<ContentProblem> Check(Bundle bundle)
     {
-        // What is published later also names what came with the program.
-        Bundle[] bundles = [.. new[] { Assets.Main, bundle }.Distinct()];
-        var texts = bundles.SelectMany(static one => one.LoadAll<TextFile>(TextFile.Extension)).SelectMany(static file => file.Lines.Keys).ToHashSet();
-        var sounds = bundles.SelectMany(FindEvents).ToHashSet();
+        var (texts, sounds) = (FindTexts(bundle).ToHashSet(), FindEvents(bundle).ToHashSet());
+        // What is published later also names what came with the program, of which all has to be read.
+        var older = bundle == Assets.Main ? null : Assets.Main;
+        var olderTexts = new Lazy<HashSet<string>>(() => older == null ? [] : [.. FindTexts(older)]);
+        var olderSounds = new Lazy<HashSet<string>>(() => older == null ? [] : [.. FindEvents(older)]);
         // A broken file may have what seems to be missing.
         string[] assets = [.. bundle.AssetNames.Distinct()];
         var isWhole = Array.TrueForAll(assets, asset => bundle.Load<EngineObject>(asset).Exists());
         foreach (var asset in assets)
         {
             // What another template has brought along is told of that one.
-            var missing = PartsOf(bundle, asset).SelectMany(FindNames).Where(name => !(name.IsSound ? sounds : texts).Contains(name.Written + name.Ending)).DistinctBy(static name => name.Written);
+            var missing = PartsOf(bundle, asset).SelectMany(FindNames).Where(name => !(name.IsSound ? sounds : texts).Contains(name.Written + name.Ending) && !(name.IsSound ? olderSounds : olderTexts).Value.Contains(name.Written + name.Ending)).DistinctBy(static name => name.Written);
             foreach (var name in missing)
             {
-                var (kind, known) = name.IsSound ? ("event of sounds", sounds) : ("text", texts);
+                var (kind, known) = name.IsSound ? ("event of sounds", sounds.Union(olderSounds.Value)) : ("text", texts.Union(olderTexts.Value));
                 if (bundle.Blame(asset, name.Written, $"There is no {kind} \"{name.Written}{name.Ending}\"{ContentProblem.Hint(name.Written, known)}") is { } problem)
                     yield return problem with { IsConsequence = !isWhole };
             }
         }
     }
+
+    private static IEnumerable<string> FindTexts(Bundle bundle) => bundle.LoadAll<TextFile>(TextFile.Extension).SelectMany(static file => file.Lines.Keys);
 
     private static IEnumerable<string> FindEvents(Bundle bundle) =>
         bundle.AssetNames.Distinct().Select(bundle.Load<AudioBank>).Where(static bank => bank.Exists()).SelectMany(static bank => bank!.Cues).Select(static cue => cue.Name);

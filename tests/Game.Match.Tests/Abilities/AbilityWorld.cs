@@ -23,6 +23,7 @@ internal sealed class AbilityWorld : IDisposable
 
         File.WriteAllText(Path.Combine(_folder, "Ball.xml"), "<Template/>");
         File.WriteAllText(Path.Combine(_folder, "Sounds.xml"), "<AbilitySoundDB abilitySounds='Click'/>");
+        File.WriteAllText(Path.Combine(_folder, "Clicks.xml"), "<AudioBank><cues><item name='Click'/></cues></AudioBank>");
         File.WriteAllText(Path.Combine(_folder, "Spittle.xml"), "<Template><SpitProjectileRenderer projectile='#drop'/><Object id='drop'/></Template>");
         File.WriteAllText(Path.Combine(_folder, "Foes.xml"), "<TargetFilterOptions layerMask='Player' affectEnemies='true' affectInvisible='true'/>");
         File.WriteAllText(Path.Combine(_folder, "EnemiesFirst.xml"), "<SkillPriorityOptions order='Enemy'/>");
