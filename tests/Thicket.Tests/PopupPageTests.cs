@@ -4,6 +4,7 @@ using Engine.Ui;
 using Game.Platform.Logs;
 using Game.Platform.Pages;
 using Game.Platform.Popups;
+using Game.Platform.Texts;
 using Game.Screens.Pages;
 using Game.Testing;
 using Thicket.Roles;
@@ -22,6 +23,7 @@ public sealed class PopupPageTests : RuntimeTest
     {
         GameContent.IncludeTypes();
         DesktopCanvas.Install(Runtime);
+        LocalizationManager.Initialize();
         var problems = new List<string>();
         var logger = new EngineLogger(LogLevel.Warning);
         IWebViewController view = isNative ? new NativeViewController(logger) : new PopupWebViewController(logger);
@@ -36,12 +38,15 @@ public sealed class PopupPageTests : RuntimeTest
         Assert.NotEmpty(pages);
         foreach (var page in pages)
         {
+            isDone = false;
+            LocalizationManager.StartSetPreferredLanguage(Path.GetFileNameWithoutExtension(page), () => isDone = true);
+            Wait();
             foreach (var (width, height) in Shapes)
             {
                 Runtime.Get<Screen>().Resize(width, height);
                 isDone = false;
                 view.Load(page, null!);
-                Assert.True(SpinWait.SpinUntil(() => { Frames(1); return isDone; }, TimeSpan.FromSeconds(60)));
+                Wait();
                 view.Show();
                 Frames(30);
                 problems.AddRange(LayoutReview.Run().Select(problem => $"{page}, {width} x {height}: {problem}"));
@@ -51,5 +56,7 @@ public sealed class PopupPageTests : RuntimeTest
         }
 
         Assert.True(problems.Count == 0, string.Join('\n', problems));
+
+        void Wait() => Assert.True(SpinWait.SpinUntil(() => { Frames(1); return isDone; }, TimeSpan.FromSeconds(60)));
     }
 }
