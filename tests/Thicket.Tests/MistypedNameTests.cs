@@ -66,6 +66,7 @@ public sealed partial class MistypedNameTests : AccountsTest
             ("../codes.json", """{"A": {"rewards": [{"category": "chest", "type": "chest_1"}]}}""", "a chest without an amount is nothing."),
             ("../codes.json", """{"A": {"rewards": [{"category": "subscription", "type": "week"}]}}""", "nobody can be given a subscription like this."),
             ("../codes.json", """{"A": {"rewards": []}}""", "a code without rewards is good for nothing."),
+            ("../codes.json", """{"Otters": {"rewards": [{"category": "currency", "type": "hard", "amount": 5}]}, "OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 6}]}}""", "\"OTTERS\" stands there twice, in capitals or not, and the first one holds."),
             ("rules.json", """{"triggers": [{"event_name": "HomeEntred"}]}""", "there is no event \"HomeEntred\"; did you mean \"HomeEntered\"?"),
             ("rules.json", """{"criteria": [{"id": 1, "operation": ["!counter.days.1.triggers.EnterShopTap", "$EQ", "0"]}]}""", "there is no event \"EnterShopTap\"; did you mean \"EnterShopTab\"?"),
             ("rules.json", """{"criteria": [{"id": 1, "operation": ["~player_profile.gmes", "$GT", "3"]}]}""", "there is no field \"gmes\"; did you mean \"gems\"?"),

@@ -148,11 +148,11 @@ public sealed class EditedJson
         var isWhole = true;
         if (field.IsMap)
         {
-            var map = new JsonObject();
+            var map = new JsonObject(new JsonNodeOptions { PropertyNameCaseInsensitive = _format.IgnoresCase });
             foreach (var member in value.EnumerateObject())
             {
                 if (map.ContainsKey(member.Name))
-                    Complain(LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), $"\"{member.Name}\" stands there twice, and the first one holds.");
+                    Complain(LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), $"\"{member.Name}\" stands there twice{(_format.IgnoresCase ? ", in capitals or not" : "")}, and the first one holds.");
                 else if (CopyOne(member.Value, field, member.Name) is { } one)
                     map.Add(member.Name, one);
                 else

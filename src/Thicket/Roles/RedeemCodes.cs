@@ -13,7 +13,7 @@ internal sealed class RedeemCodes(string folder, KnownRewards rewards)
     private const string Name = "codes.json";
 
     /// <summary>A code with a mistake brings nothing, and nobody loses it.</summary>
-    private readonly EditedFormat _format = new(CodePlan.Descriptor) { Only = "codes", Entries = [RewardList.Descriptor], Checks = [EditedCheck.Of<Reward>(rewards.CheckPresent), EditedCheck.Of<RewardList>(CheckList)] };
+    private readonly EditedFormat _format = new(CodePlan.Descriptor) { Only = "codes", IgnoresCase = true, Entries = [RewardList.Descriptor], Checks = [EditedCheck.Of<Reward>(rewards.CheckPresent), EditedCheck.Of<RewardList>(CheckList)] };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
     private string _text = "";
