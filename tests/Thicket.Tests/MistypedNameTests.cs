@@ -107,7 +107,12 @@ public sealed partial class MistypedNameTests : AccountsTest
             Assert.Equal(7, announcements.Find().OldestBuild);
         }
 
-        Assert.StartsWith("announcement.json: ", Assert.Single(_errors));
+        Assert.StartsWith("announcement.json(1): ", Assert.Single(_errors));
+        _errors.Clear();
+        File.WriteAllText(Path.Combine(Folder, "announcement.json"), """{"RestsUntil": 0, "OldestBuidl": 8}""");
+        Thread.Sleep(1100);
+        announcements.Find();
+        Assert.Equal("announcement.json(1): there is no field \"OldestBuidl\"; did you mean \"OldestBuild\"?", Assert.Single(_errors));
     }
 
     /// <summary>Whether a line tells of the mistyped name in a file.</summary>

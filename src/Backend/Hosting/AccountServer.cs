@@ -108,6 +108,7 @@ public sealed class AccountServer : IAsyncDisposable
         transaction.Shared<SpinWheelBook>().Read();
         transaction.Shared<NewsBook>().Read();
         _options.FindCode("");
+        _options.FindAnnouncement();
         return true;
     });
 

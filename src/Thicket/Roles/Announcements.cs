@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Text;
-using System.Text.Json;
 using Backend.Hosting;
 using Backend.Web;
+using Game.Account.Configuration;
 using Game.Platform.Texts;
 
 namespace Thicket.Roles;
@@ -13,6 +13,8 @@ internal sealed class Announcements(string folder)
     private const long MillisecondsToKnow = 1000;
     private const int Minute = 60;
     private const string Name = "announcement.json";
+
+    private static readonly EditedFormat Format = new(AnnouncementPlan.Descriptor) { SkipsUnknownNames = true };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
     private string _text = "";
@@ -58,15 +60,14 @@ internal sealed class Announcements(string folder)
         if (text == _text)
             return _last;
 
-        _text = text;
-        try
-        {
-            return JsonText.Read<Announcement>(text) ?? new Announcement();
-        }
-        catch (JsonException exception)
-        {
-            Log.Error($"{Name}: {exception.Message}");
+        var json = new EditedJson(Name, _text = text, Format);
+        foreach (var mistake in json.Mistakes)
+            Log.Error(mistake);
+
+        if (json.Content == null)
             return _last;
-        }
+
+        var plan = (AnnouncementPlan)json.ToMessage();
+        return new Announcement(plan.RestsUntil, plan.OldestBuild);
     }
 }

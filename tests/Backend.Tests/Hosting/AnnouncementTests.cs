@@ -9,8 +9,24 @@ namespace Backend.Tests.Hosting;
 public sealed class AnnouncementTests : ServerTest
 {
     private Announcement _announcement = new();
+    private int _looks;
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { FindAnnouncement = () => _announcement };
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
+    {
+        FindAnnouncement = () =>
+        {
+            _looks++;
+            return _announcement;
+        },
+    };
+
+    /// <summary>So that a mistake in it is told before any player comes.</summary>
+    [Fact]
+    public async Task It_is_read_with_what_else_is_edited()
+    {
+        await Server.CheckFiles();
+        Assert.Equal(1, _looks);
+    }
 
     [Fact]
     public async Task A_server_that_rests_tells_everybody_until_when()
