@@ -17,6 +17,7 @@ internal sealed partial class NameCheck : IContentCheck
     public IEnumerable<ContentProblem> Check(Bundle bundle)
     {
         var (texts, sounds) = (FindTexts(bundle).ToHashSet(), FindEvents(bundle).ToHashSet());
+
         // What is published later also names what came with the program, of which all has to be read.
         var older = bundle == Assets.Main ? null : Assets.Main;
         var olderTexts = new Lazy<HashSet<string>>(() => older == null ? [] : [.. FindTexts(older)]);
