@@ -165,6 +165,8 @@ public abstract partial class BothSidesTest : CacheTest
     private sealed class ServerClock(Func<long> now) : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeSeconds(now());
-        public override long GetTimestamp() => now() * TimestampFrequency;
+
+        /// <remarks>Timers ring in real time, whatever a test makes of the day.</remarks>
+        public override long GetTimestamp() => now() * TimestampFrequency + base.GetTimestamp();
     }
 }

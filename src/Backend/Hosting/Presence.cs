@@ -9,10 +9,21 @@ internal sealed class Presence(World world)
     /// <summary>Others hear of a player no more often, however often he changes: each time, that takes as long as all his friends and his clan together.</summary>
     private const double SecondsBetweenNews = 1;
 
+    /// <summary>Many wait at the same time, and share a timer.</summary>
+    private const double ShortestPause = 0.02;
+
     private readonly HashSet<string> _fighters = [];
 
     /// <summary>Those of whom the others have just heard, and whether there is more to tell by now.</summary>
     private readonly Dictionary<string, bool> _shown = [];
+
+    /// <summary>The same players, the first one first.</summary>
+    private readonly Queue<(string PlayerId, long ShownAt)> _order = [];
+
+    /// <summary>Since when the timer runs; none while nobody needs it.</summary>
+    private long? _timedAt;
+
+    private TimeProvider Clock => world.Options.Clock;
 
     public OnlineStatus Find(string playerId) =>
         world.Sessions.Find(playerId) == null ? OnlineStatus.Offline
@@ -41,24 +52,52 @@ internal sealed class Presence(World world)
     /// <inheritdoc cref="IPresencePart.Show"/>
     public void Show(string playerId)
     {
-        if (_shown.TryAdd(playerId, false))
-            world.Soon(transaction => Show(transaction, playerId));
-        else
+        if (_shown.ContainsKey(playerId))
             _shown[playerId] = true;
+        else
+        {
+            Note(playerId);
+            world.Soon(transaction => Do(transaction, playerId, static part => part.Show()));
+        }
+
+        // The timer's work is lost when the disk fails just then.
+        if (_timedAt is not { } timedAt || Clock.GetElapsedTime(timedAt).TotalSeconds > 2 * SecondsBetweenNews)
+            Await(SecondsBetweenNews);
     }
 
-    private void Show(Transaction transaction, string playerId)
+    private void Note(string playerId)
     {
-        world.Later(SecondsBetweenNews, later =>
+        _shown.Add(playerId, false);
+        _order.Enqueue((playerId, Clock.GetTimestamp()));
+    }
+
+    private void Await(double seconds)
+    {
+        _timedAt = Clock.GetTimestamp();
+        world.Later(Math.Max(ShortestPause, seconds), ShowAgain);
+    }
+
+    /// <summary>Tells what is new of those of whom the others last heard long enough ago.</summary>
+    private void ShowAgain(Transaction transaction)
+    {
+        while (_order.TryPeek(out var first))
         {
-            _shown.Remove(playerId, out var hasChanged);
-            if (hasChanged)
+            var left = SecondsBetweenNews - Clock.GetElapsedTime(first.ShownAt).TotalSeconds;
+            if (left > 0)
             {
-                _shown.Add(playerId, false);
-                Show(later, playerId);
+                Await(left);
+                return;
             }
-        });
-        Do(transaction, playerId, static part => part.Show());
+
+            _order.Dequeue();
+            if (!_shown.Remove(first.PlayerId, out var hasChanged) || !hasChanged)
+                continue;
+
+            Note(first.PlayerId);
+            Do(transaction, first.PlayerId, static part => part.Show());
+        }
+
+        _timedAt = null;
     }
 
     private static void Do(Transaction transaction, string playerId, Action<IPresencePart> act)

@@ -68,6 +68,43 @@ public sealed class FriendTests : ServerTest
         Assert.Equal(before + 2, (await ann.Hear(IFriends.StatusUpdated)).Count);
     }
 
+    [Fact]
+    public async Task A_second_is_each_players_own_though_all_share_a_timer()
+    {
+        Config.ConfigRelationship.MaxRelationships = 2;
+        var heard = 0;
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        foreach (var friend in new[] { bob, cid })
+        {
+            await Ask(ann, friend.Id);
+            await Accept(friend, ann);
+        }
+
+        Wait(seconds: 1);
+        await Changes();
+        await Change(bob);
+        Wait(seconds: 0.6);
+        await Change(cid);
+        Assert.Equal([bob.Id, cid.Id], await Changes());
+        await Change(cid);
+        await Change(bob);
+        Wait(seconds: 0.4);
+        Assert.Equal([bob.Id], await Changes());
+        Wait(seconds: 0.6);
+        Assert.Equal([cid.Id], await Changes());
+        Wait(seconds: 3);
+        Assert.Empty(await Changes());
+
+        Task Change(TestPlayer friend) => ITeams.Over(friend).Create(new CreateTeamArgs { GameMode = "duo" });
+
+        async Task<IEnumerable<string>> Changes()
+        {
+            var (all, before) = (await ann.Hear(IFriends.StatusUpdated), heard);
+            heard = all.Count;
+            return all.Skip(before).Select(static friend => friend.Id);
+        }
+    }
+
     /// <summary>Players' programs tell refusals apart by these texts.</summary>
     [Fact]
     public async Task Requests_have_limits()
