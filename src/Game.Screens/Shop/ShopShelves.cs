@@ -11,15 +11,23 @@ namespace Game.Screens.Shop;
 internal sealed class ShopShelves(MetagameCacheCollection caches)
 {
     private List<ShopSection> _last = [];
+    private ShopSectionType[] _places = [];
 
     private MetagameShopCache Shop => caches.ShopCache;
 
-    /// <summary>The sections in which there is something, as they follow on each other for this player.</summary>
+    /// <summary>From now on, no section has to stay where it is.</summary>
+    public void Rearrange() => _places = [];
+
+    /// <summary>The sections in which there is something, as they follow on each other for this player. One that comes later is the last, since a finger may be on its way to another.</summary>
     /// <returns>The last ones as long as nothing is different.</returns>
     public List<ShopSection> Fill()
     {
         var catalogue = Shop.GetShopSessionsList();
         List<ShopSection> sections = [.. Order().Select(type => Fill(type, catalogue)).Where(static section => section.NumberOfProducts() > 0)];
+        if (_places.Length > 0)
+            sections = [.. sections.OrderBy(section => (uint)Array.IndexOf(_places, section.Type))];
+
+        _places = [.. sections.Select(static section => section.Type)];
         return AreSame(sections, _last) ? _last : _last = sections;
     }
 

@@ -35,11 +35,17 @@ public sealed partial class ShopView : MenuView
     /// <summary>Brings a column to the start of the window.</summary>
     public void ScrollTo(ShopColumn column, bool isAnimated)
     {
-        if (_shelf.FindPlace(column) is not { } place)
-            return;
+        if (_shelf.FindPlace(column) is { } place)
+            ScrollTo(place - _shelf.Scroller.Padding.Left, isAnimated);
+    }
 
+    /// <summary>Goes back to whatever comes first.</summary>
+    public void Rewind() => ScrollTo(0, isAnimated: false);
+
+    private void ScrollTo(float place, bool isAnimated)
+    {
         var scroller = _shelf.Scroller;
-        _rest = Math.Clamp(place - scroller.Padding.Left, 0, scroller.ScrollSize);
+        _rest = Math.Clamp(place, 0, scroller.ScrollSize);
         var way = MathF.Abs(_rest - scroller.ScrollPosition) / MathF.Max(1, scroller.ContentLength);
         scroller.JumpToPosition(_rest, Ease.InSine, isAnimated ? Math.Clamp(2 * way, MinScrollDuration, MaxScrollDuration) : 0);
     }

@@ -33,7 +33,8 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     [Dependency] private partial AssetDatabase Assets { get; }
 
     private readonly ShopExplanations _explanations = new();
-    private readonly Changes _ended = new();
+    private readonly Changes _moved = new();
+    private readonly ShopShelves _shelves;
     private readonly Observable<ShopSectionType> _current = new();
     private readonly Derived<List<ShopSection>> _sections;
     private readonly Derived<List<ShopColumn>> _columns;
@@ -45,11 +46,11 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     public ShopViewController()
     {
-        var shelves = new ShopShelves(Caches);
+        _shelves = new ShopShelves(Caches);
         _sections = new(() =>
         {
-            _ended.Read();
-            return shelves.Fill();
+            _moved.Read();
+            return _shelves.Fill();
         });
         _ground = new(() => IsOfLeague && Leagues.GetLeagueObject(League) is { } look ? new PanelLook { Radius = 0, Face = look.DarkColor, Foot = look.Color } : Night);
         _columns = new(() => ShopColumn.Arrange(_sections.Value));
@@ -66,6 +67,9 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     /// <summary>Which sections there are depends on offers that still come.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
+
+    /// <summary>A finger may be on its way to what stands there.</summary>
+    [Bind] public partial bool IsSettled { get; private set; }
 
     /// <summary>There is room for more than what stands there.</summary>
     [Bind] public bool IsFilling => _filled.Value < Math.Min(MostInSight, Columns.Count);
@@ -94,6 +98,8 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     protected override void Present()
     {
         base.Present();
+        IsSettled = false;
+        Rearrange();
         AwaitOffers().Forget();
         Analytics.StartInteraction(ShopReports.Visit);
         Session.ScreenID = ScreenID.Store;
@@ -105,7 +111,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
         // Each visit begins at the first section, wherever the last one has ended.
         Select(Columns[0].Section);
-        ViewInstance.ScrollTo(Columns[0], isAnimated: false);
+        ViewInstance.Rewind();
     }
 
     protected override void AfterEnter()
@@ -113,8 +119,8 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         base.AfterEnter();
         if (_filled.Value == int.MaxValue && !IsLoading)
             GoToWanted(isAnimated: false);
-        else
-            ViewInstance.StartRoutine(Fill()); // leaving the shop had cut it short, if it was here before
+
+        ViewInstance.StartRoutine(Fill()); // leaving the shop had cut it short, if it was here before
     }
 
     protected override void Dismiss()
@@ -131,7 +137,18 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         offers.Forget();
         IsLoading = !offers.IsCompleted;
         await Task.WhenAny(offers, GameTask.Delay(LongestWaitForOffers, Clock.Unscaled));
+        if (!IsLoading)
+            return;
+
+        Rearrange();
         IsLoading = false;
+    }
+
+    /// <summary>Puts all sections into their order, while nobody sees them.</summary>
+    private void Rearrange()
+    {
+        _shelves.Rearrange();
+        _moved.Raise();
     }
 
     private IEnumerator<Wait> Fill()
@@ -149,6 +166,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         _filled.Value = int.MaxValue;
         yield return Wait.NextFrame;
         GoToWanted(isAnimated: false);
+        IsSettled = true;
     }
 
     private void Look(MetagameShopCache shop) => Look();
@@ -206,7 +224,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     [Handler] private void Explain(ShopProduct product) => _explanations.Show(product);
 
     /// <summary>An offer has run out before the player's eyes.</summary>
-    [Handler] private void End(ShopProduct product) => _ended.Raise();
+    [Handler] private void End(ShopProduct product) => _moved.Raise();
 
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
 }

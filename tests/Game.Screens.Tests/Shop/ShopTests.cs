@@ -56,6 +56,49 @@ public sealed class ShopTests : ScreenTest
         Assert.NotEmpty(shop.Shelf);
     }
 
+    /// <param name="hasServerSpoken">The next visit waits for nobody.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Offers_that_come_after_all_leave_everything_in_its_place_until_the_next_visit(bool hasServerSpoken)
+    {
+        Furnish();
+        Add(OfferBundles.Daily, Hour);
+        Open<MainMenuController>(Account);
+        Answer("metagame.offerHandler.getOfferBundle", new TaskCompletionSource<IMessage>().Task);
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(4);
+        var shop = On<ShopViewController>();
+        ShopSectionType[] before = [.. shop.Tabs.Select(static tab => tab.Type)];
+        var (first, tab) = (PlaceOf("15"), Find<RectTransform>("Gems and gold").Position.Y);
+
+        Add(OfferBundles.League, Hour, Sell("league_4", "hard", 50, Make(RewardCategory.Currency, "soft", 900)));
+        var skin = Sell("skin_offer", "hard", 100, Make(RewardCategory.Skin, "penguin", 1));
+        skin.Section = ShopSections.Skin;
+        Add(OfferBundles.Daily, Hour, skin);
+        Wait(1);
+        Assert.Equal([.. before, ShopSectionType.SpecialOffers, ShopSectionType.Skins], shop.Tabs.Select(static tab => tab.Type));
+        Assert.Equal((first, tab), (PlaceOf("15"), Find<RectTransform>("Gems and gold").Position.Y));
+
+        if (hasServerSpoken)
+            Hear(IOffers.Received, OfferRules.GetAssigned(Account));
+
+        GoBack();
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(hasServerSpoken ? 0.5 : 4);
+        Assert.Equal((ShopSectionType.SpecialOffers, ShopSectionType.SpecialOffers), (shop.Tabs[0].Type, shop.CurrentSection));
+        Assert.Equal(0, Find<List>("shelf").Scroller.ScrollPosition);
+
+        // What is more urgent stands before it.
+        first = PlaceOf("900");
+        Add(OfferBundles.Huge, Hour / 2, Sell("huge_4", "hard", 50, Make(RewardCategory.Currency, "soft", 700)));
+        Wait(1);
+        Assert.Equal(first, PlaceOf("900"), 1f);
+        Find<List>("shelf").Scroller.ScrollPosition = 0;
+        Wait(0.1);
+        Assert.True(PlaceOf("700") < PlaceOf("900"));
+    }
+
     [Fact]
     public void An_offer_that_runs_out_leaves_and_the_rest_closes_up()
     {

@@ -20,6 +20,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <summary>Elements that are narrower than their column become larger as a whole.</summary>
     [Field] private bool _grows;
 
+    /// <summary>What comes before the first item does not push it away, even if nobody has scrolled yet.</summary>
+    [Field] public bool HoldsFirst { get; set; }
+
     /// <summary>The room between elements.</summary>
     [Field] public Vector2 Spacing { get; private set; }
 
@@ -304,7 +307,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     private void ShowOthers()
     {
         var (position, start) = (Scroller.ScrollPosition, Scroller.Padding.Start(Scroller.ScrollDirection));
-        if (position > start)
+        if (position > start || HoldsFirst)
         {
             foreach (var row in Scroller.ActiveCellViews)
             {
