@@ -33,8 +33,9 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
     private bool _isReachable = true;
     private long _nextRescue;
 
-    /// <summary>As many full matches as a machine can play: each takes a twentieth of a core, and eighty megabytes.</summary>
-    public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 80e6);
+    /// <summary>As many full matches as a machine can play without being late: each takes up to a twentieth of a core, and eighty megabytes.</summary>
+    /// <remarks>Two fifths of the cores and a fifth of the memory are left for peaks, and for whatever else runs there, as the accounts do.</remarks>
+    public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 12, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 100e6);
 
     /// <summary>Runs until it is asked to leave and the last match has ended.</summary>
     /// <exception cref="IOException">Another program starts match servers for a machine of this name.</exception>
