@@ -152,6 +152,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
         ann.Wait(20);
         var killer = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
+        var clock = GameCore.MatchReferee.SecondsSinceMatchStarted;
         ann.Runtime.Get<MainPlayerHolder>().Behaviour!.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, killer, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         ann.Until(static () => Runtime.Current.Scenes.FindFirst<GameplayDeathView>() is { IsShown: true, HasResult: true });
         var card = ann.Runtime.Scenes.FindFirst<GameplayDeathView>()!;
@@ -159,6 +160,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         var result = ann.LeaveMatch();
         Assert.Equal((Write(result.TrophiesDelta), Write(result.Gold.TotalGoldReceived)), (cardTrophies, cardGold));
         Assert.Equal((WriteStars(result.WonStars), WriteStars(result.BonusStars)), (cardStars, cardPresent));
+        Assert.InRange(result.SecondsLasted, clock, clock + 1);
         ann.Press("ExitGamePlay");
         ann.WaitForHome();
         var home = (trophies + result.TrophiesDelta, gold + result.Gold.TotalGoldReceived, stars + result.Match.ChestUnitsGained);

@@ -112,6 +112,9 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     public int TicksSinceMatchStarted => Tick - StartTime.StartMatchTick;
 
+    /// <summary>What the match's clock shows.</summary>
+    public int SecondsSinceMatchStarted => Math.Max(0, TicksSinceMatchStarted / GameConstants.TicksPerSecond);
+
     /// <summary>Raised on the server for each death, after the match has drawn its conclusions: who died and who killed him.</summary>
     public event Action<PlayerController, PlayerController?>? ServerOnDie;
 

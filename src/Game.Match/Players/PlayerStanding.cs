@@ -74,7 +74,8 @@ internal sealed class PlayerStanding(PlayerRendererController shown, PlayerContr
             player.IsGuard,
             player.IsBot,
             player.IsNpc,
-            player.IsChild);
+            player.IsChild,
+            player.IsGuardUnique);
     }
 
     private static float ModifyLevel(float level, SceneObject player)

@@ -56,6 +56,11 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private Image _skillImage = null!;
     [Field] private HealthBarColorPalette _colorsPallete = null!;
     [Field] private Sprite? _guardBadge;
+
+    /// <summary>The one guard who is stronger than any animal looks different from afar.</summary>
+    [Field] private Sprite? _legendaryBadge;
+
+    [Field] private Color _legendaryNameColor;
     [Field] private Dictionary<WarningImageType, Sprite> _warningDictio = [];
     [Field] private Dictionary<StackType, StatusStackView> _stackDictionary = [];
 
@@ -93,7 +98,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     {
         var delta = level - localPlayerLevel;
         var badge = _side.IsHolder ? Badges.GetLocalPlayerIcon() : _side.IsSameTeam ? Badges.GetIconByLevelDeltaForAlly(delta) : Badges.GetIconByLevelDeltaForEnemy(delta);
-        _levelBadgeIcon.Sprite = _side.IsMinion ? null : _side.IsGuard ? _guardBadge : badge;
+        _levelBadgeIcon.Sprite = _side.IsMinion ? null : _side.IsLegendary ? _legendaryBadge : _side.IsGuard ? _guardBadge : badge;
         _levelBadgeIcon.SceneObject.SetActive(_levelBadgeIcon.Sprite.Exists());
         var showsNumber = _side is { IsGuard: false, IsMinion: false } && Preferences.ShowLevelOnGameplay;
         _levelNumber.SceneObject.SetActive(showsNumber);
@@ -121,7 +126,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         var colors = side.IsHolder || side.IsHolderChild ? _colorsPallete.PlayerColor : side.IsSameTeam ? _colorsPallete.TeamColor : _colorsPallete.EnemyColor;
         _healthBar.SetColors(colors, _isCharMaxedOut ? _charMaxOutBorderColor : colors.HealthBorderColor);
         _healthBar.HasDivisions = !side.IsBot || side.IsGuard;
-        _playerNameText.Color = colors.TextColor with { A = _nameOpacity };
+        _playerNameText.Color = (side is { IsLegendary: true, IsSameTeam: false } ? _legendaryNameColor : colors.TextColor) with { A = _nameOpacity };
         _barContainer.LocalScale = new Vector3(side.IsMinion ? MinionScale : 1);
         SetLocalPlayer(side.IsHolder);
         Refresh();

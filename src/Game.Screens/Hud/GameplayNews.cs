@@ -62,9 +62,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     public void OnReceiveInitialData(MatchInitialStruct data)
     {
-        _playersAlive = data.PlayersCount + data.GuardsCount;
+        CountFighters(data.PlayersCount, data.GuardsCount);
         _starUnits = data.StarUnits;
-        (_topBar.PlayersAlive, _topBar.Kills) = (_playersAlive, data.Kills);
+        _topBar.Kills = data.Kills;
         _topBar.SetPlayerTrophies(data.TrophiesDelta);
         _topBar.SetPlayerStars(_starUnits);
     }
@@ -103,8 +103,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
             UpdateTeammateStatus(isDead: true, data);
 
         _topBar.SetPlayerTrophies(data.TrophiesDelta);
-        _playersAlive = data.PlayersCount + data.GuardsCount;
-        _topBar.PlayersAlive = _playersAlive;
+        CountFighters(data.PlayersCount, data.GuardsCount);
         if (_starUnits < data.StarsUnits || _playersAlive < 3)
             AnnouncePlayersAlive(data.StarsUnits);
 
@@ -160,7 +159,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (_isDeathmatch)
             _timer.UpdateCurrentTime(DeathMatchBehaviour.MatchRemainingTicks);
         else
-            _topBar.SetTime(Math.Max(0, referee.TicksSinceMatchStarted / GameConstants.TicksPerSecond));
+            _topBar.SetTime(referee.SecondsSinceMatchStarted);
 
         if (Runtime.Current.Time.Now < _nextLook)
             return;
@@ -206,6 +205,12 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         _deathmatchInfo.SetActive(true);
         _timer.SceneObject.SetActive(true);
         _timer.ResetTimer((int)DeathMatchBehaviour.RulesetDataTdm!.MatchDuration);
+    }
+
+    private void CountFighters(int players, int guards)
+    {
+        _playersAlive = players + guards;
+        (_topBar.PlayersAlive, _topBar.CountsGuards) = (_playersAlive, guards > 0);
     }
 
     /// <summary>Announces whoever has killed more than all others.</summary>

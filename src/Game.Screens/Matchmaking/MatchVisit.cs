@@ -254,7 +254,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_type == MatchType.TutorialMatch)
             FinishLesson(data);
 
-        Result = SummaryScreenModel.Book(_matchId, _type, data) with { LastMatchGameMode = Mode, BeatenBy = data.RankPosition > 1 ? _beatenBy : "" };
+        Result = SummaryScreenModel.Book(_matchId, _type, data) with
+        {
+            LastMatchGameMode = Mode,
+            BeatenBy = data.RankPosition > 1 ? _beatenBy : "",
+            SecondsLasted = Math.Min(GameCore.MatchReferee!.SecondsSinceMatchStarted, data.TimeSurvivedInSeconds),
+        };
         _reporter.End(Result);
         Remember(data.RankPosition);
     }

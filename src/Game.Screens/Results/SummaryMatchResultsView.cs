@@ -46,7 +46,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     [Bind] public string CoinsText => $"+{CurrencyTexts.FormatCurrencyValues(Coins)}";
 
     /// <summary>Gold is for the time alone, which nobody would guess after a victory.</summary>
-    [Bind] public string CoinsReason => IsGoldOfDayWon ? Localize("match_gold_all_won") : Localize("match_gold", TimeSpan.FromSeconds(Model?.Match.TimeSurvivedInSeconds ?? 0).ToString(@"m\:ss", CultureInfo.InvariantCulture));
+    [Bind] public string CoinsReason => IsGoldOfDayWon ? Localize("match_gold_all_won") : Localize("match_gold", TimeSpan.FromSeconds(Model?.SecondsLasted ?? 0).ToString(@"m\:ss", CultureInfo.InvariantCulture));
 
     [Bind] public bool IsGoldOfDayWon => Model is { IsGoldOfDayWon: true };
 

@@ -26,6 +26,9 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
 
     public GoldMetadata Gold { get; init; } = new(0, 0, 0, 0, 1, 1, 1);
 
+    /// <summary>By the clock that the player has seen. The time for which there is gold begins in the lobby.</summary>
+    public int SecondsLasted { get; init; } = Match.TimeSurvivedInSeconds;
+
     /// <summary>The match would have brought more, but there is only so much gold in a day.</summary>
     public bool IsGoldOfDayWon { get; init; }
 

@@ -29,6 +29,25 @@ public sealed partial class ShotLookTests
         });
     }
 
+    /// <summary>Else nobody knows what hurts him, since the archer may be far away.</summary>
+    [Fact]
+    public void Ground_on_which_arrows_rain_stays_marked_until_the_last_has_come()
+    {
+        using var world = new MatchWorld(clients: 0, host: true);
+        var rain = world.Server.Run(() =>
+        {
+            var factory = new SceneObjectFactory(world.Server.Bundle, GameCore.Config);
+            var made = factory.Instantiate<ThrownRenderer>("ArrowRainRenderer");
+            made.Setup(Vector2.Zero, Vector2.One, Vector2.One, radius: 3, GameCore.Tick, GameCore.Tick + 1, damage: 100, isFriendly: false);
+            made.Strike(isUnique: false, seconds: 1);
+            return made;
+        });
+        world.Ticks(16);
+        Assert.Single(rain.GetComponentsInChildren<GroundHint>());
+        world.Ticks(8);
+        Assert.Empty(rain.GetComponentsInChildren<GroundHint>());
+    }
+
     [Fact]
     public void A_bomb_hops_on_towards_its_target_in_ever_lower_arcs()
     {

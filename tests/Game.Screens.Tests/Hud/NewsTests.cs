@@ -130,6 +130,29 @@ public sealed class NewsTests : IDisposable
         Assert.DoesNotContain(card.GetComponentsInChildren<Image>(), static image => image.Name == "flat");
     }
 
+    /// <summary>"+0" alone looks like a punishment.</summary>
+    [Fact]
+    public void Whoever_falls_reads_why_there_is_no_more_gold()
+    {
+        _match.Ann.Side.Run(() => _match.Exit.Result.Value = new SummaryScreenModel("", MatchType.MultiplayerSolo, new MatchEndedStruct { RankPosition = 20 }, "cat") { IsGoldOfDayWon = true });
+        _match.Kill(_match.Ann.Own!.SceneObject, _match.Bots[0]);
+        _match.Wait(1);
+        Assert.Contains("All won today", _match.Texts);
+    }
+
+    [Fact]
+    public void The_number_of_fighters_shows_whether_guards_are_among_them()
+    {
+        var bar = _match.Find<TopBarGameInfo>();
+        PlayerController[] guards = [.. _match.Referee.PlayersCollection.GuardsInGame.Select(static guard => guard.GetComponent<PlayerController>()!)];
+        foreach (var guard in guards[1..])
+            _match.Kill(guard.SceneObject, _match.Bots[0]);
+
+        Assert.Equal((_match.Bots.Count + 2, true), (bar.PlayersAlive, bar.CountsGuards));
+        _match.Kill(guards[0].SceneObject, _match.Bots[0]);
+        Assert.Equal((_match.Bots.Count + 1, false), (bar.PlayersAlive, bar.CountsGuards));
+    }
+
     [Fact]
     public void The_winner_is_named_on_his_stage()
     {

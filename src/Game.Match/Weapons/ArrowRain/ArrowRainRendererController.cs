@@ -14,6 +14,8 @@ public sealed partial class ArrowRainRendererController : ThrownRendererControll
 
     protected override bool IsUnique => _rain.Properties.Rarity == SkillRarity.Unique;
 
+    protected override float SecondsOfStrike => _rain.Properties.DurationInTicks / (float)GameConstants.TicksPerSecond;
+
     public override void OnExplode()
     {
         base.OnExplode();

@@ -50,6 +50,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
     private bool _hasStruck;
     private float _totalSeconds;
     private float _seconds;
+    private float _secondsToGoOn;
 
     /// <param name="origin">Who threw it stood there.</param>
     /// <param name="target">Where it comes down.</param>
@@ -62,7 +63,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
     public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly)
     {
         (_origin, _target, _damage, _isFriendly) = (origin, target, damage, isFriendly);
-        _hasStruck = false;
+        (_hasStruck, _secondsToGoOn) = (false, 0);
         _totalSeconds = Math.Max(impactTick - spawnTick, 1) / (float)GameConstants.TicksPerSecond;
         _seconds = (Tick - spawnTick) / (float)GameConstants.TicksPerSecond;
         _hop = HoppingWay.At(GetCovered()).Hop;
@@ -79,11 +80,15 @@ public sealed partial class ThrownRenderer : BaseRenderer
         _body.Transform.LocalScale = new Vector3(size);
     }
 
-    public void Strike(bool isUnique)
+    /// <param name="isUnique">A unique weapon does it.</param>
+    /// <param name="seconds">How long it goes on; whoever is hurt meanwhile sees that he stands in it.</param>
+    public void Strike(bool isUnique, float seconds = 0)
     {
-        _hasStruck = true;
+        (_hasStruck, _secondsToGoOn) = (true, seconds);
         _body.SetActive(_sticks);
-        _hint.Hide();
+        if (seconds <= 0)
+            _hint.Hide();
+
         if (_impact.Exists())
             _impact.Play();
         if (isUnique && _uniqueImpact.Exists())
@@ -93,10 +98,23 @@ public sealed partial class ThrownRenderer : BaseRenderer
     protected override void LateUpdate()
     {
         if (_hasStruck)
+        {
+            GoOn();
             return;
+        }
 
         _seconds += Runtime.Current.Time.Delta;
         Fly();
+    }
+
+    private void GoOn()
+    {
+        if (_secondsToGoOn <= 0)
+            return;
+
+        _secondsToGoOn -= Runtime.Current.Time.Delta;
+        if (_secondsToGoOn <= 0)
+            _hint.Hide();
     }
 
     private void Fly()

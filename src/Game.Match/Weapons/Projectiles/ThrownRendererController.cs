@@ -15,6 +15,9 @@ public abstract partial class ThrownRendererController : BaseRendererController<
 
     protected abstract bool IsUnique { get; }
 
+    /// <summary>How long the strike goes on.</summary>
+    protected virtual float SecondsOfStrike => 0;
+
     public override void DestroyRenderer()
     {
         Core.SceneObjectFactory.Destroy(_template, Renderer);
@@ -24,7 +27,7 @@ public abstract partial class ThrownRendererController : BaseRendererController<
     public virtual void OnExplode()
     {
         if (Renderer.Exists())
-            Renderer.Strike(IsUnique);
+            Renderer.Strike(IsUnique, SecondsOfStrike);
     }
 
     /// <inheritdoc cref="ThrownRenderer.Setup"/>

@@ -16,6 +16,10 @@ public sealed partial class TopBarGameInfo : UiBehaviour
 
     [Bind] public partial string Time { get; set; } = "0:00";
     [Bind] public partial int PlayersAlive { get; set; }
+
+    /// <summary>There are guards among them, whom nobody would take for players.</summary>
+    [Bind] public partial bool CountsGuards { get; set; }
+
     [Bind] public partial int Kills { get; set; }
     [Bind] public partial string Trophies { get; set; } = "0";
 

@@ -67,6 +67,9 @@ public sealed partial class GameplayDeathView : UiBehaviour
     [Bind] public string Trophies => Write(Result?.TrophiesDelta);
     [Bind] public string Gold => Write(Result?.Gold.TotalGoldReceived);
 
+    /// <summary>Why there is so little of it, or none.</summary>
+    [Bind] public bool IsGoldOfDayWon => Result is { IsGoldOfDayWon: true };
+
     /// <summary>Those that the match has counted.</summary>
     [Bind] public string Stars => Result is { HadEmptyChestSlot: true, WonStars: > 0 } ? Write(Result.WonStars) : "";
 

@@ -20,9 +20,11 @@ using Game.Screens;
 using Game.Screens.Events;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
+using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
 using Thicket.Roles;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;
 
@@ -238,6 +240,9 @@ internal sealed partial class MatchVisit : Behaviour, IView
 
     private static float ShowDeath(PlayerController own)
     {
+        // All that the card can tell of what the match has brought.
+        var ended = new MatchEndedStruct { ChestUnitsGained = 5, ChestUnitsBonus = 2 };
+        Runtime.Current.Get<MatchExit>().Result.Value = new SummaryScreenModel("", MatchType.MultiplayerSolo, ended, "fox") { TrophiesDelta = 5, HadEmptyChestSlot = true, IsGoldOfDayWon = true };
         Fight(own);
         return SecondsToSettle;
     }
