@@ -126,8 +126,8 @@ switch (args)
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
         break;
-    case ["rivals" or "bystander", var count, var mode, .. var standings]:
-        Rivals.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, isPeaceful: args[0] == "bystander", [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
+    case ["rivals" or "careful" or "bystander", var count, var mode, .. var standings]:
+        Rivals.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, args[0] switch { "rivals" => Manner.Eager, "careful" => Manner.Careful, _ => Manner.Peaceful }, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
         break;
     case ["lessons", var count, .. var manner]:
         Lessons.Run(int.Parse(count, CultureInfo.InvariantCulture), isPeaceful: manner is ["bystander"]);

@@ -20,9 +20,10 @@ internal sealed class Gunfire(PlayerController victim)
 
     public int Far { get; private set; }
 
-    /// <summary>Called each tick.</summary>
-    public void Listen()
+    /// <summary>Called each tick; returns the new shots.</summary>
+    public int Listen()
     {
+        var before = Near + Far;
         foreach (var other in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
         {
             if (!other.ActiveSelf || other.GetComponent<PlayerBotController>() is not { } bot || bot.Memory.Target != victim.SceneObject)
@@ -31,12 +32,14 @@ internal sealed class Gunfire(PlayerController victim)
             foreach (var slot in Weapons)
             {
                 var left = bot.Inventory.GetCooldownTimePercentLeft(slot);
-                if (_cooldowns.TryGetValue((other, slot), out var before) && left > before)
+                if (_cooldowns.TryGetValue((other, slot), out var last) && left > last)
                     Count(Vector3.Distance(other.Transform.Position, victim.Transform.Position));
 
                 _cooldowns[(other, slot)] = left;
             }
         }
+
+        return Near + Far - before;
     }
 
     private void Count(float distance)

@@ -46,6 +46,7 @@ internal static class Meetings
             + $"{waits.Count(static wait => wait > LongWait) / (float)played.Count,8:0.00}{played.Count(static one => one.Waits.Any(static wait => wait.Seconds > EndlessWait)) / (float)played.Count,8:0 %}"
             + $"{waits.ElementAtOrDefault(waits.Length * 9 / 10),7:0} s{waits.LastOrDefault(),7:0} s{played.Average(static one => one.Place == 1 ? 1 : 0),8:0 %}{played.Average(static one => one.Ticks) / 1200,9:0.0}{played.Average(static one => one.Kills),7:0.0}{played.Sum(static one => one.Fire.Near + one.Fire.Far) / played.Sum(static one => one.MinutesInCompany),7:0.0}  {causes}");
         TellStart(played);
+        Danger.Print([.. played.Select(static one => one.Danger)]);
     }
 
     /// <summary>Tells how long the fun takes to begin, and in which parts of the arena long waits do, the emptiest first; some right where he has landed.</summary>

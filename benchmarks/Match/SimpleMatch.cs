@@ -23,8 +23,9 @@ internal readonly record struct Wait(float Seconds, float Start, string Part);
 /// <param name="End">Who or what killed him, or else the last of his rivals.</param>
 /// <param name="Waits">Each time that he spent without company.</param>
 /// <param name="Fire">The shots of bots at him.</param>
+/// <param name="Danger">What he had to fear.</param>
 /// <param name="FirstBlow">The second in which he first hit somebody, or somebody him.</param>
-internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, IReadOnlyList<Wait> Waits, Gunfire Fire, float FirstBlow)
+internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, IReadOnlyList<Wait> Waits, Gunfire Fire, Danger Danger, float FirstBlow)
 {
     private const int TrophiesPerLevel = 138;
 
@@ -73,6 +74,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
             if (victim == own || (!victim.IsGuard && player.IsAlive))
                 end = $"{(victim == own ? "" : "won by ")}{(killer == own ? "himself" : killer.Exists() ? killer.IsGuard ? "guard" : "bot" : victim.GetComponent<HealthController>()!.LastChangeHealthOrigin)}";
         };
+        var danger = new Danger(player, fire);
         float? firstBlow = null;
         foreach (var other in referee.PlayersCollection.AllInGamePlayers.Concat(referee.PlayersCollection.GuardsInGame))
         {
@@ -84,20 +86,22 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         {
             player.Act();
             frame();
-            fire.Listen();
             ticks++;
-            if (player.IsAlive && !player.HasCompany)
+            var isAlone = player.IsAlive && !player.HasCompany;
+            danger.Look(hasCompany: player.IsAlive && !isAlone);
+            if (isAlone)
                 since = alone++ == 0 ? own.Transform.Position : since;
             else
                 EndWait();
         }
 
         EndWait();
+        danger.End();
         var scores = referee.RulesCollection is { } rules ? rules.GetRulesComponent<ScoreVictoryRules>() : null;
         var points = scores.Exists() ? scores.TeamPointsById : null;
         var place = points != null ? 1 + points.Count(team => team.Value > points.GetValueOrDefault(referee.TeamManager.GetTeamId(own.NetId)))
             : player.IsAlive ? 1 : Math.Max(referee.PlayersCollection.AllInGamePlayers.Count, 1) + 1; // Guards can win, too.
-        return new SimpleMatch(place, kills, ticks, end, waits, fire, firstBlow ?? ticks / (float)GameConstants.TicksPerSecond);
+        return new SimpleMatch(place, kills, ticks, end, waits, fire, danger, firstBlow ?? ticks / (float)GameConstants.TicksPerSecond);
 
         void EndWait()
         {

@@ -20,6 +20,9 @@ internal enum Manner
     /// <summary>Always after weapons and opponents.</summary>
     Eager,
 
+    /// <summary>Like that until he is badly hurt: then he runs from whom he sees, and looks for med-kits.</summary>
+    Careful,
+
     /// <summary>Touches no weapon, and only keeps out of the fire.</summary>
     Peaceful,
 
@@ -34,6 +37,8 @@ internal sealed class SimplePlayer
     private const float WayToThings = 30;
     private const float CloseEnough = 3;
     private const float Hurt = 0.5f;
+    private const float BadlyHurt = 0.35f;
+    private const float FlightDistance = 10;
     private const float SafeBorder = 3;
     private const int TicksBetweenThoughts = 6;
     private const int ShortestStroll = 7;
@@ -77,7 +82,10 @@ internal sealed class SimplePlayer
     public bool IsAlive => _body.Exists() && !_body.GetComponent<HealthController>()!.IsReallyDead();
 
     /// <summary>He sees an animal that he could fight, guards aside.</summary>
-    public bool HasCompany => FindOthers(GameCore.MatchReferee!.PlayersCollection.AllInGamePlayers).Any();
+    public bool HasCompany => Company.Any();
+
+    /// <summary>The animals that he sees.</summary>
+    public IEnumerable<SceneObject> Company => FindOthers(GameCore.MatchReferee!.PlayersCollection.AllInGamePlayers);
 
     public void Act()
     {
@@ -108,7 +116,7 @@ internal sealed class SimplePlayer
                 input.AddAutoAimInput(slot, out _);
         }
 
-        Walk(inventory);
+        Walk(inventory, isAfraid: _manner == Manner.Careful && health.CurrentHealthPercent < BadlyHurt);
     }
 
     private Vector3 Place => _body.Transform.Position;
@@ -117,7 +125,7 @@ internal sealed class SimplePlayer
 
     private bool IsResting => _ticks < _restsUntil && !_enemy.Exists() && !Burns(Place);
 
-    private void Walk(GameInventoryController inventory)
+    private void Walk(GameInventoryController inventory, bool isAfraid)
     {
         if (IsOnDetour())
             return;
@@ -129,6 +137,10 @@ internal sealed class SimplePlayer
             if (!_path.HasPath || Burns(_path.TargetPosition))
                 _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(zone.GetSafePosition(), zone.GetSafeRadius() * 0.5f, GameCore.GameRandom));
         }
+        else if (isAfraid && FindThing(inventory, onlyMedKits: true) is { } kit)
+            _path.SetTarget(kit);
+        else if (isAfraid && _enemy.Exists())
+            Flee(_enemy.Transform.Position);
         else if (_enemy.Exists() && inventory.GetWeaponsCount() > 0)
             _path.SetTarget(Vector3.Distance(_enemy.Transform.Position, Place) > CloseEnough ? _enemy.Transform.Position : Place + new Vector3(_random.Next(-3, 4), 0, _random.Next(-3, 4)));
         else if (FindThing(inventory) is { } thing)
@@ -139,6 +151,13 @@ internal sealed class SimplePlayer
             Stroll();
         else
             _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(zone.GetSafePosition(), zone.GetSafeRadius() * 0.7f, GameCore.GameRandom));
+    }
+
+    private void Flee(Vector3 danger)
+    {
+        var place = Place + Vector3.Normalize(Place - danger + new Vector3(0.01f, 0, 0)) * FlightDistance;
+        var zone = GameCore.Instance!.RedZoneHolder;
+        _path.SetTarget(Burns(place) ? Vector3.Lerp(Place, zone.GetSafePosition(), 0.5f) : PhysicsHelper.GetRandomPointInPlane(place, CloseEnough, GameCore.GameRandom));
     }
 
     /// <summary>Whoever walks against something goes around it.</summary>
@@ -186,7 +205,7 @@ internal sealed class SimplePlayer
         return Vector3.Distance(place, zone.GetSafePosition()) > zone.GetSafeRadius() - SafeBorder;
     }
 
-    private Vector3? FindThing(GameInventoryController inventory)
+    private Vector3? FindThing(GameInventoryController inventory, bool onlyMedKits = false)
     {
         return Runtime.Current.Scenes.FindAll<DroppableController>()
             .Where(IsWanted)
@@ -196,6 +215,6 @@ internal sealed class SimplePlayer
 
         bool IsWanted(DroppableController thing) => thing.SkillProfile is { } skill && (skill.Category == SkillCategory.MedKit
             ? !inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)
-            : !IsPeaceful && skill.Category != SkillCategory.Consumable && inventory.HasFreeSlotOfCategory(skill.Category));
+            : !IsPeaceful && !onlyMedKits && skill.Category != SkillCategory.Consumable && inventory.HasFreeSlotOfCategory(skill.Category));
     }
 }

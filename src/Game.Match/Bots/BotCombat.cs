@@ -21,6 +21,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private const short TicksAimShows = 30;
     private const int CallsBetweenBlindShots = 9;
     private const float BlindAngle = 40;
+
+    /// <summary>By how many degrees a shot goes past somebody who is only to be warned.</summary>
+    private const float WarningAngle = 60;
+
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
     private const float GuardCourage = 4;
@@ -113,7 +117,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         var distance = Vector3.Distance(Position, target.Transform.Position);
         if (!PlayerBotController.CheckTargetIsBot(target))
-            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
+            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (bot.Sight.IsSpared(target) ? 1 : 1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
 
         var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb * float.Lerp(Profile.AttackBotRashness, 1, GetCalm());
         return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
@@ -131,10 +135,15 @@ public sealed partial class BotCombat(PlayerBotController bot)
             || Inventory.GetSkillInSlot(slot) is not { } skill || Random.NextDouble() > bot.GetAttackProb())
             return;
 
+        if (!Inventory.IsDynamicAimSkill(slot) && !Inventory.IsAimShootSkill(slot))
+        {
+            Shoot(slot, skill, target, attackPlayer);
+            return;
+        }
+
+        Core.BotCommonData.NoteShotAt(target);
         if (Inventory.IsDynamicAimSkill(slot))
             HoldAim(slot, skill);
-        else if (!Inventory.IsAimShootSkill(slot))
-            Shoot(slot, skill, target, attackPlayer);
         else if (Inventory.CanUseSkill(slot))
             bot.Input.AddAutoAimInput(slot, out _);
     }
@@ -206,10 +215,11 @@ public sealed partial class BotCombat(PlayerBotController bot)
         var mercy = isPlayer ? GetMercy(target) : 1;
         var offset = PastOf(target, isPlayer ? (int)(Profile.AttackPlayerPastInMillisec * mercy) : Profile.AttackBotPastInMillisec) - Position;
         var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
-        if (!isThrown && (IsCovered(target, offset) || (!isPlayer && SparesBystander(offset))))
+        if ((!isThrown && IsCovered(target, offset)) || (!isPlayer && EndangersBystander(skill, offset, isThrown)))
             return;
 
         var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer) * mercy);
+        Core.BotCommonData.NoteShotAt(target);
         var direction = isThrown ? Throw(skill, offset) : Normalize(offset.ToVector2());
         Shoot(slot, new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos));
     }
@@ -228,17 +238,18 @@ public sealed partial class BotCombat(PlayerBotController bot)
         Physics.Raycast(Position + new Vector3(0, ChestHeight, 0), offset, out var cover, offset.Length(), GameplayHelper.ObstaclesProjectileHitMask)
         && cover.Collider.SceneObject != target;
 
-    /// <summary>People who come between two bots are hit no more often than if they were the target.</summary>
-    private bool SparesBystander(Vector3 offset)
+    /// <summary>Whoever fights another bot leaves people out of it: what hits them was meant for them.</summary>
+    private bool EndangersBystander(SkillProfile skill, Vector3 offset, bool isThrown)
     {
         var players = bot.Referee.PlayersCollection.AllInGamePlayers;
         var way = Normalize(offset.ToVector2());
+        var (start, end) = isThrown ? (offset.Length(), offset.Length()) : (0, skill.SkillData.Get<float>(NetworkDataType.Range));
+        var width = LineOfFire + (isThrown ? skill.SkillData.Get<float>(NetworkDataType.Radius) : 0);
         for (var i = 0; i < players.Count; i++)
         {
             var there = (players[i].Transform.Position - Position).ToVector2();
-            var ahead = Vector2.Dot(there, way);
-            if (ahead > 0 && ahead < offset.Length() + LineOfFire && (there - ahead * way).Length() < LineOfFire && !PlayerBotController.CheckTargetIsBot(players[i]) && bot.IsAValidTarget(players[i]))
-                return Random.NextDouble() > GetAttackProb(players[i]);
+            if ((there - way * Math.Clamp(Vector2.Dot(there, way), start, end)).Length() < width && !PlayerBotController.CheckTargetIsBot(players[i]) && bot.IsAValidTarget(players[i]))
+                return true;
         }
 
         return false;
@@ -247,9 +258,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>By how much the bot misses, in radians. People who are nearly beaten get off more lightly.</summary>
     private float DrawError(SceneObject target, bool isPlayer)
     {
-        var error = isPlayer
-            ? Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError)
-            : Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError);
+        var error = !isPlayer ? Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError)
+            : bot.Sight.IsSpared(target) ? WarningAngle
+            : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError);
         error *= (Random.Next(2) == 0 ? -1 : 1) * (MathF.PI / 180);
         return isPlayer && target.GetComponent<Health.HealthController>() is { } health
             ? error * (1 + (1 - health.CurrentHealthPercent) * (Profile.AttackPlayerAngleErrorMultiplier - 1))

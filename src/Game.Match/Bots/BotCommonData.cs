@@ -7,7 +7,14 @@ namespace Game.Match.Bots;
 public sealed class BotCommonData
 {
     private readonly List<SceneObject> _playersNotInGuardRange = [];
+    private readonly Dictionary<SceneObject, int> _lastShots = [];
     private int _tick;
+
+    public void NoteShotAt(SceneObject player) => _lastShots[player] = GameCore.Tick;
+
+    /// <summary>Since when no bot has shot at a player.</summary>
+    public int GetTicksSpared(SceneObject player) =>
+        Math.Min(GameCore.Tick - _lastShots.GetValueOrDefault(player), GameCore.MatchReferee!.TicksSinceMatchStarted);
 
     /// <summary>Players whom no guard has an eye on; the answer is good for a second, whoever asks. Do not change the list.</summary>
     /// <param name="range">How near a guard must be.</param>

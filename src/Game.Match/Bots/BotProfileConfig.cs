@@ -27,6 +27,8 @@ public sealed partial class BotProfileConfig
     [Field] public float AttackPlayerInBush { get; set; }
     /// <summary>What remains of the errors and of the hesitation towards players who have hurt nobody for long.</summary>
     [Field] public float AttackHarmlessPlayerMercy { get; set; } = 1;
+    /// <summary>After so long without a shot at a player, whoever is near turns to him and warns him with one; 0 for never.</summary>
+    [Field] public float WarnSparedPlayerAfterInSec { get; set; }
 
     // Movement rules
     [Field] public int DistancePointsThreshold { get; set; } = 7;

@@ -40,23 +40,22 @@ public sealed partial class BotSight(PlayerBotController bot)
     private BotProfileConfig Profile => bot.BotProfile;
 
     /// <summary>Takes the nearest one, more or less; guards count as the profile says.</summary>
-    public void ChooseTarget()
+    public void ChooseTarget() => SetTarget(FindTarget());
+
+    /// <summary>Turns an armed bot to a player near it whom nobody minds; false when there is none.</summary>
+    public bool TurnToSparedPlayer()
     {
-        var previous = bot.Memory.Target;
-        var target = FindTarget();
-        bot.Memory.Target = target;
-        if (!target.Exists())
-        {
-            if (previous.Exists())
-                bot.Combat.HideAimAction(0);
+        var player = bot.Inventory.GetWeaponsCount() > 0 ? FindSparedPlayer() : null;
+        if (!player.Exists())
+            return false;
 
-            return;
-        }
-
-        bot.Memory.OwesAim = true;
-        if (target != previous)
-            bot.ReactionTimeTicks = 0;
+        SetTarget(player);
+        return true;
     }
+
+    /// <summary>For a while no bot has shot at a player: the next one to do so shall remind him that he is in danger.</summary>
+    public bool IsSpared(SceneObject player) =>
+        Profile.WarnSparedPlayerAfterInSec > 0 && Core.BotCommonData.GetTicksSpared(player) > Profile.WarnSparedPlayerAfterInSec * GameConstants.TicksPerSecond;
 
     /// <summary>Fills a buffer with the opponents around; those of the bot's own team and what takes part in nothing are left out.</summary>
     public int FindOpponents(Vector3 around, float radius, Span<Collider> found)
@@ -132,6 +131,38 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// <summary>Since when somebody has hurt nobody; nothing is known of creatures.</summary>
     private int TicksOfPeace(SceneObject player) =>
         player.GetComponent<PlayerStatsController>() is { } deeds ? Math.Min(GameCore.Tick - deeds.LastStrikeTick, bot.Referee.TicksSinceMatchStarted) : 0;
+
+    private void SetTarget(SceneObject? target)
+    {
+        var previous = bot.Memory.Target;
+        bot.Memory.Target = target;
+        if (!target.Exists())
+        {
+            if (previous.Exists())
+                bot.Combat.HideAimAction(0);
+
+            return;
+        }
+
+        bot.Memory.OwesAim = true;
+        if (target != previous)
+            bot.ReactionTimeTicks = 0;
+    }
+
+    private SceneObject? FindSparedPlayer()
+    {
+        var players = bot.Referee.PlayersCollection.AllInGamePlayers;
+        for (var i = 0; i < players.Count; i++)
+        {
+            var player = players[i];
+            if (Vector3.DistanceSquared(player.Transform.Position, bot.Transform.Position) < Profile.MaxAttackPlayerDistance * Profile.MaxAttackPlayerDistance
+                && !PlayerBotController.CheckTargetIsBot(player) && IsSpared(player) && bot.IsAValidTarget(player)
+                && player.GetComponent<HealthController>() is { } health && !health.IsDead() && Notices(player))
+                return player;
+        }
+
+        return null;
+    }
 
     private SceneObject? FindTarget()
     {

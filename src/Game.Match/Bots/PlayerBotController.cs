@@ -283,7 +283,9 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         if (_scanTargetCooldownTicks < 0)
         {
             _scanTargetCooldownTicks = Draw(BotProfile.ScanTargetCooldown);
-            if (!Memory.Target.Exists())
+            if (Sight.TurnToSparedPlayer())
+                _scanTargetLockCooldownTicks = Draw(BotProfile.ScanTargetLockCooldown);
+            else if (!Memory.Target.Exists())
                 _scanTargetLockCooldownTicks = 0;
         }
 

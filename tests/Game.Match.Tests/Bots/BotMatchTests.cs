@@ -233,6 +233,53 @@ public sealed class BotMatchTests
         static void Wound(HealthController health) => health.TakeDamage(health.CurrentHealth * 3 / 4, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
     }
 
+    /// <summary>It would never shoot at him otherwise.</summary>
+    [Fact]
+    public void A_bot_turns_to_a_player_whom_all_have_spared_for_a_while_and_warns_him()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var own = ann.Own!;
+        var (bot, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, ScanTargetCooldown = 1, ScanTargetLockCooldown = 60, SpecialProb = 0, MaxAttackBotTargetProb = 0, MaxAttackPlayerTargetProb = 0, WarnSparedPlayerAfterInSec = 12 });
+        match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 45)));
+        match.Wait(6);
+        Assert.Same(near.SceneObject, bot.Memory.Target);
+
+        WaitFor(() => bot.Memory.Target == own.SceneObject);
+        Assert.True(match.ServerSide.Run(bot.GetAttackProb) > 0.5f);
+        WaitFor(() => match.ServerSide.Run(bot.GetAttackProb) == 0);
+        match.Wait(1);
+        Assert.True(own.GetComponent<HealthController>()!.IsFullHp);
+        Assert.Empty(match.Errors);
+
+        void WaitFor(Func<bool> isTrue)
+        {
+            for (var tenths = 0; tenths < 150 && !isTrue(); tenths++)
+                match.Wait(0.1);
+
+            Assert.True(isTrue());
+        }
+    }
+
+    [Theory]
+    [InlineData("Bow", 4)]
+    [InlineData("Bomb", 2)]
+    public void Bots_that_fight_each_other_wait_until_no_player_would_be_hit(string weapon, float behind)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var own = ann.Own!;
+        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, AttackBotAngleError = 0.1f, AttackBotCooldownInSec = 0.5f, SpecialProb = 0, MaxAttackPlayerTargetProb = 0, PositionScorePlayerMultiplier = 20 }, weapon);
+        match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(near.Transform.Position + new Vector3(behind, 0, 0)));
+        match.Wait(10);
+        Assert.Equal((true, true), (near.Health.IsFullHp, own.GetComponent<HealthController>()!.IsFullHp));
+
+        match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 55)));
+        match.Wait(6);
+        Assert.Equal((false, true), (near.Health.IsFullHp, own.GetComponent<HealthController>()!.IsFullHp));
+        Assert.Empty(match.Errors);
+    }
+
     [Fact]
     public void A_wounded_bot_runs_from_bombs_and_leaves_what_lies_beside_them()
     {
@@ -385,6 +432,25 @@ public sealed class BotMatchTests
         match.Wait(4);
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.True(own.GetComponent<RevivalController>()!.IsHealing);
+    }
+
+    /// <summary>An armed bot, and one beside it that does nothing.</summary>
+    private static (PlayerBotController Armed, PlayerBotController Idle) LeaveTwo(OpenMatch match, BotProfileConfig profile, string weapon = "Bow")
+    {
+        var players = match.Referee.PlayersCollection;
+        var skill = match.ServerSide.Run(() => Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!);
+        var bots = players.BotsInGame.Select(static bot => bot.GetComponent<PlayerBotController>()!).OrderByDescending(bot => bot.Inventory.HasFreeSlotOfCategory(skill.Category)).Take(2).ToArray();
+        match.Kill([.. players.BotsInGame.Except(bots.Select(static bot => bot.SceneObject)), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            bots[0].Setup(profile, BotStrategy.Simple, []);
+            bots[1].Setup(new BotProfileConfig { DisableWalk = true, DisableScan = true, SpecialProb = 0 }, BotStrategy.Simple, []);
+            Assert.True(bots[0].Inventory.AddSkill(skill, out var _));
+            bots[0].Movement!.SyncWarp(new Vector3(40, 0, 40));
+            bots[1].Movement!.SyncWarp(new Vector3(43, 0, 40));
+        });
+        return (bots[0], bots[1]);
     }
 
     private static bool IsLegendary(SceneObject guard) => guard.GetComponent<PlayerController>()!.IsGuardUnique;
