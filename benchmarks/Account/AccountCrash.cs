@@ -100,7 +100,13 @@ internal static class AccountCrash
     }
 
     /// <summary>Runs this program beside this one.</summary>
-    public static Process Start(params string[] args) => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [.. CommandLine, .. args]) { RedirectStandardOutput = true })!;
+    public static Process Start(params string[] args) => Run([Environment.ProcessPath!, .. CommandLine, .. args]);
+
+    /// <summary>Does the same with a program that stands for another machine: it gets only what all others leave of the processors, and whoever wakes up never waits for it.</summary>
+    /// <remarks>The lowest priority of usual programs lets others wait for milliseconds, several times for each request.</remarks>
+    public static Process StartElsewhere(params string[] args) => Run(["chrt", "--idle", "0", Environment.ProcessPath!, .. CommandLine, .. args]);
+
+    private static Process Run(string[] command) => Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true })!;
 
     private static async Task Offer(CrashRoom room, int port, string key, CancellationToken cutting)
     {

@@ -21,6 +21,10 @@ internal static class Attacks
 {
     private const string Accounts = "accounts.db";
     private const string Neighbour = "127.0.0.7";
+
+    /// <summary>Those whose requests are measured. One alone asks so seldom that the slowest hundredth would be a single moment.</summary>
+    private const int Neighbours = 5;
+
     private const int Seconds = 10;
     private const double Megabyte = 1 << 20;
 
@@ -97,14 +101,23 @@ internal static class Attacks
     {
         var folder = Directory.CreateTempSubdirectory("attacks");
         File.Copy(Path.Combine(past.FullName, Accounts), Path.Combine(folder.FullName, Accounts));
+
+        // A server has stored its past long ago. Otherwise the first changes that are merged with it would wait for all of it.
+        using (var accounts = File.OpenHandle(Path.Combine(folder.FullName, Accounts), access: FileAccess.ReadWrite))
+            RandomAccess.FlushToDisk(accounts);
+
         using var server = AccountCrash.Start("attacks", "serve", folder.FullName);
         var ports = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
         var port = int.Parse(ports[0], CultureInfo.InvariantCulture);
-        await using var player = await PlayerConnection.Open(port, from: Neighbour);
-        var token = (await Login(player, "")).Token;
-        for (var i = 0; i < 100; i++)
-            await Login(player, token);
+        var neighbours = await Task.WhenAll(Enumerable.Range(1, Neighbours).Select(async i =>
+        {
+            var player = await PlayerConnection.Open(port, from: $"127.0.3.{i}");
+            var token = (await Login(player, "")).Token;
+            for (var login = 0; login < 100; login++)
+                await Login(player, token);
 
+            return (Player: player, Token: token);
+        }));
         var others = await Task.WhenAll(Enumerable.Range(1, Others).Select(async i =>
         {
             var other = await PlayerConnection.Open(port, from: $"127.0.2.{i}");
@@ -113,14 +126,14 @@ internal static class Attacks
         }));
         var (memoryBefore, workBefore) = (MemoryOf(server), server.TotalProcessorTime);
 
-        using var villain = AccountCrash.Start("attacks", "by", attack, ports[0], ports[1]);
+        using var villain = AccountCrash.StartElsewhere("attacks", "by", attack, ports[0], ports[1]);
         await villain.StandardOutput.ReadLineAsync();
         var (before, clock, visitor) = (SizeOf(folder), Stopwatch.StartNew(), (await Login(await PlayerConnection.Open(port, from: Neighbour), "")).Token);
         var (memory, living) = (memoryBefore, Repeat(clock, PauseBetweenVisits, () => Task.WhenAll(others.Select(static other => IPlayerStatuses.Over(other).FindRecommendedPlayers()))));
         var watching = Repeat(clock, PauseBetweenVisits, async () => memory = Math.Max(memory, MemoryOf(server)));
         var visits = Repeat(clock, PauseBetweenVisits, () => Visit(port, visitor));
-        var requests = await Repeat(clock, PauseBetweenRequests, () => Login(player, token));
-        var logins = await visits;
+        var asking = await Task.WhenAll(neighbours.Select(one => Repeat(clock, PauseBetweenRequests, () => Login(one.Player, one.Token))));
+        double[] requests = [.. asking.SelectMany(static times => times).Order()], logins = await visits;
         await Task.WhenAll(watching, living);
         var cores = (server.TotalProcessorTime - workBefore) / clock.Elapsed;
         var growth = (SizeOf(folder) - before) / Megabyte;

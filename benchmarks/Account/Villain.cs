@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net.Sockets;
 using System.Text;
 using Game.Account.Clans;
@@ -85,8 +84,6 @@ internal sealed class Villain(int port, int chatPort)
     /// <summary>Goes on until somebody ends the program.</summary>
     public static async Task Run(string attack, int port, int chatPort)
     {
-        // His machine is another one in truth. Threads that begin later are as patient.
-        Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.Idle;
         var (count, act) = Attacks[attack];
         First = new Villain(port, chatPort);
         try

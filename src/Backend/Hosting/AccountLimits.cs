@@ -26,6 +26,9 @@ public sealed record AccountLimits
     /// <summary>How often somebody may come from there. Each secure connection begins with more work than many requests make.</summary>
     public RateLimit VisitsPerAddress => new(VisitsOfPlayer * ConnectionsPerAddress, 60);
 
+    /// <summary>How many of them come in at the same time. A program that starts opens a few connections at once; hundreds of them let all others be answered in between.</summary>
+    public int VisitsAtOnce => Math.Max(8, ConnectionsPerAddress / 125);
+
     /// <summary>How fast one connection may ask. A program that has just started asks for much at once; who goes on like that is no player, and waits.</summary>
     public RateLimit Requests { get; init; } = new(100, 5);
 

@@ -74,6 +74,13 @@ public sealed class AccountListener : IDisposable
     /// <summary>Brings the way to somebody; none when he does not get as far as this.</summary>
     private async Task<Stream?> Open(Socket socket, CancellationToken cancellation)
     {
+        // Whoever comes too often comes a thousand times a second, so that turning him away must cost nothing.
+        if (cancellation.IsCancellationRequested)
+        {
+            socket.Dispose();
+            return null;
+        }
+
         Stream stream = new NetworkStream(socket, ownsSocket: true);
         try
         {

@@ -165,6 +165,7 @@ public sealed class AccountServer : IAsyncDisposable
         using var ending = caller.Ending;
         try
         {
+            await caller.Enter().ConfigureAwait(false);
             if (await open(ending.Token).ConfigureAwait(false) is { } way)
             {
                 var isPrivate = way is SslStream || isHere;

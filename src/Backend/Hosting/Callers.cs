@@ -20,9 +20,9 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         {
             var hasRoom = HasRoom(origin) && MakeRoom(_crowds.Values, limits.Connections);
             if (!_crowds.TryGetValue(origin ?? "", out var crowd))
-                crowd = new Crowd(limits.SearchesPerAddress);
+                crowd = new Crowd(limits);
 
-            var caller = new Caller(limits.Requests) { Number = ++_lastNumber, Origin = origin, Ending = ending, Searches = crowd.Searches };
+            var caller = new Caller(limits.Requests) { Number = ++_lastNumber, Origin = origin, Ending = ending, Door = crowd.Door, Searches = crowd.Searches };
             if (!hasRoom)
             {
                 ending.Cancel();
@@ -78,9 +78,10 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         return true;
     }
 
-    private sealed class Crowd(int searches)
+    private sealed class Crowd(AccountLimits limits)
     {
-        public SemaphoreSlim Searches { get; } = new(searches);
+        public SemaphoreSlim Door { get; } = new(limits.VisitsAtOnce);
+        public SemaphoreSlim Searches { get; } = new(limits.SearchesPerAddress);
         public HashSet<Caller> Members { get; } = [];
         public SortedSet<Caller> Strangers { get; } = new(Comparer<Caller>.Create(static (one, other) => one.Number.CompareTo(other.Number)));
     }
@@ -90,6 +91,9 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
 /// <param name="requests">How fast he may ask.</param>
 internal sealed class Caller(RateLimit requests)
 {
+    /// <summary>How long a place in the door is taken by each who comes in, in milliseconds. Nobody can stay there, however slow he is.</summary>
+    private const int TimePerVisit = 40;
+
     /// <summary>When he may ask for as much at once again as in the beginning, in milliseconds of the machine.</summary>
     private long _rested;
 
@@ -102,8 +106,28 @@ internal sealed class Caller(RateLimit requests)
     /// <summary>Ends the connection.</summary>
     public required CancellationTokenSource Ending { get; init; }
 
+    /// <summary>Through which all come in who are where he is.</summary>
+    public required SemaphoreSlim Door { get; init; }
+
     /// <summary>Whoever looks up something for him that is no account, whose ledger lets addresses take turns, has to get in here; all who are where he is share it.</summary>
     public required SemaphoreSlim Searches { get; init; }
+
+    /// <summary>Comes before the connection is made, which takes more work than many requests: when hundreds come from one address at once, they do so one after the other, and all others are answered in between.</summary>
+    public async Task Enter()
+    {
+        if (Origin == null || Ending.IsCancellationRequested)
+            return;
+
+        try
+        {
+            await Door.WaitAsync(Ending.Token).ConfigureAwait(false);
+            _ = Task.Delay(TimePerVisit).ContinueWith(_ => Door.Release(), TaskScheduler.Default);
+        }
+        catch (OperationCanceledException)
+        {
+            // He has given way to others, as whoever makes the connection notices.
+        }
+    }
 
     /// <summary>Comes before each request, by whichever way: lets others go first, and makes whoever asks faster than players do wait (token bucket). Nobody is refused.</summary>
     /// <remarks>The requests of a connection come one after the other. Who plays within this program takes nothing from others.</remarks>

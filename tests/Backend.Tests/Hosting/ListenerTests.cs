@@ -102,6 +102,20 @@ public sealed class ListenerTests : ServerTest
     }
 
     [Fact]
+    public async Task Many_who_come_at_once_come_in_one_after_the_other_and_nobody_else_waits()
+    {
+        var callers = new Callers(new AccountLimits { Connections = 1000, ConnectionsPerAddress = 1000 }, TimeSpan.FromHours(1), new TestClock());
+        var crowd = Enumerable.Range(0, 150).Select(_ => callers.Add("school", CancellationToken.None)).ToArray();
+        var entries = crowd.Select(static caller => caller.Enter()).ToArray();
+        await callers.Add("home", CancellationToken.None).Enter();
+        Assert.False(entries[^1].IsCompleted);
+
+        // Whoever gives way to others does not wait any longer, and those who are in take no place from the rest.
+        await crowd[^1].Ending.CancelAsync();
+        await Task.WhenAll(entries);
+    }
+
+    [Fact]
     public async Task Whoever_asks_all_the_time_waits_and_nobody_else_does()
     {
         var callers = new Callers(new AccountLimits { Requests = new RateLimit(3, 3600) }, TimeSpan.FromHours(1), new TestClock());
