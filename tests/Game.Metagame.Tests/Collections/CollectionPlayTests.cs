@@ -154,6 +154,15 @@ public sealed partial class CollectionPlayTests : BothSidesTest
     }
 
     [Fact]
+    public void Rewards_that_a_new_player_only_saw_go_with_the_next_account()
+    {
+        Login();
+        RewardRules.Earn(Account, [Pack("3"), new Reward { Category = RewardCategory.BattlePassPoints, Amount = 5 }], Now);
+        Wait(Runtime.Get<AccountRefresh>().Fetch());
+        Agree();
+    }
+
+    [Fact]
     public void Players_are_told_the_odds_of_every_pack_that_they_ask_for()
     {
         Login();
