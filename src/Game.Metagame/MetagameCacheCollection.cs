@@ -1,6 +1,7 @@
 using System.Reflection;
 using Game.Account;
 using Game.Account.AbTests;
+using Game.Account.Rewards;
 using Game.Metagame.AbTests;
 using Game.Metagame.Ads;
 using Game.Metagame.BattlePass;
@@ -35,26 +36,6 @@ namespace Game.Metagame;
 /// </remarks>
 public sealed class MetagameCacheCollection : IDisposable
 {
-    private static readonly HashSet<Type> Copied =
-    [
-        typeof(Subscription),
-        typeof(DataUnlockedFeatures),
-        typeof(DataPlayer),
-        typeof(DataInventory),
-        typeof(DataPlayerChests),
-        typeof(DataMissions),
-        typeof(DataItems),
-        typeof(DataPlayerStickers),
-        typeof(DataLoadouts),
-        typeof(SagaMap),
-        typeof(GetBlastsResponse),
-        typeof(GetPlayerAlbumsAnswer),
-        typeof(DataPiggyBank),
-        typeof(DataEvents),
-        typeof(DataBattlePassRoad),
-        typeof(UnopenedPacks),
-    ];
-
     /// <summary>Every kind of cache, each made from the collection to which it belongs.</summary>
     private static readonly Type[] Kinds =
     [
@@ -77,7 +58,7 @@ public sealed class MetagameCacheCollection : IDisposable
     /// <summary>A collection on which rewards can be tried: what they change is copied, the rest is that of the real one.</summary>
     private MetagameCacheCollection(MetagameCacheCollection real)
     {
-        (Account, Clock, _real, _configChanges) = (real.Account.Copy(Copied.Contains), real.Clock, real, real._configChanges);
+        (Account, Clock, _real, _configChanges) = (real.Account.Copy(RewardRules.Sections.Contains), real.Clock, real, real._configChanges);
         Account.ReadingConfig += _configChanges.Read;
     }
 
@@ -208,7 +189,7 @@ public sealed class MetagameCacheCollection : IDisposable
         if (_caches.TryGetValue(kind, out var known))
             return known;
 
-        if (_real?.Get(kind) is { } real && !Copied.Contains(real.Message))
+        if (_real?.Get(kind) is { } real && !RewardRules.Sections.Contains(real.Message))
             return real;
 
         return (IMetagameCache)Activator.CreateInstance(kind, BindingFlags.DoNotWrapExceptions, null, [this], null)!;

@@ -231,8 +231,10 @@ internal sealed class SlowServer : IMetagameClient
     /// <summary>Lets the player hear later what the server has said until now.</summary>
     private async Task Hear()
     {
-        var news = _pushes.ToArray();
-        _pushes.Clear();
+        var news = new List<(string Route, ByteString Message)>();
+        while (_pushes.TryDequeue(out var push))
+            news.Add(push);
+
         await GameTask.Delay(SecondsToAnswer, Clock.Unscaled);
         foreach (var (route, message) in news)
             _handlers.GetValueOrDefault(route)?.Invoke(message);

@@ -1,6 +1,7 @@
 using System.Collections.Frozen;
 using Backend.Hosting;
 using Game.Account.Players;
+using Game.Account.Rewards;
 using Google.Protobuf;
 using Protos;
 
@@ -12,6 +13,9 @@ internal sealed class AccountHandler(Visit visit) : IAccounts
     /// <summary>What only the server knows of a player is not among them.</summary>
     private static readonly FrozenSet<string> Known =
         typeof(DataPlayer).Assembly.GetTypes().Where(static type => type.IsAssignableTo(typeof(IMessage))).Select(static type => type.Name).ToFrozenSet();
+
+    /// <summary>Players may have seen more in them than they have got, also before there is anything to keep.</summary>
+    private static readonly FrozenSet<string> Earned = RewardRules.Sections.Select(static type => type.Name).ToFrozenSet();
 
     public async Task<DefaultAnswer> ErasePlayerAccount()
     {
@@ -29,6 +33,8 @@ internal sealed class AccountHandler(Visit visit) : IAccounts
         {
             if (visit.Player.Read(name) is { } section)
                 answer.Sections[name] = section;
+            else if (Earned.Contains(name))
+                answer.Sections[name] = ByteString.Empty;
         }
 
         visit.Transaction.World.Sessions.Find(visit.Player.Id)?.ToldAt = visit.Now;

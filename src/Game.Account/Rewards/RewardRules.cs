@@ -12,6 +12,27 @@ namespace Game.Account.Rewards;
 /// <summary>Gives players what they have won or bought.</summary>
 public static class RewardRules
 {
+    /// <summary>The messages of all sections that rewards can change.</summary>
+    public static IReadOnlySet<Type> Sections { get; } = new HashSet<Type>
+    {
+        typeof(Subscription),
+        typeof(DataUnlockedFeatures),
+        typeof(DataPlayer),
+        typeof(DataInventory),
+        typeof(DataPlayerChests),
+        typeof(DataMissions),
+        typeof(DataItems),
+        typeof(DataPlayerStickers),
+        typeof(DataLoadouts),
+        typeof(SagaMap),
+        typeof(GetBlastsResponse),
+        typeof(GetPlayerAlbumsAnswer),
+        typeof(DataPiggyBank),
+        typeof(DataEvents),
+        typeof(DataBattlePassRoad),
+        typeof(UnopenedPacks),
+    };
+
     /// <summary>Gives all rewards of a list, each of which says exactly what it is. Those that are not must be drawn before.</summary>
     /// <returns>What is new to the player.</returns>
     public static RewardsDelta Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now)

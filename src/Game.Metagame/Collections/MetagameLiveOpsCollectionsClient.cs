@@ -39,6 +39,10 @@ public sealed partial class MetagameLiveOpsCollectionsClient
         var rewards = (await Collections.ProcessPackReward(new DefaultArgs { Parameter = transactionId })).Rewards;
         Cache.Unpack(rewards);
 
+        // The server leaves hardly any closed: what is still closed here may have been opened before, without a word to this program.
+        if (Caches.Account.Get<UnopenedPacks>().Data.Packs.Count > 0)
+            Truth.Fetch().Forget();
+
         // All of it is the player's before he sees the first pack, however the ceremony ends.
         return [.. MetagameLiveOpsPackRewardContent.Group(rewards).Select(content => content with { Given = Rewards.AddRewardsToCaches(Caches, content.GetDuplicatesReadyToBeGiven()) })];
     });

@@ -134,7 +134,8 @@ public sealed partial class MetagameClientQueue : IRequestSender
             SendNext();
 
         // A request that passes by the queue may have been overtaken by an account that did not know of it.
-        if (request.Route.Panics && (failure != null || (request.Route.IsOffQueue && request.Corrections != Account.Corrections)))
+        var wasOvertaken = request.Route is { IsOffQueue: true, IsDeed: true } && request.Corrections != Account.Corrections;
+        if (wasOvertaken || (request.Route.Panics && failure != null))
             Account.Fetch().Forget();
     }
 

@@ -141,6 +141,28 @@ public sealed partial class CollectionPlayTests : BothSidesTest
     }
 
     [Fact]
+    public void Packs_that_the_server_has_opened_before_do_not_stay_closed_here()
+    {
+        Login();
+        Wait(Collections.GetPlayerAlbums());
+        Change(account => RewardRules.Earn(account, [Pack("3")], Now));
+        Assert.NotEmpty(Wait(ICollections.Over(Runtime.Get<IMetagameClient>()).ProcessPackReward(new DefaultArgs())).Rewards);
+
+        Assert.Empty(Wait(Collections.OpenPack()));
+        Agree();
+        Assert.Empty(Account.Get<UnopenedPacks>().Data.Packs);
+    }
+
+    [Fact]
+    public void Rewards_that_a_new_player_only_saw_go_with_the_next_account()
+    {
+        Login();
+        RewardRules.Earn(Account, [Pack("3"), new Reward { Category = RewardCategory.BattlePassPoints, Amount = 5 }], Now);
+        Wait(Runtime.Get<AccountRefresh>().Fetch());
+        Agree();
+    }
+
+    [Fact]
     public void Players_are_told_the_odds_of_every_pack_that_they_ask_for()
     {
         Login();

@@ -165,6 +165,18 @@ public sealed class QueueTests : CacheTest
         Assert.Equal(2, _truth.Asked);
     }
 
+    [Fact]
+    public void An_account_that_did_not_know_of_a_deed_beside_the_queue_is_fetched_again()
+    {
+        Ask("a", DeedAside);
+        Ask("b", Aside);
+        Runtime.Get<AccountRefresh>().Fetch().Forget();
+        _line.Answer("b");
+        Assert.Equal(1, _truth.Asked);
+        _line.Answer("a");
+        Assert.Equal(2, _truth.Asked);
+    }
+
     private void Ask(string name, Route route)
     {
         Listen().Forget();
