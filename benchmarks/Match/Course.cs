@@ -17,6 +17,9 @@ internal sealed class Course
     private const int Parts = 14;
     private const int LastSeconds = 5;
 
+    /// <summary>Whoever only crosses a river is out of it by then.</summary>
+    private const int LongSwim = 8;
+
     /// <summary>Nobody can tell apart who stands nearer to each other.</summary>
     private const float Heap = 1.5f;
 
@@ -36,7 +39,10 @@ internal sealed class Course
     private readonly int _animals;
     private int _ticks;
     private double _milliseconds;
+    private readonly Dictionary<SceneObject, int> _swims = [];
     private int _heaps;
+    private int _secondsInWater;
+    private int _longSwims;
     private int _looks;
     private (float Second, float Outside, float Lived, float? Found)? _legend;
     private SceneObject? _legendary;
@@ -107,6 +113,7 @@ internal sealed class Course
         Console.WriteLine($"  fallen: first {Median(played, static one => one.FallOf(1)):0} s; a quarter {Share(played, 0.25f)}; half {Share(played, 0.5f)}; three quarters {Share(played, 0.75f)}; in the last {LastSeconds} s {played.Average(static one => one._falls.Count(fall => fall.Second > one.Seconds - LastSeconds)):0.0}");
         Console.WriteLine($"  killed by: {string.Join(", ", Causes.Select((cause, i) => $"{cause} {played.Sum(one => one._falls.Count(fall => fall.Cause == i)) / (float)played.Sum(static one => one._falls.Count):0 %}"))}");
         Console.WriteLine($"  heaps of {HeapSize}: {played.Sum(static one => one._heaps) / (float)played.Sum(static one => one._looks):0.0 %} of all seconds; legendary guard: {string.Join(", ", played.Select(static one => one._legend is { } legend ? $"{(legend.Outside > 0 ? "outside, " : "")}{(legend.Found is { } found ? $"found after {found:0}" : "never found")} of {legend.Lived:0} s" : "none"))}");
+        Console.WriteLine($"  in water: {played.Sum(static one => one._secondsInWater) / played.Sum(static one => one._alive.Sum()):0.0 %} of the animals' time; for over {LongSwim} s {played.Average(static one => one._longSwims):0.0} times a match");
         Row("second", static i => $"{i * SecondsPerPart}");
         Row("alive", i => $"{played.Average(one => one.AliveAt((i + 1) * SecondsPerPart)):0.0}");
         for (var cause = 0; cause < Causes.Length; cause++)
@@ -154,10 +161,19 @@ internal sealed class Course
             _alive[Part]++;
             _weapons[Part] += bot.Inventory.GetWeaponsCount();
             _health[Part] += bot.Health.CurrentHealthPercent;
+            Swim(player);
             _fighting[Part] += bot.Memory.Target.Exists() ? 1 : 0;
         }
 
         FollowLegend();
+    }
+
+    private void Swim(SceneObject player)
+    {
+        var isInWater = GameCore.Instance!.BiomeManager.GetBiome(player.Transform.Position).Type == BiomeType.Water;
+        _swims[player] = isInWater ? _swims.GetValueOrDefault(player) + 1 : 0;
+        _secondsInWater += isInWater ? 1 : 0;
+        _longSwims += _swims[player] == LongSwim ? 1 : 0;
     }
 
     private void FollowLegend()

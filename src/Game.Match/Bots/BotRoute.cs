@@ -19,6 +19,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const int TicksBetweenPlans = 10;
     private const int TicksBetweenTries = 4;
     private const int TicksToNoticeStanding = 16;
+    private const int TicksWithoutCut = 3 * GameConstants.TicksPerSecond;
     private const int PlacesToCompare = 10;
     private const int AnyPlace = 1;
     private const float NoWay = 0.00001f;
@@ -60,6 +61,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private Vector2 _lastWalkDir = new(0, -1);
     private int _turnStartTick;
     private int _lastProgressTick;
+    private int _noCutUntil;
     private int _walkingTick = GameCore.GameRandom.Next(TicksBetweenPlans);
 
     private static RandomSource Random => GameCore.GameRandom;
@@ -71,6 +73,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private PathFindingController Path => bot.Path;
 
     private BotProfileConfig Profile => bot.BotProfile;
+
+    /// <summary>False for a while after no way led to the target: there are better things to do than to stand and wait for one.</summary>
+    public bool CanCutOff => GameCore.Tick >= _noCutUntil;
 
     /// <summary>Takes the tick's step along the path; turns towards a new target take half a second.</summary>
     public void Walk()
@@ -125,11 +130,13 @@ public sealed partial class BotRoute(PlayerBotController bot)
         }
 
         _walkingTick = 0;
-        if (bot.HelpingTeamMember.Exists() || bot.Memory.IsOnExpedition)
+        var isInWater = IsWater(Position);
+        if (bot.HelpingTeamMember.Exists() || bot.Memory.IsOnExpedition || (isInWater && Path.HasPath && !IsWater(Path.TargetPosition)))
             return;
 
+        // Whoever only looks around himself finds no bank.
         var (center, radius) = bot.GetRandomClosestPoint();
-        if (ChoosePlace(center, radius) is { } place)
+        if (ChoosePlace(center, isInWater ? MathF.Max(radius, ShortestPlan) : radius) is { } place)
             Path.SetTarget(place);
     }
 
@@ -150,6 +157,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
         var place = target.Transform.Position;
         var ahead = place + (place - BotCombat.PastOf(target, MillisecondsAhead));
         GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : place, TargetsStep);
+        if (!Path.HasPath && Path.DistanceToTarget() > OnTopOfIt)
+            _noCutUntil = GameCore.Tick + TicksWithoutCut;
     }
 
     /// <summary>The part of the arena in which the bot looks for its next place: towards its goal or its team, away from opponents who are too strong.</summary>
@@ -208,6 +217,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>Runs out of a bomb's reach.</summary>
     public void FleeFrom(Vector3 hazard) =>
         GoTo(PhysicsHelper.GetRandomPointInPlane(Position + Direction(Position - hazard) * FleeDistance, FleeDistance / 2, Random));
+
+    private static bool IsWater(Vector3 place) => Core.BiomeManager.GetBiome(place).Type.IsWater();
 
     private static Vector3 Direction(Vector3 way) => way.Length() > NoWay ? Vector3.Normalize(way) : Vector3.Zero;
 

@@ -221,7 +221,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 new ConditionNode(() => !IsOnSafeArea(), new ActionNode(Route.GoToSafeArea)),
                 new CooldownNode(SafetyCheckTime, new ConditionNode(Hazards.CheckIfInDamageableRange, new ActionNode(() => Route.FleeFrom(Hazards.DamageablePosition!.Value)))),
                 new ConditionNode(() => Memory.Target is var target && target.Exists() && Hunts && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.GoToTarget)),
-                new ConditionNode(() => Memory.Target is var target && target.Exists() && Sight.IsEasyPrey(target) && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.CutOff)),
+                new ConditionNode(() => Memory.Target is var target && target.Exists() && Sight.IsEasyPrey(target) && Route.CanCutOff && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.CutOff)),
                 new ConditionNode(() => Health.CurrentHealthPercent < BotProfile.ChooseKitOverWeaponHealthThreshold && Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
                 new ConditionNode(Hiding.IsWanted, new ActionNode(Hiding.Go)),
                 new ConditionNode(() => Memory.DesiredWeapon.Exists(), new ActionNode(Foraging.GrabDesiredWeapon)),

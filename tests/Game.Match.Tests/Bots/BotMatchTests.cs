@@ -354,7 +354,7 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() =>
         {
             LayGround(60);
-            (bot.BotProfile.ScanDropRange, bot.BotProfile.MaxAttackPlayerTargetProb, bot.BotProfile.AttackHarmlessPlayerMercy) = (0, 0.2f, 0);
+            (bot.BotProfile.ScanDropRange, bot.BotProfile.MaxAttackPlayerTargetProb, bot.BotProfile.AttackHarmlessPlayerMercy, bot.BotProfile.WarnSparedPlayerAfterInSec) = (0, 0.2f, 0, 0);
             foreach (var weapon in (string[])["Bow", "Spear", "Gun", "Bomb"])
                 bot.Inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!, out var _);
 
@@ -378,6 +378,31 @@ public sealed class BotMatchTests
 
             Assert.True(isTrue());
         }
+    }
+
+    [Fact]
+    public void A_bot_does_not_stand_and_wait_for_a_way_to_whom_it_cannot_reach()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var hosted = match;
+        var (bot, _) = LeaveTwo(match, new BotProfileConfig { ScanDropRange = 0, ScanPlayerRange = 0, DisableAutoAttack = true, SpecialProb = 0 });
+        match.Wait(36);
+        var (still, last) = (0, Vector3.Zero);
+        for (var seconds = 0; seconds < 10; seconds++)
+        {
+            match.ServerSide.Run(() =>
+            {
+                ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(90, 0, 40));
+                bot.Memory.Target = ann.Own!.SceneObject;
+                Assert.True(bot.Sight.IsEasyPrey(ann.Own!.SceneObject));
+            });
+            match.Wait(1);
+            still += Vector3.Distance(last, bot.Transform.Position) < 0.2f ? 1 : 0;
+            last = bot.Transform.Position;
+        }
+
+        Assert.InRange(still, 0, 4);
+        Assert.Empty(match.Errors);
     }
 
     [Fact]
