@@ -99,9 +99,9 @@ internal sealed class OpenMatch : IDisposable
 
     /// <summary>A match that one program hosts and plays.</summary>
     public static (OpenMatch Match, Visitor Player) Hosted(
-        string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog", MatchType? type = null, string? forcedCharacter = null, string[]? animals = null)
+        string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog", MatchType? type = null, string? forcedCharacter = null)
     {
-        var match = new OpenMatch(areBotsIdle, animals: animals);
+        var match = new OpenMatch(areBotsIdle);
         match.Characters[name] = character;
         var side = match.ServerSide;
         if (rules != null)

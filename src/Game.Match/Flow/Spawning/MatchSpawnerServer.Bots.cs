@@ -176,9 +176,7 @@ public partial class MatchSpawnerServer
     {
         var characters = GameCore.Config.Find<CharactersConfigObject>()!;
         var all = BotControllerFactory.ImplBots.Where(characters.IsEnabled).ToArray();
-        var early = maxLeague <= 0 ? []
-            : Core is { RefereeHolder.MatchType: MatchType.TutorialMatch, CurrentRuleset.BotsConfigObject.MatchmakingSelectorConfig: { } lesson } ? Array.FindAll(all, lesson.Brings)
-            : CharacterConfig.GetCharsForMaxLeague(maxLeague).Select(static character => character.Id).Intersect(all).ToArray();
+        var early = maxLeague > 0 ? CharacterConfig.GetCharsForMaxLeague(maxLeague).Select(static character => character.Id).Intersect(all).ToArray() : [];
         return (early.Length > 0 ? early : all).Random(_random) ?? throw new InvalidOperationException("There is no animal that bots can play.");
     }
 
