@@ -113,6 +113,11 @@ public sealed partial class MistypedNameTests : AccountsTest
         Thread.Sleep(1100);
         announcements.Find();
         Assert.Equal("announcement.json(1): there is no field \"OldestBuidl\"; did you mean \"OldestBuild\"?", Assert.Single(_errors));
+        _errors.Clear();
+        File.WriteAllText(Path.Combine(Folder, "announcement.json"), """{"restsuntil": 5, "oldestBuild": 9}""");
+        Thread.Sleep(1100);
+        Assert.Equal(new Announcement(5, 9), announcements.Find());
+        Assert.Empty(_errors);
     }
 
     /// <summary>Whether a line tells of the mistyped name in a file.</summary>

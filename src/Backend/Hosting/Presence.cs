@@ -73,8 +73,14 @@ internal sealed class Presence(World world)
 
     private void Await(double seconds)
     {
-        _timedAt = Clock.GetTimestamp();
-        world.Later(Math.Max(ShortestPause, seconds), ShowAgain);
+        var timedAt = Clock.GetTimestamp();
+        _timedAt = timedAt;
+        world.Later(Math.Max(ShortestPause, seconds), transaction =>
+        {
+            // One that was late only, and not lost, has been replaced.
+            if (_timedAt == timedAt)
+                ShowAgain(transaction);
+        });
     }
 
     /// <summary>Tells what is new of those of whom the others last heard long enough ago.</summary>

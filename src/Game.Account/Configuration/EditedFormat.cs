@@ -11,7 +11,7 @@ public sealed record EditedFormat(MessageDescriptor Type)
     /// <summary>The one field of the message that is the whole file, for files that are a list or a map; none when the file is the message.</summary>
     public string? Only { get; init; }
 
-    /// <summary>Names in its maps are the same in capitals.</summary>
+    /// <summary>Names are the same in capitals, also those in its maps.</summary>
     public bool IgnoresCase { get; init; }
 
     /// <summary>What lists and maps go on without when it has a mistake. Anywhere else, a mistake makes the whole file useless.</summary>

@@ -91,16 +91,19 @@ public sealed class EditedJson
         }
 
         var (copy, isWhole, mistakes) = (new JsonObject(), true, _mistakes.Count);
+        var comparison = _format.IgnoresCase ? StringComparison.OrdinalIgnoreCase : StringComparison.Ordinal;
         foreach (var member in value.EnumerateObject())
         {
             var fields = type.Fields.InDeclarationOrder();
-            if (fields.FirstOrDefault(field => field.JsonName == member.Name || field.Name == member.Name) is not { } field)
+            var field = fields.FirstOrDefault(field => field.JsonName.Equals(member.Name, comparison) || field.Name.Equals(member.Name, comparison));
+            var name = _format.IgnoresCase ? field?.JsonName ?? member.Name : member.Name;
+            if (field == null)
             {
                 Complain(LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), $"there is no field \"{member.Name}\"{Spelling.Hint(member.Name, fields.SelectMany(static field => new[] { field.JsonName, field.Name }))}");
                 isWhole &= _format.SkipsUnknownNames;
                 copy[member.Name] = JsonNode.Parse(member.Value.GetRawText(), documentOptions: Reading);
             }
-            else if (copy.ContainsKey(member.Name))
+            else if (copy.ContainsKey(name))
             {
                 Complain(LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), $"\"{member.Name}\" stands there twice.");
                 isWhole = false;
@@ -109,7 +112,7 @@ public sealed class EditedJson
             {
                 var content = CopyField(member.Value, field);
                 isWhole &= content != null;
-                copy.Add(member.Name, content);
+                copy.Add(name, content);
             }
         }
 

@@ -106,20 +106,13 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         _isReported = false;
         Look();
         Caches.ShopCache.AddCacheObserverCallback(Look);
-        if (_wanted != null || Columns.Count == 0)
-            return;
-
-        // Each visit begins at the first section, wherever the last one has ended.
-        Select(Columns[0].Section);
-        ViewInstance.Rewind();
+        Rewind();
     }
 
     protected override void AfterEnter()
     {
         base.AfterEnter();
-        if (_filled.Value == int.MaxValue && !IsLoading)
-            GoToWanted(isAnimated: false);
-
+        GoToWanted(isAnimated: false);
         ViewInstance.StartRoutine(Fill()); // leaving the shop had cut it short, if it was here before
     }
 
@@ -151,10 +144,25 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         _moved.Raise();
     }
 
+    /// <summary>Each visit begins at the first section, wherever the last one has ended.</summary>
+    private void Rewind()
+    {
+        if (Columns.Count == 0)
+            return;
+
+        Select(Columns[0].Section);
+        ViewInstance.Rewind();
+    }
+
     private IEnumerator<Wait> Fill()
     {
-        while (IsLoading)
-            yield return Wait.NextFrame;
+        if (IsLoading)
+        {
+            while (IsLoading)
+                yield return Wait.NextFrame;
+
+            Rewind();
+        }
 
         while (_wanted == null && _filled.Value < MostInSight)
         {
@@ -191,12 +199,16 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         }
     }
 
+    /// <summary>Waits until everything stands there. A section that is not among it then is not waited for, since the player looks at others.</summary>
     private void GoToWanted(bool isAnimated)
     {
-        if (_wanted is not { } wanted || Columns.FirstOrDefault(column => column.Section == wanted) is not { } first)
+        if (IsLoading || _filled.Value < int.MaxValue || _wanted is not { } wanted)
             return;
 
         _wanted = null;
+        if (Columns.FirstOrDefault(column => column.Section == wanted) is not { } first)
+            return;
+
         Select(wanted);
         ViewInstance.ScrollTo(first, isAnimated);
     }

@@ -279,17 +279,18 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>Whoever edits them hears of his mistakes also while nobody plays.</summary>
     private async Task WatchFiles(AccountServer server)
     {
-        try
+        while (!_closing.IsCancellationRequested)
         {
-            while (!_closing.IsCancellationRequested)
+            try
             {
                 await server.CheckFiles().ConfigureAwait(false);
-                await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             }
-        }
-        catch (RequestException)
-        {
-            // The server is closing.
+            catch (RequestException)
+            {
+                // The disk may be full for a while, or the server is closing.
+            }
+
+            await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 

@@ -14,10 +14,10 @@ internal sealed class Announcements(string folder)
     private const int Minute = 60;
     private const string Name = "announcement.json";
 
-    private static readonly EditedFormat Format = new(AnnouncementPlan.Descriptor) { SkipsUnknownNames = true };
+    private static readonly EditedFormat Format = new(AnnouncementPlan.Descriptor) { IgnoresCase = true, SkipsUnknownNames = true };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
-    private string _text = "";
+    private string? _text;
     private Announcement _last = new();
     private long _readAt = -MillisecondsToKnow;
 

@@ -16,7 +16,7 @@ internal sealed class RedeemCodes(string folder, KnownRewards rewards)
     private readonly EditedFormat _format = new(CodePlan.Descriptor) { Only = "codes", IgnoresCase = true, Entries = [RewardList.Descriptor], Checks = [EditedCheck.Of<Reward>(rewards.CheckPresent), EditedCheck.Of<RewardList>(CheckList)] };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
-    private string _text = "";
+    private string? _text;
     private CodePlan _plan = new();
 
     /// <summary>What a code is good for; none for an unknown one.</summary>

@@ -105,6 +105,28 @@ public sealed class FriendTests : ServerTest
         }
     }
 
+    [Fact]
+    public async Task Who_comes_back_within_the_second_does_not_seem_to_be_gone()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await Ask(ann, bob.Id);
+        await Accept(bob, ann);
+        Wait(seconds: 2);
+        await ITeams.Over(bob).Create(new CreateTeamArgs { GameMode = "duo" });
+        await bob.DisposeAsync();
+        await Patience.Until(async () => (await Look(ann)).Friends[0].OnlineStatus == OnlineStatus.Offline);
+        Wait(seconds: 0.5);
+        bob = await Login(bob.Welcome.Token);
+        for (var i = 0; i < 4; i++)
+        {
+            Wait(seconds: 0.5);
+            await Look(ann);
+        }
+
+        Assert.Equal(OnlineStatus.Online, (await Hear(ann)).Status);
+        Assert.Equal(OnlineStatus.Online, (await Look(ann)).Friends[0].OnlineStatus);
+    }
+
     /// <summary>Players' programs tell refusals apart by these texts.</summary>
     [Fact]
     public async Task Requests_have_limits()

@@ -133,6 +133,48 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void The_first_button_is_lit_also_when_offers_come_while_the_shop_waits_for_them()
+    {
+        Furnish();
+        Add(OfferBundles.Daily, Hour);
+        Open<MainMenuController>(Account);
+        Answer("metagame.offerHandler.getOfferBundle", new TaskCompletionSource<IMessage>().Task);
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(1);
+        Add(OfferBundles.League, Hour, Sell("league_4", "hard", 50, Make(RewardCategory.Currency, "soft", 900)));
+        Wait(3);
+        var shop = On<ShopViewController>();
+        Assert.Equal((ShopSectionType.SpecialOffers, ShopSectionType.SpecialOffers), (shop.Tabs[0].Type, shop.CurrentSection));
+    }
+
+    /// <param name="isThere">Otherwise it comes later than anybody waits for it.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_way_to_a_section_waits_for_late_offers_and_leads_nowhere_on_the_next_visit(bool isThere)
+    {
+        Furnish();
+        var wanted = isThere ? ShopSectionType.Resources : ShopSectionType.Events;
+        Open<MainMenuController>(Account);
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.offerHandler.getOfferBundle", answer.Task);
+        Runtime.Get<Screens>().Open<ShopViewController>(setup: shop => shop.ScrollToSection(wanted)).Forget();
+        Wait(4);
+        var shop = On<ShopViewController>();
+        Assert.Equal(isThere ? wanted : ShopSectionType.SpecialOffers, shop.CurrentSection);
+        Assert.Equal(isThere, Find<List>("shelf").Scroller.ScrollPosition > 0);
+        var energy = Sell("energy", "hard", 50, Make(RewardCategory.Currency, "soft", 900));
+        Add(OfferBundles.Event, Hour, energy);
+        Wait(1);
+        GoBack();
+
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(4);
+        Assert.Equal(ShopSectionType.SpecialOffers, shop.CurrentSection);
+        Assert.Equal(0, Find<List>("shelf").Scroller.ScrollPosition);
+    }
+
+    [Fact]
     public void Buttons_lead_to_sections_and_follow_whoever_scrolls()
     {
         Furnish();
