@@ -1,3 +1,4 @@
+using Game.Match.Cameras;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
@@ -10,6 +11,7 @@ public sealed partial class GuardsCloserTutorialContextualTip : BaseTutorialCont
     [Field] private float _distance = 20;
 
     protected override bool IsAvailable =>
-        Player.GetComponent<VisibilityController>() is { } viewer
-        && GameplayHelper.GetVisibleObjectsInRange(viewer, _distance, GameplayHelper.PlayerMask).Exists(static seen => seen.GetComponent<PlayerController>() is { IsGuard: true });
+        Player.GetComponent<VisibilityController>() is { } viewer && GameplayCameraController.Main is var camera && camera.Exists()
+        && GameplayHelper.GetVisibleObjectsInRange(viewer, _distance, GameplayHelper.PlayerMask)
+            .Exists(seen => seen.GetComponent<PlayerController>() is { IsGuard: true } && camera.IsInView(seen.Transform.Position));
 }

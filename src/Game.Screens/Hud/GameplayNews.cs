@@ -41,6 +41,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private readonly Dictionary<uint, int> _killsDictionary = [];
     private readonly HashSet<SceneObject> _guardsOnSight = [];
     private FeedItemFactory? _feedItemFactory;
+    private AnnouncementItem _playersLeft;
     private uint _apexPredator;
     private uint _lastDead;
     private int _playersAlive;
@@ -56,6 +57,8 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private MatchType MatchType => Core.Exists() && GameCore.Enabled ? Core.RefereeHolder.MatchType : MatchType.None;
 
     private bool IsPlaying => MainPlayer is { IsLocal: true };
+
+    private string PlayersLeftText => Localize("gameplay_message_only_x_left", _playersAlive) + (IsPlaying ? StarTag : "");
 
     private FeedItemFactory FeedItems =>
         _feedItemFactory ??= new FeedItemFactory(GameCore.Config.Find<CharactersConfigObject>()!, GameCore.Config.SkillsConfig, Assets.Load<AbilitySystemConfig>());
@@ -211,6 +214,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     {
         _playersAlive = players + guards;
         (_topBar.PlayersAlive, _topBar.CountsGuards) = (_playersAlive, guards > 0);
+
+        // More may fall while one reads how many are left.
+        if (_playersAlive > 2)
+            _announcements.Correct(_playersLeft, PlayersLeftText);
     }
 
     /// <summary>Announces whoever has killed more than all others.</summary>
@@ -239,15 +246,15 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     /// <param name="stars">How many the player has now.</param>
     private void AnnouncePlayersAlive(int stars)
     {
-        var isPresent = IsPlaying;
-
         // Nobody shall read a number that is no longer true.
         if (_playersAlive == 2)
             _announcements.ShowMessage(0, Localize("gameplay_message_showdown"), NewsDuration);
 
-        var isShown = _playersAlive > 2 && _announcements.ShowMessage(
-            1, Localize("gameplay_message_only_x_left", _playersAlive) + (isPresent ? StarTag : ""), NewsDuration);
-        if (isShown && isPresent && stars <= _topBar.MostStars)
+        var isShown = _playersAlive > 2 && _announcements.ShowMessage(1, PlayersLeftText, NewsDuration);
+        if (isShown)
+            _playersLeft = _announcements.CurrentAnnouncement!.Item;
+
+        if (isShown && IsPlaying && stars <= _topBar.MostStars)
             _starAnimator.AnimateStar(stars - 1);
         else
             _topBar.SetPlayerStars(stars);

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
+using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Cameras;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Status;
@@ -18,6 +20,7 @@ public sealed class ContextualTipTests : IDisposable
     private readonly TutorialContextualTips _tips;
     private readonly RedZoneHolder _redZone = new();
     private readonly SceneObject _player;
+    private readonly SceneObject _camera;
 
     public ContextualTipTests()
     {
@@ -25,6 +28,9 @@ public sealed class ContextualTipTests : IDisposable
         _tips = GameCore.Config.Find<TutorialContextualTips>()!;
         _world.Register("RedZoneController");
         _player = Character("frog", new Vector3(0, 0, 3));
+        _camera = new SceneObject("Camera") { Tag = Camera.MainTag };
+        _camera.AddComponent<Camera>();
+        _camera.AddComponent<GameplayCameraController>();
         foreach (var tip in _tips.GetTips(1).Concat(_tips.GetTips(2)))
             tip.Setup(_player, _redZone);
     }
@@ -51,7 +57,11 @@ public sealed class ContextualTipTests : IDisposable
         _tips.GetTips(1)[0].StartTip();
         Assert.Empty(Ready());
 
+        // Guards are near before they are in the picture.
         Character("male_guard", new Vector3(0, 0, 14));
+        Look(isDown: false);
+        Assert.Empty(Ready());
+        Look(isDown: true);
         Assert.Equal(["GuardsTip"], Ready());
 
         var zone = _world.Spawn<RedZoneController>("RedZoneController");
@@ -83,6 +93,13 @@ public sealed class ContextualTipTests : IDisposable
         character.AddComponent<BiomeController>();
         character.AddComponent<PlayerController>().SetupProfile(new PlayerProfile(key, key, key));
         return character;
+    }
+
+    /// <summary>From above the guard.</summary>
+    private void Look(bool isDown)
+    {
+        _camera.Transform.Position = new Vector3(0, 20, 14);
+        _camera.Transform.Rotation = Rotation.FromEuler(isDown ? 90 : -90, 0, 0);
     }
 
     private IEnumerable<string> Ready() => _tips.GetTips(1).Where(static tip => tip.IsReadyToShow).Select(static tip => tip.Name);

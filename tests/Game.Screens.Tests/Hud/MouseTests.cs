@@ -127,6 +127,28 @@ public sealed class MouseTests : IDisposable
         Assert.True(inventory.InventoryForceExchange(slot));
     }
 
+    /// <summary>Nobody wants the old one back.</summary>
+    [Fact]
+    public void The_weapon_that_a_better_one_has_replaced_is_no_reason_to_explain_the_exchange()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        var inventory = _match.Ann.Inventory.Behaviour!;
+        var skill = _match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)));
+        Put(SkillRarity.Uncommon);
+        _match.Wait(2);
+        Put(SkillRarity.Rare);
+        for (var i = 0; i < 20; i++)
+        {
+            _match.Ann.Side.Run(() => inventory.CheckRaritySlot(skill.GetSkillProfile(SkillRarity.Uncommon)!));
+            _match.Wait(0.1);
+        }
+
+        Assert.True(inventory.InventoryPossibleExchange(slot));
+        Assert.DoesNotContain("Press E to swap with the weapon at your feet", _match.Texts);
+
+        void Put(SkillRarity rarity) => _match.Ann.Side.Run(() => inventory.AddSkillInSlot(slot, skill.GetSkillProfile(rarity)!));
+    }
+
     public void Dispose() => _match.Dispose();
 
     private Vector2 CenterOf(Component element) => _match.Ann.Side.Run(() => Finger.CenterOf(element));

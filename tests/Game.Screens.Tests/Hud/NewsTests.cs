@@ -68,6 +68,45 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(_match.Errors);
     }
 
+    [Theory]
+    [InlineData(8, false)]
+    [InlineData(6, true)]
+    public void A_quiet_message_gives_its_place_to_more_important_news_only(int priority, bool isShown)
+    {
+        var news = _match.Find<AnnouncementsView>();
+        Assert.True(_match.Ann.Side.Run(() => news.ShowToastMessage(8, "Beware!", 2)));
+        _match.Wait(1);
+        Assert.Equal(isShown, _match.Ann.Side.Run(() => news.ShowMessage(priority, "Somebody leads!", 2)));
+        _match.Wait(0.1);
+        Assert.Equal([isShown ? "Somebody leads!" : "Beware!"], news.GetComponentsInChildren<Text>().Select(static text => text.Value));
+
+        _match.Wait(2.5);
+        Assert.True(_match.Ann.Side.Run(() => news.ShowMessage(12, "Later", 2)));
+    }
+
+    [Fact]
+    public void The_news_of_how_many_are_left_follows_their_number()
+    {
+        var (news, referee, bar) = (_match.Find<AnnouncementsView>(), _match.Find<GameplayNews>(), _match.Find<TopBarGameInfo>());
+        Die(left: 16);
+        Assert.Contains("Only 16 fighters left! ", Lines());
+        Die(left: 15);
+        Assert.Equal((15, true), (bar.PlayersAlive, Lines().Contains("Only 15 fighters left! ")));
+
+        // Other news in its place stays as it is.
+        _match.Ann.Side.Run(() => news.ShowMessage(0, "Showdown!", 2));
+        Die(left: 14);
+        Assert.Equal(["Showdown!"], Lines());
+
+        void Die(byte left)
+        {
+            _match.Ann.Side.Run(() => referee.OnSomeoneDies(new SomeoneDiesStruct(0, "", "", default, default, 0, "", "", 0, left, 0, 1, 0)));
+            _match.Wait(0.3);
+        }
+
+        string[] Lines() => [.. news.GetComponentsInChildren<Text>().Select(static text => text.Value)];
+    }
+
     [Fact]
     public void Fights_that_nobody_sees_are_told_with_the_weapon_that_the_killer_carries()
     {

@@ -36,9 +36,13 @@ public sealed partial class AnnouncementItemView : UiBehaviour
         Item = item;
         _toast.SetActive(isToast);
         _line.SceneObject.SetActive(!isToast);
+        _showAnimation.Kill();
         if (isToast)
         {
             Message = string.Concat(item.Chunks.OfType<TextChunk>().Select(static chunk => chunk.Text));
+
+            // It holds its place as long as a line does.
+            _showAnimation = Tween.Sequence().AppendPause(GetDurationInSeconds()).For(this);
             return;
         }
 
@@ -46,7 +50,6 @@ public sealed partial class AnnouncementItemView : UiBehaviour
         var line = (RectTransform)_line.Transform;
         _line.Alpha = 0;
         line.AnchoredPosition = new Vector2(0, OffsetPosition);
-        _showAnimation.Kill();
         _showAnimation = Tween.Sequence()
             .Append(_line.TweenFade(1, FadeInDuration).Ease(Ease.InCubic))
             .AppendPause(item.Duration)

@@ -57,6 +57,13 @@ public sealed partial class AnnouncementsView : UiBehaviour
         return true;
     }
 
+    /// <summary>Corrects what an item says while it is shown, without showing it for longer.</summary>
+    public void Correct(AnnouncementItem item, string message)
+    {
+        if (CurrentAnnouncement.Exists() && CurrentAnnouncement.Item == item && CurrentAnnouncement.IsActive())
+            CurrentAnnouncement.Chunks = Factory.CreateAnnouncementItem(item.Priority, message, item.Duration).Chunks;
+    }
+
     public bool ShowToastMessage(int priority, string message, float duration) => ShowMessage(priority, message, duration, isToast: true);
 
     /// <summary>The same with a text of the player's language, unless the game mode has no use for it.</summary>

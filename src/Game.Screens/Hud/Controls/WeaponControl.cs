@@ -21,6 +21,11 @@ public sealed partial class WeaponControl : SkillControl
 
     private const float SecondsToLearn = 3;
 
+    /// <summary>So long after a weapon was replaced, the old one may still come to lie at the player's feet.</summary>
+    private const float SecondsToFall = 1.5f;
+
+    private SkillProfile? _weapon;
+    private double _replacedUntil;
     private double _pressedAt;
     private int _words;
     private bool _hasExplainedExchange;
@@ -33,7 +38,7 @@ public sealed partial class WeaponControl : SkillControl
     protected override void Update()
     {
         base.Update();
-        if (_hasExplainedExchange || !View.IsExchangeOffered || !IsLearning || !Inventory.Exists())
+        if (_hasExplainedExchange || !IsLearning || !Inventory.Exists() || !HasFoundWeapon(Inventory))
             return;
 
         _hasExplainedExchange = true;
@@ -112,6 +117,17 @@ public sealed partial class WeaponControl : SkillControl
 
         _words++;
         Tell("gameplay_message_hold");
+    }
+
+    /// <summary>There is another weapon to swap with, and not just the one that the present one has replaced.</summary>
+    private bool HasFoundWeapon(GameInventoryController inventory)
+    {
+        var (now, before) = (Runtime.Current.Time.Now, _weapon);
+        _weapon = inventory.GetSkillInSlot(Slot);
+        if ((before != null && before != _weapon) || (View.IsExchangeOffered && now < _replacedUntil))
+            _replacedUntil = now + SecondsToFall;
+
+        return View.IsExchangeOffered && now >= _replacedUntil;
     }
 
     /// <summary>The weapon is ready so soon that the shot is kept until then.</summary>
