@@ -23,7 +23,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private const float BlindAngle = 40;
 
     /// <summary>By how many degrees a shot goes past somebody who is only to be warned.</summary>
-    private const float WarningAngle = 60;
+    private const float WarningAngle = 30;
 
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
