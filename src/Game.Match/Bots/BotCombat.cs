@@ -25,6 +25,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>By how many degrees a shot goes past somebody who is only to be warned.</summary>
     private const float WarningAngle = 30;
 
+    /// <summary>Nobody shoots past his target by more than that.</summary>
+    private const float WidestAngle = 60;
+
+    private const float FewSteps = 5;
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
     private const float GuardCourage = 4;
@@ -40,6 +44,8 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private int _notAimUntilTick;
     private int _ticksDoingDynamicAim = -1;
     private InventorySlotType _dynamicSlot;
+    private int _heldPast;
+    private float _heldError;
     private int _attackGrassTick;
 
     /// <summary>The bot holds an aim that gets better.</summary>
@@ -117,7 +123,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         var distance = Vector3.Distance(Position, target.Transform.Position);
         if (!PlayerBotController.CheckTargetIsBot(target))
-            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (bot.Sight.IsSpared(target) ? 1 : 1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
+            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (bot.Sight.IsSpared(target) || bot.Sight.IsAttackedBy(target) ? 1 : 1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
 
         var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb * float.Lerp(Profile.AttackBotRashness, 1, GetCalm());
         return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
@@ -135,17 +141,19 @@ public sealed partial class BotCombat(PlayerBotController bot)
             || Inventory.GetSkillInSlot(slot) is not { } skill || Random.NextDouble() > bot.GetAttackProb())
             return;
 
-        if (!Inventory.IsDynamicAimSkill(slot) && !Inventory.IsAimShootSkill(slot))
-        {
-            Shoot(slot, skill, target, attackPlayer);
+        var mercy = attackPlayer ? GetMercy(target) : 1;
+        var past = attackPlayer ? (int)(Profile.AttackPlayerPastInMillisec * mercy) : Profile.AttackBotPastInMillisec;
+        var offset = PastOf(target, past) - Position;
+        var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
+        if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
             return;
-        }
 
+        var error = DrawError(target, offset, attackPlayer) * mercy;
         Core.BotCommonData.NoteShotAt(target);
         if (Inventory.IsDynamicAimSkill(slot))
-            HoldAim(slot, skill);
-        else if (Inventory.CanUseSkill(slot))
-            bot.Input.AddAutoAimInput(slot, out _);
+            HoldAim(slot, skill, past, error);
+        else
+            Shoot(slot, Turn(isThrown ? Throw(skill, offset) : Normalize(offset.ToVector2()), error));
     }
 
     /// <summary>Called each tick while the bot holds an aim.</summary>
@@ -153,7 +161,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         _ticksDoingDynamicAim--;
         var skill = Inventory.GetSkillInSlot(_dynamicSlot);
-        var direction = skill != null && Memory.Target is var target && target.Exists() ? Throw(skill, PastOf(target, Profile.AttackBotPastInMillisec) - Position) : Vector2.Zero;
+        var direction = skill != null && Memory.Target is var target && target.Exists() ? Turn(Throw(skill, PastOf(target, _heldPast) - Position), _heldError) : Vector2.Zero;
         if (direction != Vector2.Zero && _ticksDoingDynamicAim >= 0)
         {
             bot.Send(new AimDynamicGameInput(new AimedSlot(_dynamicSlot, direction), Tick, isDragging: true));
@@ -201,31 +209,30 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return share.Length() > 1 ? Vector2.Normalize(share) : share;
     }
 
-    private void HoldAim(InventorySlotType slot, SkillProfile skill)
+    private static Vector2 Turn(Vector2 direction, float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle);
+        return new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos);
+    }
+
+    private void HoldAim(InventorySlotType slot, SkillProfile skill, int past, float error)
     {
         int duration = skill.SkillData.Get<short>(NetworkDataType.Duration);
         var most = (int)(duration * TicksPerMillisecond);
         bot.ReactionTimeTicks = -GameCore.ToTicks(duration + MillisecondsAfterHeldAim);
         _ticksDoingDynamicAim = Random.Range(most / 2, most);
-        _dynamicSlot = slot;
-    }
-
-    private void Shoot(InventorySlotType slot, SkillProfile skill, SceneObject target, bool isPlayer)
-    {
-        var mercy = isPlayer ? GetMercy(target) : 1;
-        var offset = PastOf(target, isPlayer ? (int)(Profile.AttackPlayerPastInMillisec * mercy) : Profile.AttackBotPastInMillisec) - Position;
-        var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
-        if ((!isThrown && IsCovered(target, offset)) || (!isPlayer && EndangersBystander(skill, offset, isThrown)))
-            return;
-
-        var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer) * mercy);
-        Core.BotCommonData.NoteShotAt(target);
-        var direction = isThrown ? Throw(skill, offset) : Normalize(offset.ToVector2());
-        Shoot(slot, new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos));
+        (_dynamicSlot, _heldPast, _heldError) = (slot, past, error);
     }
 
     private void Shoot(InventorySlotType slot, Vector2 direction)
     {
+        if (Inventory.IsAimShootSkill(slot))
+        {
+            bot.Send(new AimShootGameInput(new AimedSlot(slot, direction), Tick));
+            bot.Send(new AimShootCancelGameInput(slot, direction));
+            return;
+        }
+
         bot.Send(new AimHideGameInput(TicksAimShows));
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
@@ -255,16 +262,25 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return false;
     }
 
-    /// <summary>By how much the bot misses, in radians. People who are nearly beaten get off more lightly.</summary>
-    private float DrawError(SceneObject target, bool isPlayer)
+    /// <summary>By how much the bot misses, in radians. Shots at people pass behind them, and the farther away the more they are hurt.</summary>
+    private float DrawError(SceneObject target, Vector3 aim, bool isPlayer)
     {
-        var error = !isPlayer ? Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError)
-            : bot.Sight.IsSpared(target) ? WarningAngle
-            : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError);
-        error *= (Random.Next(2) == 0 ? -1 : 1) * (MathF.PI / 180);
-        return isPlayer && target.GetComponent<Health.HealthController>() is { } health
-            ? error * (1 + (1 - health.CurrentHealthPercent) * (Profile.AttackPlayerAngleErrorMultiplier - 1))
-            : error;
+        var randomSide = Random.Next(2) == 0 ? -1 : 1;
+        if (!isPlayer)
+            return randomSide * float.DegreesToRadians(Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError));
+
+        var angle = WarningAngle;
+        if (!bot.Sight.IsSpared(target))
+        {
+            var wounds = target.GetComponent<Health.HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
+            angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * (1 + wounds * (Profile.AttackPlayerAngleErrorMultiplier - 1));
+        }
+
+        // Up close, what passes somebody a few steps away would hit him.
+        var place = target.Transform.Position - Position;
+        var distance = place.Length();
+        var turn = MathF.Atan2(MathF.Tan(float.DegreesToRadians(MathF.Min(angle, WidestAngle))) * MathF.Max(distance, FewSteps), distance);
+        return turn * (MathF.Sign(place.X * aim.Z - place.Z * aim.X) is var behind && behind != 0 ? behind : randomSide);
     }
 
     private SkillProfile? FindUsableWeapon(out InventorySlotType slot)

@@ -29,6 +29,8 @@ public sealed partial class BotProfileConfig
     [Field] public float AttackHarmlessPlayerMercy { get; set; } = 1;
     /// <summary>After so long without a shot at a player, whoever is near turns to him and warns him with one; 0 for never.</summary>
     [Field] public float WarnSparedPlayerAfterInSec { get; set; }
+    /// <summary>For so long after a player hurt it, a bot minds nobody else and shoots at him whenever it can; 0 for never.</summary>
+    [Field] public float AttackBackForSec { get; set; }
 
     // Movement rules
     [Field] public int DistancePointsThreshold { get; set; } = 7;

@@ -249,6 +249,13 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
             _lastThoughts = (BotProfile, CreateBehaviourTree());
 
         _behaviourTree = _lastThoughts.Value.Tree;
+        Health.OnTookDamage += DefendItself;
+    }
+
+    private void DefendItself(int damage, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        if (Sight.TurnToAttacker(attacker))
+            _scanTargetLockCooldownTicks = Draw(BotProfile.ScanTargetLockCooldown);
     }
 
     private CooldownNode AttackNow(bool isPlayer) => new(
@@ -303,9 +310,9 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
         if (_safetyCheckTicks < 0)
             CheckSafety();
-
-        int Draw(float seconds) => ToTicks((int)(seconds * _random.Range(0.95f, 1.05f) * 1000));
     }
+
+    private int Draw(float seconds) => ToTicks((int)(seconds * _random.Range(0.95f, 1.05f) * 1000));
 
     private void CheckSafety()
     {
