@@ -148,7 +148,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
             return;
 
-        var error = DrawError(target, offset, attackPlayer) * mercy;
+        var error = DrawError(target, offset, attackPlayer, isThrown ? skill.SkillData.Get<float>(NetworkDataType.Radius) : 0) * mercy;
         Core.BotCommonData.NoteShotAt(target);
         if (Inventory.IsDynamicAimSkill(slot))
             HoldAim(slot, skill, past, error);
@@ -263,7 +263,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     }
 
     /// <summary>By how much the bot misses, in radians. Shots at people pass behind them, and the farther away the more they are hurt.</summary>
-    private float DrawError(SceneObject target, Vector3 aim, bool isPlayer)
+    private float DrawError(SceneObject target, Vector3 aim, bool isPlayer, float blast)
     {
         var randomSide = Random.Next(2) == 0 ? -1 : 1;
         if (!isPlayer)
@@ -279,7 +279,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         // Up close, what passes somebody a few steps away would hit him.
         var place = target.Transform.Position - Position;
         var distance = place.Length();
-        var turn = MathF.Atan2(MathF.Tan(float.DegreesToRadians(MathF.Min(angle, WidestAngle))) * MathF.Max(distance, FewSteps), distance);
+        var turn = MathF.Atan2(MathF.Tan(float.DegreesToRadians(MathF.Min(angle, WidestAngle))) * MathF.Max(distance, FewSteps) + blast, distance);
         return turn * (MathF.Sign(place.X * aim.Z - place.Z * aim.X) is var behind && behind != 0 ? behind : randomSide);
     }
 
