@@ -45,7 +45,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private int _ticksDoingDynamicAim = -1;
     private InventorySlotType _dynamicSlot;
     private int _heldPast;
-    private float _heldError;
+    private float _heldMiss;
     private int _attackGrassTick;
 
     /// <summary>The bot holds an aim that gets better.</summary>
@@ -65,9 +65,16 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private Vector3 Position => bot.Transform.Position;
 
-    /// <summary>Where an opponent was a moment ago: nobody reacts at once.</summary>
-    public static Vector3 PastOf(SceneObject target, int milliseconds) =>
-        target.GetComponent<TimeMachineTransformController>() is { } past ? past.GetPosition(Tick - GameCore.ToTicks(milliseconds), forceTick: true) : target.Transform.Position;
+    /// <summary>Where an opponent was a moment ago: nobody reacts at once. Less than 0 is where he will be, if he goes on like that.</summary>
+    public static Vector3 PastOf(SceneObject target, int milliseconds)
+    {
+        var place = target.Transform.Position;
+        if (target.GetComponent<TimeMachineTransformController>() is not { } past)
+            return place;
+
+        var before = past.GetPosition(Tick - GameCore.ToTicks(Math.Abs(milliseconds)), forceTick: true);
+        return milliseconds < 0 ? place + (place - before) : before;
+    }
 
     /// <summary>Takes one of the weapons that reach the target; none if none does.</summary>
     public void ChooseEquippedWeapon()
@@ -148,12 +155,13 @@ public sealed partial class BotCombat(PlayerBotController bot)
         if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
             return;
 
-        var error = DrawError(target, offset, attackPlayer, isThrown ? skill.SkillData.Get<float>(NetworkDataType.Radius) : 0) * mercy;
+        var miss = attackPlayer ? DrawMiss(target, offset, skill.SkillData.Get<float>(NetworkDataType.Radius)) * mercy
+            : DrawSide() * Deviate(Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError), offset.Length());
         Core.BotCommonData.NoteShotAt(target);
         if (Inventory.IsDynamicAimSkill(slot))
-            HoldAim(slot, skill, past, error);
+            HoldAim(slot, skill, past, miss);
         else
-            Shoot(slot, Turn(isThrown ? Throw(skill, offset) : Normalize(offset.ToVector2()), error));
+            Shoot(slot, isThrown ? Throw(skill, Beside(offset, miss)) : Normalize(Beside(offset, miss)));
     }
 
     /// <summary>Called each tick while the bot holds an aim.</summary>
@@ -161,7 +169,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         _ticksDoingDynamicAim--;
         var skill = Inventory.GetSkillInSlot(_dynamicSlot);
-        var direction = skill != null && Memory.Target is var target && target.Exists() ? Turn(Throw(skill, PastOf(target, _heldPast) - Position), _heldError) : Vector2.Zero;
+        var direction = skill != null && Memory.Target is var target && target.Exists() ? Throw(skill, Beside(PastOf(target, _heldPast) - Position, _heldMiss)) : Vector2.Zero;
         if (direction != Vector2.Zero && _ticksDoingDynamicAim >= 0)
         {
             bot.Send(new AimDynamicGameInput(new AimedSlot(_dynamicSlot, direction), Tick, isDragging: true));
@@ -202,26 +210,26 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
 
+    /// <summary>The place to the left of another by so much.</summary>
+    private static Vector2 Beside(Vector3 offset, float miss) => offset.ToVector2() + miss * Normalize(new Vector2(-offset.Z, offset.X));
+
+    /// <summary>How far an angle in degrees leads away from the straight way.</summary>
+    private static float Deviate(float angle, float distance) => MathF.Tan(float.DegreesToRadians(angle)) * distance;
+
     /// <summary>A stick pushed as far as something is to be thrown.</summary>
-    private static Vector2 Throw(SkillProfile skill, Vector3 offset)
+    private static Vector2 Throw(SkillProfile skill, Vector2 offset)
     {
-        var share = (offset / MathF.Max(skill.SkillData.Get<float>(NetworkDataType.Range), 0.1f)).ToVector2();
+        var share = offset / MathF.Max(skill.SkillData.Get<float>(NetworkDataType.Range), 0.1f);
         return share.Length() > 1 ? Vector2.Normalize(share) : share;
     }
 
-    private static Vector2 Turn(Vector2 direction, float angle)
-    {
-        var (sin, cos) = MathF.SinCos(angle);
-        return new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos);
-    }
-
-    private void HoldAim(InventorySlotType slot, SkillProfile skill, int past, float error)
+    private void HoldAim(InventorySlotType slot, SkillProfile skill, int past, float miss)
     {
         int duration = skill.SkillData.Get<short>(NetworkDataType.Duration);
         var most = (int)(duration * TicksPerMillisecond);
         bot.ReactionTimeTicks = -GameCore.ToTicks(duration + MillisecondsAfterHeldAim);
         _ticksDoingDynamicAim = Random.Range(most / 2, most);
-        (_dynamicSlot, _heldPast, _heldError) = (slot, past, error);
+        (_dynamicSlot, _heldPast, _heldMiss) = (slot, past, miss);
     }
 
     private void Shoot(InventorySlotType slot, Vector2 direction)
@@ -262,26 +270,26 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return false;
     }
 
-    /// <summary>By how much the bot misses, in radians. Shots at people pass behind them, and the farther away the more they are hurt.</summary>
-    private float DrawError(SceneObject target, Vector3 aim, bool isPlayer, float blast)
+    /// <summary>How far to the left a shot is to pass a player: behind him, and the farther away the more he is hurt.</summary>
+    /// <param name="player">Who it is.</param>
+    /// <param name="aim">The way to where the bot sees him.</param>
+    /// <param name="blast">How far around it the shot does harm.</param>
+    private float DrawMiss(SceneObject player, Vector3 aim, float blast)
     {
-        var randomSide = Random.Next(2) == 0 ? -1 : 1;
-        if (!isPlayer)
-            return randomSide * float.DegreesToRadians(Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError));
-
         var angle = WarningAngle;
-        if (!bot.Sight.IsSpared(target))
+        if (!bot.Sight.IsSpared(player))
         {
-            var wounds = target.GetComponent<Health.HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
-            angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * (1 + wounds * (Profile.AttackPlayerAngleErrorMultiplier - 1));
+            var wounds = player.GetComponent<Health.HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
+            angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
         }
 
-        // Up close, what passes somebody a few steps away would hit him.
-        var place = target.Transform.Position - Position;
-        var distance = place.Length();
-        var turn = MathF.Atan2(MathF.Tan(float.DegreesToRadians(MathF.Min(angle, WidestAngle))) * MathF.Max(distance, FewSteps) + blast, distance);
-        return turn * (MathF.Sign(place.X * aim.Z - place.Z * aim.X) is var behind && behind != 0 ? behind : randomSide);
+        // What passes somebody a few steps away would hit him up close.
+        var way = player.Transform.Position - Position;
+        var miss = Deviate(MathF.Min(angle, WidestAngle), MathF.Max(way.Length(), FewSteps)) + blast;
+        return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
+
+    private static int DrawSide() => Random.Next(2) == 0 ? -1 : 1;
 
     private SkillProfile? FindUsableWeapon(out InventorySlotType slot)
     {

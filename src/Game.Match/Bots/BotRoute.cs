@@ -157,9 +157,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
     public void CutOff()
     {
         var target = bot.Memory.Target!;
-        var place = target.Transform.Position;
-        var ahead = place + (place - BotCombat.PastOf(target, MillisecondsAhead));
-        GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : place, TargetsStep);
+        var ahead = BotCombat.PastOf(target, -MillisecondsAhead);
+        GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : target.Transform.Position, TargetsStep);
         if (!Path.HasPath && Path.DistanceToTarget() > OnTopOfIt)
             _noCutUntil = GameCore.Tick + TicksWithoutCut;
     }
@@ -321,8 +320,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
             var opponent = collider.SceneObject;
             var weight = opponent == target ? 1 : Profile.EnemyNotTargetWeight;
             var offset = opponent.Transform.Position - Position;
-            var stands = StandsUpTo(opponent);
-            var points = stands || bot.CanIWinThisBattle(opponent) ? MathF.Round(offset.Length() - (stands ? CloseCombat : Profile.DistancePointsThreshold)) : -Profile.FleePoints;
+            var points = StandsUpTo(opponent) ? MathF.Max(MathF.Round(offset.Length() - CloseCombat), 0)
+                : bot.CanIWinThisBattle(opponent) ? MathF.Round(offset.Length() - Profile.DistancePointsThreshold)
+                : -Profile.FleePoints;
             way += weight * MathF.Max(MathF.Min(points, Profile.TargetMaxPoints), Profile.TargetMinPoints) * Direction(offset);
             total += weight;
         }
@@ -334,9 +334,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return true;
     }
 
-    /// <summary>Nobody runs from a player who attacks him, as long as he is not badly hurt, nor once only a few are left.</summary>
-    private bool StandsUpTo(SceneObject opponent) =>
-        bot.Referee.PlayersCollection.AllInGamePlayers.Count <= LastFew || (bot.Sight.IsAttackedBy(opponent) && bot.Health.CurrentHealthPercent > Profile.FleeHealthThreshold);
+    /// <summary>Nobody runs from a player who attacks him, nor once only a few are left.</summary>
+    private bool StandsUpTo(SceneObject opponent) => bot.Sight.IsAttackedBy(opponent) || bot.Referee.PlayersCollection.AllInGamePlayers.Count <= LastFew;
 
     /// <summary>A step towards the bot's goal on the map, not straight. A team has one goal.</summary>
     private Vector3 GetMapMovementTarget()

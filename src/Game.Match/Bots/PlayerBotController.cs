@@ -252,6 +252,14 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         Health.OnTookDamage += DefendItself;
     }
 
+    protected override void OnDestroy()
+    {
+        if (Health.Exists())
+            Health.OnTookDamage -= DefendItself;
+
+        base.OnDestroy();
+    }
+
     private void DefendItself(int damage, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         if (Sight.TurnToAttacker(attacker))
