@@ -149,7 +149,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
             return;
 
         var mercy = attackPlayer ? GetMercy(target) : 1;
-        var past = attackPlayer ? (int)(Profile.AttackPlayerPastInMillisec * mercy) : Profile.AttackBotPastInMillisec;
+        var past = attackPlayer ? (int)(GetPastOfPlayer(target) * mercy) : Profile.AttackBotPastInMillisec;
         var offset = PastOf(target, past) - Position;
         var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
         if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
@@ -245,6 +245,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
 
+    /// <summary>How late the bot sees a player, or how far ahead it aims: so much at a few steps, and more if the shot has a longer way.</summary>
+    private float GetPastOfPlayer(SceneObject player) =>
+        Profile.AttackPlayerPastInMillisec * (Profile.AttackPlayerPastInMillisec < 0 ? Vector3.Distance(player.Transform.Position, Position) / FewSteps : 1);
+
     /// <summary>How much bots still spare a player: less and less, if he only ever runs away.</summary>
     private float GetMercy(SceneObject player) => float.Lerp(1, Profile.AttackHarmlessPlayerMercy, bot.Sight.GetHarmlessness(player));
 
@@ -283,9 +287,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
             angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
         }
 
-        // What passes somebody a few steps away would hit him up close.
+        // Whoever keeps away is in as much danger as whoever comes close.
         var way = player.Transform.Position - Position;
-        var miss = Deviate(MathF.Min(angle, WidestAngle), MathF.Max(way.Length(), FewSteps)) + blast;
+        var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), 0.4f, 3) + blast;
         return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
 
