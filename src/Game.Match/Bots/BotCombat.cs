@@ -25,10 +25,14 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>By how many degrees a shot goes past somebody who is only to be warned.</summary>
     private const float WarningAngle = 30;
 
-    /// <summary>Nobody shoots past his target by more than that.</summary>
+    /// <summary>Nobody shoots past a player by more than that.</summary>
     private const float WidestAngle = 60;
 
+    /// <summary>From so far away, a shot passes a player by what its angle says.</summary>
     private const float FewSteps = 5;
+
+    private const float LeastMiss = 0.4f;
+    private const float MostMiss = 3;
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
     private const float GuardCourage = 4;
@@ -130,7 +134,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         var distance = Vector3.Distance(Position, target.Transform.Position);
         if (!PlayerBotController.CheckTargetIsBot(target))
-            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (bot.Sight.IsSpared(target) || bot.Sight.IsAttackedBy(target) ? 1 : 1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
+        {
+            var hesitation = bot.Sight.IsSpared(target) || bot.Sight.IsAttackedBy(target) ? 0 : (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target);
+            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (1 - hesitation);
+        }
 
         var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb * float.Lerp(Profile.AttackBotRashness, 1, GetCalm());
         return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
@@ -245,7 +252,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
 
-    /// <summary>How late the bot sees a player, or how far ahead it aims: so much at a few steps, and more if the shot has a longer way.</summary>
+    /// <summary>How late the bot sees a player. Less than 0 is how far ahead it aims: the more, the longer the shot's way.</summary>
     private float GetPastOfPlayer(SceneObject player) =>
         Profile.AttackPlayerPastInMillisec * (Profile.AttackPlayerPastInMillisec < 0 ? Vector3.Distance(player.Transform.Position, Position) / FewSteps : 1);
 
@@ -287,9 +294,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
             angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
         }
 
-        // Whoever keeps away is in as much danger as whoever comes close.
+        // From afar less: whoever keeps away is in as much danger as whoever comes close.
         var way = player.Transform.Position - Position;
-        var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), 0.4f, 3) + blast;
+        var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), LeastMiss, MostMiss) + blast;
         return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
 
