@@ -294,6 +294,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
             angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
         }
 
+        // Creatures that a player leads spare nobody.
+        if (bot.Player.IsChild)
+            return DrawSide() * Deviate(angle, aim.Length());
+
         // From afar less: whoever keeps away is in as much danger as whoever comes close.
         var way = player.Transform.Position - Position;
         var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), LeastMiss, MostMiss) + blast;
