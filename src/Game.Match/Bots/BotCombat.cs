@@ -25,6 +25,14 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>By how many degrees a shot goes past somebody who is only to be warned.</summary>
     private const float WarningAngle = 30;
 
+    /// <summary>Nobody shoots past a player by more than that.</summary>
+    private const float WidestAngle = 60;
+
+    /// <summary>From so far away, a shot passes a player by what its angle says.</summary>
+    private const float FewSteps = 5;
+
+    private const float LeastMiss = 0.4f;
+    private const float MostMiss = 3;
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
     private const float GuardCourage = 4;
@@ -40,6 +48,8 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private int _notAimUntilTick;
     private int _ticksDoingDynamicAim = -1;
     private InventorySlotType _dynamicSlot;
+    private int _heldPast;
+    private float _heldMiss;
     private int _attackGrassTick;
 
     /// <summary>The bot holds an aim that gets better.</summary>
@@ -59,9 +69,16 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private Vector3 Position => bot.Transform.Position;
 
-    /// <summary>Where an opponent was a moment ago: nobody reacts at once.</summary>
-    public static Vector3 PastOf(SceneObject target, int milliseconds) =>
-        target.GetComponent<TimeMachineTransformController>() is { } past ? past.GetPosition(Tick - GameCore.ToTicks(milliseconds), forceTick: true) : target.Transform.Position;
+    /// <summary>Where an opponent was a moment ago: nobody reacts at once. Less than 0 is where he will be, if he goes on like that.</summary>
+    public static Vector3 PastOf(SceneObject target, int milliseconds)
+    {
+        var place = target.Transform.Position;
+        if (target.GetComponent<TimeMachineTransformController>() is not { } past)
+            return place;
+
+        var before = past.GetPosition(Tick - GameCore.ToTicks(Math.Abs(milliseconds)), forceTick: true);
+        return milliseconds < 0 ? place + (place - before) : before;
+    }
 
     /// <summary>Takes one of the weapons that reach the target; none if none does.</summary>
     public void ChooseEquippedWeapon()
@@ -117,7 +134,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         var distance = Vector3.Distance(Position, target.Transform.Position);
         if (!PlayerBotController.CheckTargetIsBot(target))
-            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (bot.Sight.IsSpared(target) ? 1 : 1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
+        {
+            var hesitation = bot.Sight.IsSpared(target) || bot.Sight.IsAttackedBy(target) ? 0 : (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target);
+            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (1 - hesitation);
+        }
 
         var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb * float.Lerp(Profile.AttackBotRashness, 1, GetCalm());
         return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
@@ -135,17 +155,20 @@ public sealed partial class BotCombat(PlayerBotController bot)
             || Inventory.GetSkillInSlot(slot) is not { } skill || Random.NextDouble() > bot.GetAttackProb())
             return;
 
-        if (!Inventory.IsDynamicAimSkill(slot) && !Inventory.IsAimShootSkill(slot))
-        {
-            Shoot(slot, skill, target, attackPlayer);
+        var mercy = attackPlayer ? GetMercy(target) : 1;
+        var past = attackPlayer ? (int)(GetPastOfPlayer(target) * mercy) : Profile.AttackBotPastInMillisec;
+        var offset = PastOf(target, past) - Position;
+        var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
+        if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
             return;
-        }
 
+        var miss = attackPlayer ? DrawMiss(target, offset, skill.SkillData.Get<float>(NetworkDataType.Radius)) * mercy
+            : DrawSide() * Deviate(Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError), offset.Length());
         Core.BotCommonData.NoteShotAt(target);
         if (Inventory.IsDynamicAimSkill(slot))
-            HoldAim(slot, skill);
-        else if (Inventory.CanUseSkill(slot))
-            bot.Input.AddAutoAimInput(slot, out _);
+            HoldAim(slot, skill, past, miss);
+        else
+            Shoot(slot, isThrown ? Throw(skill, Beside(offset, miss)) : Normalize(Beside(offset, miss)));
     }
 
     /// <summary>Called each tick while the bot holds an aim.</summary>
@@ -153,7 +176,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         _ticksDoingDynamicAim--;
         var skill = Inventory.GetSkillInSlot(_dynamicSlot);
-        var direction = skill != null && Memory.Target is var target && target.Exists() ? Throw(skill, PastOf(target, Profile.AttackBotPastInMillisec) - Position) : Vector2.Zero;
+        var direction = skill != null && Memory.Target is var target && target.Exists() ? Throw(skill, Beside(PastOf(target, _heldPast) - Position, _heldMiss)) : Vector2.Zero;
         if (direction != Vector2.Zero && _ticksDoingDynamicAim >= 0)
         {
             bot.Send(new AimDynamicGameInput(new AimedSlot(_dynamicSlot, direction), Tick, isDragging: true));
@@ -194,41 +217,44 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
 
+    /// <summary>The place to the left of another by so much.</summary>
+    private static Vector2 Beside(Vector3 offset, float miss) => offset.ToVector2() + miss * Normalize(new Vector2(-offset.Z, offset.X));
+
+    /// <summary>How far an angle in degrees leads away from the straight way.</summary>
+    private static float Deviate(float angle, float distance) => MathF.Tan(float.DegreesToRadians(angle)) * distance;
+
     /// <summary>A stick pushed as far as something is to be thrown.</summary>
-    private static Vector2 Throw(SkillProfile skill, Vector3 offset)
+    private static Vector2 Throw(SkillProfile skill, Vector2 offset)
     {
-        var share = (offset / MathF.Max(skill.SkillData.Get<float>(NetworkDataType.Range), 0.1f)).ToVector2();
+        var share = offset / MathF.Max(skill.SkillData.Get<float>(NetworkDataType.Range), 0.1f);
         return share.Length() > 1 ? Vector2.Normalize(share) : share;
     }
 
-    private void HoldAim(InventorySlotType slot, SkillProfile skill)
+    private void HoldAim(InventorySlotType slot, SkillProfile skill, int past, float miss)
     {
         int duration = skill.SkillData.Get<short>(NetworkDataType.Duration);
         var most = (int)(duration * TicksPerMillisecond);
         bot.ReactionTimeTicks = -GameCore.ToTicks(duration + MillisecondsAfterHeldAim);
         _ticksDoingDynamicAim = Random.Range(most / 2, most);
-        _dynamicSlot = slot;
-    }
-
-    private void Shoot(InventorySlotType slot, SkillProfile skill, SceneObject target, bool isPlayer)
-    {
-        var mercy = isPlayer ? GetMercy(target) : 1;
-        var offset = PastOf(target, isPlayer ? (int)(Profile.AttackPlayerPastInMillisec * mercy) : Profile.AttackBotPastInMillisec) - Position;
-        var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
-        if ((!isThrown && IsCovered(target, offset)) || (!isPlayer && EndangersBystander(skill, offset, isThrown)))
-            return;
-
-        var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer) * mercy);
-        Core.BotCommonData.NoteShotAt(target);
-        var direction = isThrown ? Throw(skill, offset) : Normalize(offset.ToVector2());
-        Shoot(slot, new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos));
+        (_dynamicSlot, _heldPast, _heldMiss) = (slot, past, miss);
     }
 
     private void Shoot(InventorySlotType slot, Vector2 direction)
     {
+        if (Inventory.IsAimShootSkill(slot))
+        {
+            bot.Send(new AimShootGameInput(new AimedSlot(slot, direction), Tick));
+            bot.Send(new AimShootCancelGameInput(slot, direction));
+            return;
+        }
+
         bot.Send(new AimHideGameInput(TicksAimShows));
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
+
+    /// <summary>How late the bot sees a player. Less than 0 is how far ahead it aims: the more, the longer the shot's way.</summary>
+    private float GetPastOfPlayer(SceneObject player) =>
+        Profile.AttackPlayerPastInMillisec * (Profile.AttackPlayerPastInMillisec < 0 ? Vector3.Distance(player.Transform.Position, Position) / FewSteps : 1);
 
     /// <summary>How much bots still spare a player: less and less, if he only ever runs away.</summary>
     private float GetMercy(SceneObject player) => float.Lerp(1, Profile.AttackHarmlessPlayerMercy, bot.Sight.GetHarmlessness(player));
@@ -255,17 +281,30 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return false;
     }
 
-    /// <summary>By how much the bot misses, in radians. People who are nearly beaten get off more lightly.</summary>
-    private float DrawError(SceneObject target, bool isPlayer)
+    /// <summary>How far to the left a shot is to pass a player: behind him, and the farther away the more he is hurt.</summary>
+    /// <param name="player">Who it is.</param>
+    /// <param name="aim">The way to where the bot sees him.</param>
+    /// <param name="blast">How far around it the shot does harm.</param>
+    private float DrawMiss(SceneObject player, Vector3 aim, float blast)
     {
-        var error = !isPlayer ? Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError)
-            : bot.Sight.IsSpared(target) ? WarningAngle
-            : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError);
-        error *= (Random.Next(2) == 0 ? -1 : 1) * (MathF.PI / 180);
-        return isPlayer && target.GetComponent<Health.HealthController>() is { } health
-            ? error * (1 + (1 - health.CurrentHealthPercent) * (Profile.AttackPlayerAngleErrorMultiplier - 1))
-            : error;
+        var angle = WarningAngle;
+        if (!bot.Sight.IsSpared(player))
+        {
+            var wounds = player.GetComponent<Health.HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
+            angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
+        }
+
+        // Creatures that a player leads spare nobody.
+        if (bot.Player.IsChild)
+            return DrawSide() * Deviate(angle, aim.Length());
+
+        // From afar less: whoever keeps away is in as much danger as whoever comes close.
+        var way = player.Transform.Position - Position;
+        var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), LeastMiss, MostMiss) + blast;
+        return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
+
+    private static int DrawSide() => Random.Next(2) == 0 ? -1 : 1;
 
     private SkillProfile? FindUsableWeapon(out InventorySlotType slot)
     {

@@ -17,18 +17,22 @@ public sealed partial class BotProfileConfig
 
     // Target player
     [Field] public float AttackPlayerAngleErrorMultiplier { get; set; } = 2;
+    /// <summary>By how much shots pass a player who is a few steps away.</summary>
     [Field] public float AttackPlayerAngleError { get; set; } = 20;
     [Field] public float AttackPlayerMinAngleError { get; set; } = 3;
     [Field] public float MaxAttackPlayerTargetProb { get; set; } = 1;
     [Field] public float MaxAttackPlayerDistance { get; set; } = 35;
     [Field] public float AttackPlayerTargetProbExponent { get; set; } = 1.5f;
     [Field] public float AttackPlayerCooldownInSec { get; set; } = 3;
+    /// <summary>How late a bot sees a player; less than 0 is how far ahead of him it aims.</summary>
     [Field] public int AttackPlayerPastInMillisec { get; set; } = 833;
     [Field] public float AttackPlayerInBush { get; set; }
     /// <summary>What remains of the errors and of the hesitation towards players who have hurt nobody for long.</summary>
     [Field] public float AttackHarmlessPlayerMercy { get; set; } = 1;
     /// <summary>After so long without a shot at a player, whoever is near turns to him and warns him with one; 0 for never.</summary>
     [Field] public float WarnSparedPlayerAfterInSec { get; set; }
+    /// <summary>For so long after a player hurt it, a bot minds nobody else and shoots at him whenever it can; 0 for never.</summary>
+    [Field] public float AttackBackForSec { get; set; }
 
     // Movement rules
     [Field] public int DistancePointsThreshold { get; set; } = 7;

@@ -21,6 +21,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const int TicksToNoticeStanding = 16;
     private const int TicksWithoutCut = 3 * GameConstants.TicksPerSecond;
     private const int PlacesToCompare = 10;
+    private const int StepsToLookAhead = 4;
     private const int AnyPlace = 1;
     private const float NoWay = 0.00001f;
     private const float ShortestPlan = 10;
@@ -37,6 +38,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const float OnTopOfIt = 1;
 
     private const float FleeDistance = 10;
+    private const float CloseCombat = 4;
+    private const int LastFew = 3;
 
     /// <summary>Whoever is closer to others cannot be told from them.</summary>
     private const float PersonalSpace = 1.5f;
@@ -154,9 +157,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
     public void CutOff()
     {
         var target = bot.Memory.Target!;
-        var place = target.Transform.Position;
-        var ahead = place + (place - BotCombat.PastOf(target, MillisecondsAhead));
-        GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : place, TargetsStep);
+        var ahead = BotCombat.PastOf(target, -MillisecondsAhead);
+        GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : target.Transform.Position, TargetsStep);
         if (!Path.HasPath && Path.DistanceToTarget() > OnTopOfIt)
             _noCutUntil = GameCore.Tick + TicksWithoutCut;
     }
@@ -254,6 +256,21 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return way;
     }
 
+    /// <summary>Nobody wades into water in a fight, where he could use no weapon.</summary>
+    private bool CrossesWater(Vector3 place)
+    {
+        if (!bot.Memory.Target.Exists() || IsWater(Position))
+            return false;
+
+        for (var step = 1; step <= StepsToLookAhead; step++)
+        {
+            if (IsWater(Vector3.Lerp(Position, place, step / (float)StepsToLookAhead)))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>How much a bot likes a place: bushes hide it, water slows it.</summary>
     private static int WeightOf(BiomeType ground) => ground switch
     {
@@ -269,7 +286,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         for (var i = 0; i < PlacesToCompare; i++)
         {
             var place = PhysicsHelper.GetRandomPointInPlane(center, radius, Random);
-            if (!bot.Safety.IsRedZoneSafe(place))
+            if (!bot.Safety.IsRedZoneSafe(place) || CrossesWater(place))
                 continue;
 
             _places.Add(place);
@@ -303,7 +320,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
             var opponent = collider.SceneObject;
             var weight = opponent == target ? 1 : Profile.EnemyNotTargetWeight;
             var offset = opponent.Transform.Position - Position;
-            var points = bot.CanIWinThisBattle(opponent) ? MathF.Round(offset.Length() - Profile.DistancePointsThreshold) : -Profile.FleePoints;
+            var points = StandsUpTo(opponent) ? MathF.Max(MathF.Round(offset.Length() - CloseCombat), 0)
+                : bot.CanIWinThisBattle(opponent) ? MathF.Round(offset.Length() - Profile.DistancePointsThreshold)
+                : -Profile.FleePoints;
             way += weight * MathF.Max(MathF.Min(points, Profile.TargetMaxPoints), Profile.TargetMinPoints) * Direction(offset);
             total += weight;
         }
@@ -314,6 +333,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
         way /= total;
         return true;
     }
+
+    /// <summary>Nobody runs from a player who attacks him, nor once only a few are left.</summary>
+    private bool StandsUpTo(SceneObject opponent) => bot.Sight.IsAttackedBy(opponent) || bot.Referee.PlayersCollection.AllInGamePlayers.Count <= LastFew;
 
     /// <summary>A step towards the bot's goal on the map, not straight. A team has one goal.</summary>
     private Vector3 GetMapMovementTarget()

@@ -36,6 +36,8 @@ public sealed partial class BotSight(PlayerBotController bot)
     private const float WayToLonelyOnes = 50;
 
     private readonly Collider[] _found = new Collider[50];
+    private SceneObject? _attacker;
+    private int _lastHitTick;
 
     private BotProfileConfig Profile => bot.BotProfile;
 
@@ -52,6 +54,20 @@ public sealed partial class BotSight(PlayerBotController bot)
         SetTarget(player);
         return true;
     }
+
+    /// <summary>Turns an armed bot to the player who has just hurt it; false when it has reasons not to.</summary>
+    public bool TurnToAttacker(SceneObject? attacker)
+    {
+        if (Profile.AttackBackForSec <= 0 || bot.Inventory.GetWeaponsCount() == 0 || !attacker.Exists() || PlayerBotController.CheckTargetIsBot(attacker) || !bot.IsAValidTarget(attacker))
+            return false;
+
+        (_attacker, _lastHitTick) = (attacker, GameCore.Tick);
+        SetTarget(attacker);
+        return true;
+    }
+
+    /// <summary>A player has hurt the bot a moment ago.</summary>
+    public bool IsAttackedBy(SceneObject player) => player == _attacker && GameCore.Tick - _lastHitTick < Profile.AttackBackForSec * GameConstants.TicksPerSecond;
 
     /// <summary>For a while no bot has shot at a player: the next one to do so shall remind him that he is in danger.</summary>
     public bool IsSpared(SceneObject player) =>

@@ -249,6 +249,21 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
             _lastThoughts = (BotProfile, CreateBehaviourTree());
 
         _behaviourTree = _lastThoughts.Value.Tree;
+        Health.OnTookDamage += DefendItself;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Health.Exists())
+            Health.OnTookDamage -= DefendItself;
+
+        base.OnDestroy();
+    }
+
+    private void DefendItself(int damage, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        if (Sight.TurnToAttacker(attacker))
+            _scanTargetLockCooldownTicks = Draw(BotProfile.ScanTargetLockCooldown);
     }
 
     private CooldownNode AttackNow(bool isPlayer) => new(
@@ -303,9 +318,9 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
         if (_safetyCheckTicks < 0)
             CheckSafety();
-
-        int Draw(float seconds) => ToTicks((int)(seconds * _random.Range(0.95f, 1.05f) * 1000));
     }
+
+    private int Draw(float seconds) => ToTicks((int)(seconds * _random.Range(0.95f, 1.05f) * 1000));
 
     private void CheckSafety()
     {

@@ -3,8 +3,8 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Lag compensation: remembers on a dedicated server where its object was, so that a hit counts against what the attacker saw.</summary>
-/// <remarks>Where a client runs it remembers nothing and always answers with the present position.</remarks>
+/// <summary>Remembers on the server where its object was, so that bots can take their time to react, and a hit counts against what the attacker saw.</summary>
+/// <remarks>Where a client runs beside the server nobody lags behind it: there, only who insists on a tick is told of the past.</remarks>
 [Reusable]
 public sealed partial class TimeMachineTransformController : GameBehaviour, IGameFixedUpdateObserver
 {
@@ -18,7 +18,7 @@ public sealed partial class TimeMachineTransformController : GameBehaviour, IGam
     private int _count;
     private Vector3? _present;
 
-    private bool KnowsPast => _count > 0 && !GameCore.IsClient;
+    private bool CompensatesLag => _count > 0 && !GameCore.IsClient;
 
     public void FixedUpdateLoop()
     {
@@ -35,12 +35,12 @@ public sealed partial class TimeMachineTransformController : GameBehaviour, IGam
     /// <summary>Where the object was at a tick.</summary>
     /// <param name="tick">The tick that is asked about.</param>
     /// <param name="forceTick">Look back as far as the memory reaches, not only as far as lag compensation may.</param>
-    public Vector3 GetPosition(int tick, bool forceTick) => KnowsPast ? Find(tick, forceTick) : Transform.Position;
+    public Vector3 GetPosition(int tick, bool forceTick) => CompensatesLag || (forceTick && _count > 0) ? Find(tick, forceTick) : Transform.Position;
 
     /// <summary>Moves the transform, but not the body, to where it was; <see cref="ResetStateTransform"/> takes it back.</summary>
     public void SetStateTransform(int tick, bool forceTick)
     {
-        if (!KnowsPast)
+        if (!CompensatesLag)
             return;
 
         _present = Transform.Position;
@@ -64,7 +64,7 @@ public sealed partial class TimeMachineTransformController : GameBehaviour, IGam
 
     private void Save(in TransformState state)
     {
-        if (GameCore.IsClient)
+        if (!GameCore.IsServer)
             return;
 
         // The loop may have stepped back: what was to come after this tick never was.

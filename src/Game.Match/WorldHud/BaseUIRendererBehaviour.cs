@@ -17,10 +17,14 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     /// <summary>What is read of a display, around the place that it follows, in design units.</summary>
     private static readonly Rect Legible = new(-70, -50, 140, 80);
 
+    /// <summary>From above an animal's head to under its feet.</summary>
+    private static readonly Vector2 Down = new(0, -130);
+
     private const float SecondsToFade = 0.15f;
 
     private float _opacity = 1;
     private float _clearness = 1;
+    private bool _isBelow;
 
     protected GameplayWorldHUD _gameplayHud = null!;
     protected RectTransform _rectTransform = null!;
@@ -44,10 +48,11 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
             return;
 
         var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Screen);
+        KeepLegible(place.AsVector2());
+        place.Y += _isBelow ? Down.Y : 0;
         var root = _gameplayHud.RootTransformRect;
         var exceededWidth = ScreenSettings.GetExceededWidth() * 0.5f;
         Transform.LocalPosition = new Vector3(place.X - exceededWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f, place.Z);
-        FadeBehindCover(place.AsVector2());
     }
 
     public void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);
@@ -74,12 +79,21 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
         Reset();
     }
 
-    private void FadeBehindCover(Vector2 place)
+    /// <summary>Fades where something covers the display, and shows it below if there is room only there.</summary>
+    private void KeepLegible(Vector2 above)
     {
-        var size = ScreenScale.SizeOf(Screen);
-        var isHidden = Cover.Hides(new Rect((place + Legible.Min) / size, Legible.Size / size));
+        var belongsBelow = IsCovered(above) && !IsCovered(above + Down);
+        var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + Down : above);
         var step = Runtime.Current.Time.Delta / SecondsToFade;
         _clearness = Math.Clamp(_clearness + (isHidden ? -step : step), 0, 1);
         _canvasGroup.Alpha = _opacity * _clearness;
+        if (_clearness == 0)
+            _isBelow = belongsBelow;
+    }
+
+    private bool IsCovered(Vector2 place)
+    {
+        var size = ScreenScale.SizeOf(Screen);
+        return Cover.Hides(new Rect((place + Legible.Min) / size, Legible.Size / size));
     }
 }

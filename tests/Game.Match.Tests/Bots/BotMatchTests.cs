@@ -261,6 +261,50 @@ public sealed class BotMatchTests
         }
     }
 
+    /// <summary>It would never shoot at him otherwise, nor leave the one beside it.</summary>
+    [Fact]
+    public void A_bot_turns_to_the_player_who_hits_it_and_minds_others_once_he_leaves_it_alone()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var own = ann.Own!;
+        var (bot, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, ScanTargetCooldown = 1, ScanTargetLockCooldown = 8, SpecialProb = 0, MaxAttackBotTargetProb = 0, MaxAttackPlayerTargetProb = 0, PositionScorePlayerMultiplier = 1, AttackBackForSec = 3 });
+        match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 45)));
+        match.Wait(6);
+        Assert.Same(near.SceneObject, bot.Memory.Target);
+
+        match.ServerSide.Run(() => bot.Health.TakeDamage(10, near.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        Assert.Same(near.SceneObject, bot.Memory.Target);
+        match.ServerSide.Run(() => bot.Health.TakeDamage(10, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        Assert.Same(own.SceneObject, bot.Memory.Target);
+        Assert.True(match.ServerSide.Run(bot.GetAttackProb) > 0.5f);
+        match.Wait(3.1);
+        Assert.Equal(0, match.ServerSide.Run(bot.GetAttackProb));
+        match.Wait(6);
+        Assert.Same(near.SceneObject, bot.Memory.Target);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Also from close by, with what explodes, and with what is aimed for longer: the fox draws his bow.</summary>
+    [Theory]
+    [InlineData("lion", "Bow")]
+    [InlineData("lion", "Gun")]
+    [InlineData("lion", "Bomb")]
+    [InlineData("cat", "Bow")]
+    public void Shots_that_are_to_miss_a_player_miss_him(string animal, string weapon)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var health = ann.Own!.GetComponent<HealthController>()!;
+        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f }, weapon, animal);
+        match.Kill([near.SceneObject]);
+        match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 42)));
+        match.Wait(15);
+        Assert.InRange(match.ServerSide.Run(() => GameCore.Instance!.BotCommonData.GetTicksSpared(ann.Own!.SceneObject)), 0, 6 * GameConstants.TicksPerSecond);
+        Assert.True(health.IsFullHp);
+        Assert.Empty(match.Errors);
+    }
+
     [Theory]
     [InlineData("Bow", 4)]
     [InlineData("Bomb", 2)]
@@ -354,7 +398,7 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() =>
         {
             LayGround(60);
-            (bot.BotProfile.ScanDropRange, bot.BotProfile.MaxAttackPlayerTargetProb, bot.BotProfile.AttackHarmlessPlayerMercy, bot.BotProfile.WarnSparedPlayerAfterInSec) = (0, 0.2f, 0, 0);
+            (bot.BotProfile.ScanDropRange, bot.BotProfile.MaxAttackPlayerTargetProb, bot.BotProfile.AttackHarmlessPlayerMercy, bot.BotProfile.WarnSparedPlayerAfterInSec, bot.BotProfile.AttackBackForSec) = (0, 0.2f, 0, 0, 0);
             foreach (var weapon in (string[])["Bow", "Spear", "Gun", "Bomb"])
                 bot.Inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!, out var _);
 
@@ -460,11 +504,11 @@ public sealed class BotMatchTests
     }
 
     /// <summary>An armed bot, and one beside it that does nothing.</summary>
-    private static (PlayerBotController Armed, PlayerBotController Idle) LeaveTwo(OpenMatch match, BotProfileConfig profile, string weapon = "Bow")
+    private static (PlayerBotController Armed, PlayerBotController Idle) LeaveTwo(OpenMatch match, BotProfileConfig profile, string weapon = "Bow", string animal = "")
     {
         var players = match.Referee.PlayersCollection;
         var skill = match.ServerSide.Run(() => Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!);
-        var bots = players.BotsInGame.Select(static bot => bot.GetComponent<PlayerBotController>()!).OrderByDescending(bot => bot.Inventory.HasFreeSlotOfCategory(skill.Category)).Take(2).ToArray();
+        var bots = players.BotsInGame.Select(static bot => bot.GetComponent<PlayerBotController>()!).OrderByDescending(bot => bot.Inventory.HasFreeSlotOfCategory(skill.Category)).ThenByDescending(bot => bot.Player.Profile!.CharacterKey == animal).Take(2).ToArray();
         match.Kill([.. players.BotsInGame.Except(bots.Select(static bot => bot.SceneObject)), .. players.GuardsInGame]);
         match.ServerSide.Run(() =>
         {

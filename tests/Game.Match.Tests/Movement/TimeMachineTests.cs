@@ -42,14 +42,16 @@ public sealed class TimeMachineTests
         Assert.Equal(Vector3.Zero, past.GetPosition(world.Server.Tick - 7, forceTick: false));
     }
 
+    /// <summary>Nobody lags behind it, but its bots react as late as others.</summary>
     [Fact]
-    public void A_client_knows_only_the_present()
+    public void A_server_with_a_client_of_its_own_tells_of_the_past_only_when_asked_for_it()
     {
         using var world = new MatchWorld(clients: 0, host: true);
         using var scope = world.Server.Runtime.Enter();
         var past = new SceneObject("Runner").AddComponent<TimeMachineTransformController>();
         world.Ticks(5);
         past.Transform.Position = Vector3.One;
-        Assert.Equal(Vector3.One, past.GetPosition(1, forceTick: true));
+        Assert.Equal(Vector3.One, past.GetPosition(1, forceTick: false));
+        Assert.Equal(Vector3.Zero, past.GetPosition(1, forceTick: true));
     }
 }

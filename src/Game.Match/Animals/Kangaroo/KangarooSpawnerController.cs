@@ -232,7 +232,8 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     private bool IsWanted(DroppableController thing, SkillProfile skill)
     {
         var way = thing.Transform.Position - Transform.Position;
-        return DistanceTo(thing) >= _ignoreRadius
+        var distance = DistanceTo(thing);
+        return distance >= _ignoreRadius && distance < _radius
             && (skill.Category.IsWeaponSkill() ? IsBetterWeapon(skill) : _inventory.HasFreeSlotOfCategory(skill.Category))
             && GameplayHelper.AngleBetween(new Vector2(Transform.Forward.X, Transform.Forward.Z), new Vector2(way.X, way.Z)) >= _angleToAvoidObjects / 2
             && thing.GetComponent<VisibilityController>()?.IsVisibleBy(_visibility) != VisibilityStatus.Invisible
