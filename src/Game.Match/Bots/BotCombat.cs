@@ -31,6 +31,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>From so far away, a shot passes a player by what its angle says.</summary>
     private const float FewSteps = 5;
 
+    /// <summary>What passes somebody closer than that hits him.</summary>
+    private const float Girth = 0.6f;
+
     private const float LeastMiss = 0.4f;
     private const float MostMiss = 3;
     private const float TicksPerMillisecond = 0.02f;
@@ -300,8 +303,8 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
         // From afar less: whoever keeps away is in as much danger as whoever comes close.
         var way = player.Transform.Position - Position;
-        var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), LeastMiss, MostMiss) + blast;
-        return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
+        var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), LeastMiss, MostMiss);
+        return (miss > Girth ? miss + blast : miss) * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
 
     private static int DrawSide() => Random.Next(2) == 0 ? -1 : 1;

@@ -25,7 +25,9 @@ public sealed partial class BotExpedition(PlayerBotController bot)
         if (bot.Player is { IsGuard: true } or { IsChild: true })
             return;
 
-        if (!bot.Safety.NeedsWeapons && bot.Sight.FindLonelyOne() is { } opponent)
+        var player = bot.Sight.FindForgottenPlayer();
+        Memory.IsWantedElsewhere = player != null;
+        if ((player ?? (bot.Safety.NeedsWeapons ? null : bot.Sight.FindLonelyOne())) is { } opponent)
             Memory.DesiredLocation = IsNear(opponent, FarFromThere) ? Memory.DesiredLocation : opponent;
         else if (!bot.Referee.GuardManager.IsLegendaryExpected)
             Memory.DesiredLocation = null;

@@ -35,8 +35,10 @@ public sealed partial class BotMemory
     /// <summary>Where to go when there is nothing else to do.</summary>
     public Vector3? DesiredLocation { get; set; }
 
-    /// <summary>Nobody on the way is worth a fight.</summary>
-    public bool IsOnExpedition => DesiredLocation != null && !Target.Exists();
+    /// <summary>The bot leaves its fight for that.</summary>
+    public bool IsWantedElsewhere { get; set; }
+
+    public bool IsOnExpedition => DesiredLocation != null && (IsWantedElsewhere || !Target.Exists());
 
     public bool WantsItem => DesiredWeapon.Exists() || DesiredPotion.Exists() || DesiredConsumable.Exists();
 }

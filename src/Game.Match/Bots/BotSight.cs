@@ -125,6 +125,23 @@ public sealed partial class BotSight(PlayerBotController bot)
         return nearest;
     }
 
+    /// <summary>The place of a player whom nobody has shot at for a while, if no other armed bot has a shorter way to him.</summary>
+    public Vector3? FindForgottenPlayer()
+    {
+        if (bot.Inventory.GetWeaponsCount() == 0)
+            return null;
+
+        var players = bot.Referee.PlayersCollection.AllInGamePlayers;
+        for (var i = 0; i < players.Count; i++)
+        {
+            var (player, place) = (players[i], players[i].Transform.Position);
+            if (!PlayerBotController.CheckTargetIsBot(player) && IsSpared(player) && bot.IsAValidTarget(player) && bot.IsOnSafeArea(place) && IsNearest(place))
+                return place;
+        }
+
+        return null;
+    }
+
     /// <summary>The nearest bush.</summary>
     /// <param name="reach">How far away it may be along each axis.</param>
     public Vector3? FindBush(float reach)
@@ -163,6 +180,19 @@ public sealed partial class BotSight(PlayerBotController bot)
         bot.Memory.OwesAim = true;
         if (target != previous)
             bot.ReactionTimeTicks = 0;
+    }
+
+    private bool IsNearest(Vector3 place)
+    {
+        var players = bot.Referee.PlayersCollection.AllInGamePlayers;
+        var own = Vector3.DistanceSquared(bot.Transform.Position, place);
+        for (var i = 0; i < players.Count; i++)
+        {
+            if (Vector3.DistanceSquared(players[i].Transform.Position, place) < own && players[i].GetComponent<PlayerBotController>() is { } other && other.Inventory.GetWeaponsCount() > 0)
+                return false;
+        }
+
+        return true;
     }
 
     private SceneObject? FindSparedPlayer()

@@ -261,6 +261,23 @@ public sealed class BotMatchTests
         }
     }
 
+    [Fact]
+    public void The_nearest_armed_bot_leaves_its_fight_for_a_player_who_is_on_his_own()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var own = ann.Own!;
+        var (bot, near) = LeaveTwo(match, new BotProfileConfig { SpecialProb = 0, ScanDropRange = 0, MaxAttackBotTargetProb = 0, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, WarnSparedPlayerAfterInSec = 10 });
+        match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(5, 0, 40)));
+        match.Wait(8);
+        Assert.Same(near.SceneObject, bot.Memory.Target);
+        for (var tenths = 0; tenths < 200 && bot.Memory.Target != own.SceneObject; tenths++)
+            match.Wait(0.1);
+
+        Assert.Same(own.SceneObject, bot.Memory.Target);
+        Assert.Empty(match.Errors);
+    }
+
     /// <summary>It would never shoot at him otherwise, nor leave the one beside it.</summary>
     [Fact]
     public void A_bot_turns_to_the_player_who_hits_it_and_minds_others_once_he_leaves_it_alone()
