@@ -34,7 +34,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>What passes somebody closer than that hits him.</summary>
     private const float Girth = 0.6f;
 
-    private const float LeastMiss = 0.4f;
+    private const float LeastMiss = 0.2f;
     private const float MostMiss = 3;
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
