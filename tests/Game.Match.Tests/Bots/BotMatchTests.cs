@@ -285,7 +285,7 @@ public sealed class BotMatchTests
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var own = ann.Own!;
-        var (bot, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, ScanTargetCooldown = 1, ScanTargetLockCooldown = 8, SpecialProb = 0, MaxAttackBotTargetProb = 0, MaxAttackPlayerTargetProb = 0, PositionScorePlayerMultiplier = 1, AttackBackForSec = 3 });
+        var (bot, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, ScanTargetCooldown = 1, ScanTargetLockCooldown = 8, SpecialProb = 0, MaxAttackBotTargetProb = 0, MaxAttackPlayerTargetProb = 0, AttackBackForSec = 3 });
         match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 45)));
         match.Wait(6);
         Assert.Same(near.SceneObject, bot.Memory.Target);
