@@ -30,8 +30,7 @@ internal sealed class ContactSheet(int columns, int rows, int width, int height)
     public static void Pass(IRenderDevice device, bool isDrawn)
     {
         Runtime.Current.Set(isDrawn ? device : new NullRenderDevice());
-        ((SkippingClock)Runtime.Current.Options.RealClock).Skip(FrameSeconds);
-        Runtime.Current.Frame(FrameSeconds);
+        ViewTime.Pass(FrameSeconds);
     }
 
     /// <summary>Adds a part of what was drawn last.</summary>

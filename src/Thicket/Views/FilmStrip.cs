@@ -11,7 +11,6 @@ internal sealed class FilmStrip(IRenderDevice device, int columns, int rows, int
 
     private readonly RenderTexture _film = new(FilmWidth, 720);
     private readonly byte[] _sheet = new byte[tileWidth * columns * tileHeight * rows * 4];
-    private readonly SkippingClock _clock = Stop((SkippingClock)Runtime.Current.Options.RealClock);
 
     /// <summary>Lets a frame pass and keeps what the camera sees of it, unless the column is below 0.</summary>
     /// <param name="left">Where in the frame the tile begins.</param>
@@ -22,10 +21,11 @@ internal sealed class FilmStrip(IRenderDevice device, int columns, int rows, int
         if (isShown)
             Camera.Main!.TargetTexture = _film;
 
+        ((SkippingClock)Runtime.Current.Options.RealClock).Stop();
+
         // Pictures that nobody looks at take long.
         Runtime.Current.Set(isShown ? device : new NullRenderDevice());
-        _clock.Skip(FrameSeconds);
-        Runtime.Current.Frame(FrameSeconds);
+        ViewTime.Pass(FrameSeconds);
         if (!isShown)
             return;
 
@@ -38,10 +38,4 @@ internal sealed class FilmStrip(IRenderDevice device, int columns, int rows, int
     }
 
     public void Save(string file) => Screenshot.Save(_sheet, tileWidth * columns, tileHeight * rows, file);
-
-    private static SkippingClock Stop(SkippingClock clock)
-    {
-        clock.Stop();
-        return clock;
-    }
 }

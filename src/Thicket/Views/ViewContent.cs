@@ -121,16 +121,16 @@ internal static partial class ViewContent
             SoundsManager.Instance!.Setup(new ContentAssets());
 
         // What is wrong with a file has been said, and then its name was right.
-        var isBroken = false;
-        runtime.Log.Received += entry => isBroken |= entry.Type >= LogType.Error;
+        var time = new ViewTime(runtime.Log);
+        runtime.Set(time);
         var name = FindName(Assets.Main, asked);
         // What is shown may have parts that not all levels have.
         var settings = runtime.Get<RenderSystem>().Settings;
         Quality.ApplyQualityLevel((int)(file == null ? settings.Quality : quality), save: false, initialization: true);
 
-        if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
+        if (!Show(time, name))
         {
-            if (!isBroken)
+            if (!time.HasFailed)
                 Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
 
             return 1;
@@ -207,6 +207,18 @@ internal static partial class ViewContent
     /// <summary>Capitals count only where two names differ in nothing else.</summary>
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
+
+    private static bool Show(ViewTime time, string name)
+    {
+        try
+        {
+            return ArenaVisit.Show(name) || ShownContent.Show(() => Show(name));
+        }
+        catch (Exception exception) when (time.HasFailed && exception is not SettingException)
+        {
+            throw ViewTime.Refuse(exception);
+        }
+    }
 
     private static bool Show(string name) => AskViews(name, isFallback: false) || ShowModel(name) || ShowClip(name) || ShowScreen(name) || AskViews(name, isFallback: true);
 

@@ -162,6 +162,19 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void The_room_around_elements_grows_with_them()
+    {
+        var list = Find<List>(Open("""<List id="offers" items="{Offers}" grows="true" spacing="0 10" padding="0 0 20 30"><Image size="150 100"/></List>"""), "offers");
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(4 * (100 * 100 + 99 * 10 + 20 + 30), list.Scroller.ContentLength, 0.1f);
+        Assert.Equal(4 * (20 + 100 + 10), list.Scroller.GetPositionOf(1), 0.1f);
+
+        ((RectTransform)list.Transform).SizeDelta = new Vector2(300, 400);
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(2 * (100 * 100 + 99 * 10 + 20 + 30), list.Scroller.ContentLength, 0.1f);
+    }
+
+    [Fact]
     public void Marks_stand_between_the_items_of_a_list_and_scroll_along()
     {
         var list = Find<List>(Open("""

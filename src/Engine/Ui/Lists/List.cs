@@ -17,7 +17,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     [Field] private int _columns = 1;
 
-    /// <summary>Elements that are narrower than their column become larger as a whole.</summary>
+    /// <summary>Elements that are narrower than their column become larger as a whole, and the room between and beside them with them.</summary>
     [Field] private bool _grows;
 
     /// <summary>What comes before the first item does not push it away, even if nobody has scrolled yet.</summary>
@@ -39,6 +39,10 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     private readonly List<ListLine> _before = [];
     private ListRow?[] _templates = [];
     private float _breadth;
+
+    /// <summary>The room around the elements in their own size; none until they have grown.</summary>
+    private Padding? _padding;
+
     private int _middle = -1;
     private int? _focus;
 
@@ -138,6 +142,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
         _breadth = Breadth();
         (var isFirst, Scroller.Spacing) = (_lines.Count == 0, Spacing[(int)Scroller.ScrollDirection]);
+        if (_grows)
+            GrowRoom();
+
         _before.Clear();
         _before.AddRange(_lines);
         Arrange();
@@ -254,6 +261,17 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             if (content.GetChild(i) is { SceneObject.Name: "above" } above)
                 above.SetAsLastSibling();
         }
+    }
+
+    /// <summary>What reaches out of an element would otherwise be cut off, or lie on the next one.</summary>
+    private void GrowRoom()
+    {
+        var scale = Enumerable.Range(0, Cells.Count).Select(ScaleOf).DefaultIfEmpty(1).Max();
+        var padding = _padding ??= Scroller.Padding;
+        Scroller.Spacing *= scale;
+        Scroller.Padding = Scroller.ScrollDirection == Axis.Horizontal
+            ? padding with { Left = padding.Left * scale, Right = padding.Right * scale }
+            : padding with { Top = padding.Top * scale, Bottom = padding.Bottom * scale };
     }
 
     private int LineOf(int item)

@@ -55,7 +55,7 @@ internal sealed class FirstMatchView : IView
         }
 
         for (var left = words.Length > 2 && float.TryParse(words[2], CultureInfo.InvariantCulture, out var seconds) ? seconds : 1; left > 0; left -= Step)
-            Skip(runtime);
+            ViewTime.Pass(Step);
 
         if (device != null)
             runtime.Set(device);
@@ -73,7 +73,7 @@ internal sealed class FirstMatchView : IView
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, player, mode, type);
         GameplayViewController? screen;
         while ((screen = runtime.Get<SceneWireframe>().CurrentViewController as GameplayViewController) == null || !match.IsCompleted)
-            Skip(runtime);
+            ViewTime.Pass(Step);
 
         return screen;
     }
@@ -86,7 +86,7 @@ internal sealed class FirstMatchView : IView
         var novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();
         novice.MayHeal = !step.Equals("HealStep", StringComparison.OrdinalIgnoreCase);
         for (var left = LongestMatch; left > 0 && ruler.Exists() && !ruler.CurrentStep.Equals(step, StringComparison.OrdinalIgnoreCase); left -= Step)
-            Skip(Runtime.Current);
+            ViewTime.Pass(Step);
 
         novice.Whim = static () => null;
     }
@@ -96,14 +96,8 @@ internal sealed class FirstMatchView : IView
         new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup(screen, matchNumber);
         var players = GameCore.MatchReferee!.PlayersCollection.RealPlayersPool.Players;
         while (players.Count == 0)
-            Skip(Runtime.Current);
+            ViewTime.Pass(Step);
 
         players[0].GetComponent<HealthController>()!.SetInvincible(true);
-    }
-
-    private static void Skip(Runtime runtime)
-    {
-        ((SkippingClock)runtime.Options.RealClock).Skip(Step);
-        runtime.Frame(Step);
     }
 }

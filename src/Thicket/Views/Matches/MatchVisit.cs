@@ -82,7 +82,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)), options.Mode);
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
-            Skip(runtime);
+            ViewTime.Pass(Step);
 
         Wait(moment(match.Result.MainPlayerHolder.Behaviour!));
         if (device != null)
@@ -270,7 +270,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     {
         Fall(own);
         for (var left = SecondsToHelp; left > 0 && own.GetComponent<RevivalController>() is { IsHealing: false }; left -= Step)
-            Skip(Runtime.Current);
+            ViewTime.Pass(Step);
 
         return 1;
     }
@@ -374,7 +374,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         Kill(own.SceneObject, killer);
         var card = Runtime.Current.Scenes.FindFirst<GameplayDeathView>()!;
         while (!card.IsShown)
-            Skip(Runtime.Current);
+            ViewTime.Pass(Step);
 
         return card;
     }
@@ -416,13 +416,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private static void Wait(float seconds)
     {
         for (; seconds > 0; seconds -= Step)
-            Skip(Runtime.Current);
-    }
-
-    private static void Skip(Runtime runtime)
-    {
-        ((SkippingClock)runtime.Options.RealClock).Skip(Step);
-        runtime.Frame(Step);
+            ViewTime.Pass(Step);
     }
 
     /// <summary>Taps a weapon again and again that is not there.</summary>
