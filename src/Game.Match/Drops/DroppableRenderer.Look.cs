@@ -6,13 +6,17 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <remarks>What is worth taking is large, floats and shines; what is not lies small and grey on the ground.</remarks>
+/// <remarks>What is worth taking is large, floats and shines; what is not lies flat on the ground, small and grey.</remarks>
 public partial class DroppableRenderer
 {
     private const float OpacityPerSecond = 10;
     private const float OpacityEpsilon = 0.000001f;
     private const float InvitingScale = 1.5f;
     private const float PlainScale = 0.9f;
+
+    /// <summary>The height that is left of what lies flat, so that nobody runs there for it.</summary>
+    private const float Flatness = 0.2f;
+
     private const float Dark = 0.65f;
     private const float FaintXRay = 0.6f;
     private const string XRayPass = "Always";
@@ -22,9 +26,13 @@ public partial class DroppableRenderer
     private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
     private static readonly int GrayScale = ShaderProperty.ToId("_EnableGrayScale");
     private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
+    private static readonly int OutlineColor = ShaderProperty.ToId("_OutlineColor");
 
     /// <summary>Takes the strength out of colours and outlines, as dust does.</summary>
-    private static readonly Color Dust = new(0.62f, 0.66f, 0.6f, 0.45f);
+    private static readonly Color Dust = new(0.62f, 0.66f, 0.6f, 0.6f);
+
+    /// <summary>A dark outline is for what matters.</summary>
+    private static readonly Color FaintLine = new(0.46f, 0.5f, 0.46f);
 
     private readonly MaterialPropertyBlock _mpb = new();
     private float _opacity = 1;
@@ -47,16 +55,17 @@ public partial class DroppableRenderer
         SetOpacity(isCompletelyInvisible ? 0 : 1);
         _floatAnimationEnabled = floatAnimationEnabled;
         SetSize(dropVisible);
-        SetDarkening(_look.Category switch
+        var hasRoom = _look.Category switch
         {
-            SkillCategory.MedKit when hasDoubleHealing => Dark,
-            SkillCategory.Consumable when hasMaxConsumables => Dark,
-            _ => 1,
-        });
+            SkillCategory.MedKit => !hasDoubleHealing,
+            SkillCategory.Consumable => !hasMaxConsumables,
+            _ => true,
+        };
+        SetDarkening(hasRoom ? 1 : Dark);
         if (HasXRay)
             SetXRayOpacity(dropVisible ? 1 : FaintXRay);
 
-        ShowEffects(dropVisible && (feedbackVisible || _look.Rarity == SkillRarity.Unique));
+        ShowEffects(hasRoom && dropVisible && (feedbackVisible || _look.Rarity == SkillRarity.Unique));
     }
 
     /// <summary>The player has no place for such a skill at all.</summary>
@@ -107,7 +116,7 @@ public partial class DroppableRenderer
     private void SetSize(bool isInviting)
     {
         var parent = _skillModelParentObj.Transform;
-        parent.LocalScale = new Vector3(isInviting ? InvitingScale : PlainScale);
+        parent.LocalScale = isInviting ? new Vector3(InvitingScale) : new Vector3(PlainScale, PlainScale * Flatness, PlainScale);
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
         if (_isFaded == isInviting)
@@ -123,6 +132,7 @@ public partial class DroppableRenderer
             renderer.GetPropertyBlock(_mpb);
             _mpb.SetFloat(GrayScale, isFaded ? 0.7f : 0);
             _mpb.SetColor(MixColor, isFaded ? Dust : default);
+            _mpb.SetColor(OutlineColor, isFaded ? FaintLine : default);
             renderer.SetPropertyBlock(_mpb);
         }
     }
@@ -145,7 +155,7 @@ public partial class DroppableRenderer
         foreach (var renderer in _droppableMeshRenderers)
         {
             renderer.GetPropertyBlock(_mpb);
-            _mpb.SetColor(XRayColor, _look.GlowColor with { A = opacity });
+            _mpb.SetColor(XRayColor, (opacity < 1 ? Dust : _look.GlowColor) with { A = opacity });
             renderer.SetPropertyBlock(_mpb);
         }
     }

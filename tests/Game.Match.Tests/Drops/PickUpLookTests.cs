@@ -113,6 +113,18 @@ public sealed class PickUpLookTests : IDisposable
         Assert.Equal(hasTitle, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
     }
 
+    [Theory]
+    [InlineData("Bow", true)]
+    [InlineData("Gun", false)]
+    public void What_a_fox_cannot_use_lies_flat_without_a_light(string weapon, bool isInviting)
+    {
+        Put(weapon, SkillRarity.Epic);
+        _world.Ticks(2);
+        var model = _shown.Renderer!.GetComponentsInChildren<MeshRenderer>(includeInactive: false).Where(static part => part is not GroundMark).Max(static part => part.Bounds.Size.Y);
+        Assert.Equal(isInviting, model > 0.5f);
+        Assert.Equal(isInviting, _shown.Renderer.RarityEffectObj!.ActiveSelf);
+    }
+
     [Fact]
     public void Whoever_has_taken_it_is_not_asked_to_exchange_it_for_itself()
     {
