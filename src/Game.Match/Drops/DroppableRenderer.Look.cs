@@ -39,7 +39,7 @@ public partial class DroppableRenderer
     private float _currentOpacity = 1;
     private float _shownXRay = -1;
     private float _shownDarkening = 1;
-    private bool _isFaded;
+    private Color _shownLine;
 
     /// <summary>Every rarity beyond these has an outline that shows through what stands before it.</summary>
     private bool HasXRay => _look.Category is not (SkillCategory.Consumable or SkillCategory.MedKit);
@@ -119,20 +119,22 @@ public partial class DroppableRenderer
         parent.LocalScale = isInviting ? new Vector3(InvitingScale) : new Vector3(PlainScale, PlainScale * Flatness, PlainScale);
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
-        if (_isFaded == isInviting)
-            Fade(!isInviting);
+
+        var line = isInviting ? default : IsMeant ? Color.White : FaintLine;
+        if (_shownLine != line)
+            Fade(!isInviting, line);
     }
 
     /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out.</summary>
-    private void Fade(bool isFaded)
+    private void Fade(bool isFaded, Color line)
     {
-        _isFaded = isFaded;
+        _shownLine = line;
         foreach (var renderer in _droppableMeshRenderers)
         {
             renderer.GetPropertyBlock(_mpb);
             _mpb.SetFloat(GrayScale, isFaded ? 0.7f : 0);
             _mpb.SetColor(MixColor, isFaded ? Dust : default);
-            _mpb.SetColor(OutlineColor, isFaded ? FaintLine : default);
+            _mpb.SetColor(OutlineColor, line);
             renderer.SetPropertyBlock(_mpb);
         }
     }

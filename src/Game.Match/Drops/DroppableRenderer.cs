@@ -43,10 +43,17 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private Renderer[] _rarityEffectRenderers = [];
     private DroppableLook _look;
     private Vector2 _titleSize;
+    private Vector3 _titlePlace;
     private FloatInterpolator _fillInterpolator;
 
     /// <summary>The player would gain by taking it. Whatever else lies there has nothing to tell until he tries to.</summary>
     public bool IsUseful { get; set; } = true;
+
+    /// <summary>The player stands on it, and nothing is nearer to him: what he reads at his feet, and any exchange, is about this.</summary>
+    public bool IsMeant { get; set; }
+
+    /// <summary>What it is called.</summary>
+    public string Title => _look.Title;
 
     internal bool HasTitle => IsUseful || DenyRenderer.IsShown;
 
@@ -94,8 +101,10 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         UpdateOpacity(isForced: true);
     }
 
-    public void ShowCircleLoading(Color color, float percentageFilled)
+    /// <param name="news">Is read in place of what it is.</param>
+    public void ShowCircleLoading(Color color, float percentageFilled, string news)
     {
+        Write(news);
         _fillInterpolator.UpdateValue(percentageFilled);
         CircleCollectRenderer.SetVisible(true);
         CircleCollectRenderer.SetPercentage(color, _fillInterpolator.CurrentValue);
@@ -122,6 +131,9 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
 
     /// <summary>Tells what it is, to a player who is near.</summary>
     public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);
+
+    /// <summary>Puts the title below a place on the ground.</summary>
+    public void PlaceTitle(Vector3 place) => _title.Transform.Position = place + _titlePlace;
 
     /// <summary>The part of the picture that the title takes, in units of the arena.</summary>
     public Rect GetTitleArea()
@@ -167,6 +179,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
 
     protected override void AwakeCallback()
     {
+        _titlePlace = _title.Transform.LocalPosition;
         _floatAnimLocalTime = Runtime.Current.Random.Range(0, 2.5f);
         _skillModelParentObj = new SceneObject("ModelParent", SceneObject);
         CircleCollectRenderer.SetVisible(false);

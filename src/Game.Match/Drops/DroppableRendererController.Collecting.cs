@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Health;
@@ -12,7 +13,12 @@ namespace Game.Match.Drops;
 /// <remarks>The ring fills by what this program knows; the server may be a little ahead or behind, for which the player's latency makes up.</remarks>
 public partial class DroppableRendererController
 {
+    [Dependency] private partial InputState Devices { get; }
+
     private const int MostExamined = 10;
+
+    /// <summary>Nearly everything is picked up sooner. Whoever has to stay longer is told so, or he would walk on.</summary>
+    private const int LongTicks = 5 * GameConstants.TicksPerSecond / 2;
 
     private readonly CollisionData[] _collisions = new CollisionData[MostExamined];
     private bool _isBeingCollected;
@@ -39,7 +45,7 @@ public partial class DroppableRendererController
         {
             Renderer!.HideCircleLoading();
             Renderer.HideDenyIcon();
-            _isLoadingCircle = _isDenyActive = false;
+            Renderer.IsMeant = _isLoadingCircle = _isDenyActive = false;
         }
 
         if (_isLoadingCircle != _isBeingCollected)
@@ -49,12 +55,13 @@ public partial class DroppableRendererController
     /// <summary>False when neither the ring nor the refusal concerns the player now.</summary>
     private bool ShowOwn(SkillProfile skill, GameInventoryController inventory, Collider collider, int entryTick, int latency)
     {
+        Renderer!.IsMeant = Titles.IsNearest(Renderer, inventory.Transform.Position);
         if (CanCollect(skill, inventory, collider))
         {
             if (_isDenyActive)
             {
                 _isDenyActive = false;
-                Renderer!.HideDenyIcon();
+                Renderer.HideDenyIcon();
                 _collisionTriggerController.ResetCollider(collider);
                 return true;
             }
@@ -66,24 +73,31 @@ public partial class DroppableRendererController
         {
             _isLoadingCircle = false;
             _collisionTriggerController.ResetCollider(collider);
-            Renderer!.HideCircleLoading();
+            Renderer.HideCircleLoading();
             return false;
         }
 
+        // Where several things lie, each would say something else.
         _isDenyActive = true;
-        if (entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
-            Renderer!.ShowDenyIcon(FindObstacle(skill, inventory));
+        if (Renderer.IsMeant && entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
+            Renderer.ShowDenyIcon(Localize(FindObstacle(skill, inventory), Renderer.Title) + TellOfExchange(skill, inventory));
         else
-            Renderer!.HideDenyIcon();
+            Renderer.HideDenyIcon();
 
         return true;
     }
 
     private static string FindObstacle(SkillProfile skill, GameInventoryController inventory) =>
-        !inventory.SupportsCategory(skill.Category) ? Localize("pick_up_not_for_animal")
-        : !skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) ? Localize("pick_up_no_room")
-        : inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity > skill.Rarity ? Localize("pick_up_worse")
-        : Localize("pick_up_no_better");
+        !inventory.SupportsCategory(skill.Category) ? "pick_up_not_for_animal"
+        : !skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) ? "pick_up_no_room"
+        : inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity > skill.Rarity ? "pick_up_worse"
+        : "pick_up_no_better";
+
+    /// <summary>A line of its own with the key that takes it all the same. Fingers find the arrows at the weapon.</summary>
+    private string TellOfExchange(SkillProfile skill, GameInventoryController inventory) =>
+        Devices.IsMouseUsed && inventory.GetSlotsWithCategory(skill.Category).Exists(inventory.InventoryPossibleExchange)
+            ? $"\n{Localize("pick_up_exchange_key", Devices.NameOf(Key.E))}"
+            : "";
 
     private static bool IsOwnChild(Collider collider, GameInventoryController inventory) =>
         inventory.GetComponent<IFetcherOwner>() is { } owner && collider.GetComponent<PlayerController>() is { } child && owner.Owns(child);
@@ -93,7 +107,8 @@ public partial class DroppableRendererController
         _isLoadingCircle = true;
         var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
-        Renderer!.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total);
+        var news = total > LongTicks ? Localize("pick_up_stay", Renderer!.Title, (remaining + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond) : Renderer!.Title;
+        Renderer.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, news);
         return true;
     }
 

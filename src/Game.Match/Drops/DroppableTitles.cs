@@ -29,6 +29,10 @@ public sealed partial class DroppableTitles
 
     public void Remove(DroppableRenderer droppable) => _droppables.Remove(droppable);
 
+    /// <summary>Nothing else lies nearer to a place.</summary>
+    public bool IsNearest(DroppableRenderer droppable, Vector3 place) =>
+        _droppables.MinBy(other => Vector3.DistanceSquared(place, other.Transform.Position)) == droppable;
+
     /// <summary>Does its work once a frame, no matter how many ask for it.</summary>
     public void Arrange(Vector3 reader)
     {
@@ -40,10 +44,15 @@ public sealed partial class DroppableTitles
         foreach (var droppable in _droppables)
         {
             var distance = Vector3.DistanceSquared(reader, droppable.Transform.Position);
-            if (distance < Reach * Reach && droppable.HasTitle)
-                _near.Add((droppable, distance));
-            else
+            if (distance >= Reach * Reach || !droppable.HasTitle)
+            {
                 droppable.ShowTitle(false);
+                continue;
+            }
+
+            // Otherwise the animal would hide why it does not get the thing on which it stands.
+            droppable.PlaceTitle(droppable.IsMeant ? reader : droppable.Transform.Position);
+            _near.Add((droppable, distance));
         }
 
         var camera = Camera.Main;

@@ -34,14 +34,10 @@ public sealed class PickUpLookTests : IDisposable
         {
             var factory = new SceneObjectFactory(_world.Server.Bundle, GameCore.Config);
             factory.LoadRenderObjectPool(new GamePoolConfig());
-            var made = _world.Server.Instantiate("DroppableController", default).GetComponent<DroppableController>()!;
-            made.SetSkillProfile(New("Bow", SkillRarity.Rare), DropOrigin.Death, 0);
             var inventory = new GameInventoryHolder() { Behaviour = _player };
             Runtime.Current.Set(factory);
             Runtime.Current.Set(new MainPlayerHolder(new GameInputHolder(), inventory, new GameMovementHolder()));
-            made.AddComponent<DroppableRendererController>();
-            _world.Server.NetworkServer.Spawn(made.SceneObject);
-            return made;
+            return Lay("Bow", SkillRarity.Rare);
         });
         _shown = _droppable.GetComponent<DroppableRendererController>()!;
         _world.Ticks(3);
@@ -126,6 +122,33 @@ public sealed class PickUpLookTests : IDisposable
     }
 
     [Fact]
+    public void Where_several_things_lie_only_the_nearest_says_why_the_player_does_not_get_it()
+    {
+        Put("Gun", SkillRarity.Epic);
+        var nearest = _world.Server.Run(() =>
+        {
+            _droppable.Transform.Position = new Vector3(0.6f, 0, 0);
+            var made = Lay("Boomerang", SkillRarity.Epic);
+            made.Transform.Position = new Vector3(0, 0, 0.2f);
+            return made.GetComponent<DroppableRendererController>()!;
+        });
+        _world.Ticks(GameConstants.TicksToShowDenyIcon + 5);
+        Assert.Equal((true, false), (nearest.Renderer!.DenyRenderer.IsShown, _shown.Renderer!.DenyRenderer.IsShown));
+        Assert.Equal((true, false), (nearest.Renderer.IsMeant, _shown.Renderer.IsMeant));
+    }
+
+    [Theory]
+    [InlineData(SkillRarity.Legendary, false)]
+    [InlineData(SkillRarity.Unique, true)]
+    public void Only_what_takes_longer_than_usual_says_so(SkillRarity rarity, bool isSlow)
+    {
+        Put("Bow", rarity);
+        _world.Ticks(5);
+        var shown = _shown.Renderer!;
+        Assert.Equal(!isSlow, shown.GetComponentInChildren<TextMesh>()!.Text == shown.Title);
+    }
+
+    [Fact]
     public void Whoever_has_taken_it_is_not_asked_to_exchange_it_for_itself()
     {
         _world.Ticks(20);
@@ -151,6 +174,15 @@ public sealed class PickUpLookTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     private static SkillProfile New(string skill, SkillRarity rarity) => Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(skill)!.GetSkillProfile(rarity)!;
+
+    private DroppableController Lay(string skill, SkillRarity rarity)
+    {
+        var made = _world.Server.Instantiate("DroppableController", default).GetComponent<DroppableController>()!;
+        made.SetSkillProfile(New(skill, rarity), DropOrigin.Death, 0);
+        made.AddComponent<DroppableRendererController>();
+        _world.Server.NetworkServer.Spawn(made.SceneObject);
+        return made;
+    }
 
     private void Put(string skill, SkillRarity rarity)
     {

@@ -470,6 +470,25 @@ public sealed class SkillControlTests
         Assert.Empty(match.Errors);
     }
 
+    [Fact]
+    public void Whoever_has_used_his_med_kit_does_not_read_on_that_he_has_one()
+    {
+        using var match = new HudMatch();
+        var health = match.Ann.Own!.GetComponent<HealthController>()!;
+        match.Ann.Side.Run(() =>
+        {
+            match.Ann.Inventory.Behaviour!.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.MedKit).GetSkillProfile(SkillRarity.None)!, out _);
+            health.TakeDamage((int)(health.MaxHealth * 0.8f), null, ChangeHealthOrigin.DamageBow, true, false);
+        });
+        match.Wait(1);
+        Assert.Contains("You have a medkit!", match.Texts);
+
+        new Hands(match, hasKeys: true).Tap(match.Find<WeaponJoystick>("Med-kit"), Key.H);
+        match.Wait(0.5);
+        Assert.DoesNotContain("You have a medkit!", match.Texts);
+        Assert.Empty(match.Errors);
+    }
+
     private sealed class Flight : Component, ICancellableSkill
     {
         public bool IsFlying { get; private set; } = true;

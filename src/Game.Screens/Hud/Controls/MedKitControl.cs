@@ -147,7 +147,8 @@ public sealed partial class MedKitControl : SkillControl
 
     private void OnAddOrUseMedKit(SkillProfile? added, SkillProfile? used)
     {
-        if (added != null && GetComponentInParent<GameplayView>() is { } match)
+        // Neither that there is none nor that there is one holds any longer.
+        if (GetComponentInParent<GameplayView>() is { } match)
             match.Refusal.TakeBack(View.RectTransform);
 
         if (added == null)
