@@ -35,8 +35,8 @@ public sealed partial class GameplayCameraController : Behaviour
 
     [Field] private Vector3 _spectatorOffset = new(0, 0, -0.8f);
 
-    /// <summary>How much farther up the picture shows where no thumbs lie on its lower part.</summary>
-    [Field] private float _roomWithoutThumbs = 1.6f;
+    /// <summary>How much farther up the picture shows where no thumbs lie on its lower part: as much as lets animals be seen from equally far above and below.</summary>
+    [Field] private float _roomWithoutThumbs = 0.6f;
 
     /// <summary>The distance to the far plane at the base zoom.</summary>
     [Field] private float _cameraFarPlaneBaseDist = 200;

@@ -81,31 +81,53 @@ public sealed class MouseTests : IDisposable
         Assert.True(map.IsClosed);
     }
 
-    [Fact]
-    public void Controls_turn_translucent_while_somebody_stands_behind_them()
+    [Theory]
+    [InlineData("First weapon", 0.25f)]
+    [InlineData("Life", 0.25f)]
+    [InlineData("kills", 0.5f)]
+    [InlineData("face", 0.5f)]
+    [InlineData("First weapon", 0.5f, true)]
+    public void Controls_and_counters_turn_translucent_while_somebody_stands_behind_them(string name, float alpha, bool hasFingers = false)
     {
-        var control = _match.Find<WeaponJoystick>("First weapon").GetComponent<CanvasGroup>()!;
-        Assert.Equal(1, control.Alpha);
+        if (hasFingers)
+            new Finger(_match.Runtime).Tap(_match.Find<TopBarGameInfo>());
+
+        var cover = _match.Find<CanvasGroup>(name);
+        Assert.Equal(1, cover.Alpha);
         var bot = _match.Bots[0];
-        Put(behind: true);
-        Assert.InRange(control.Alpha, 0.1f, 0.5f);
-        Put(behind: false);
-        Assert.Equal(1, control.Alpha);
+        Put(behind: true, seconds: 1);
+        Assert.Equal(alpha, cover.Alpha);
+
+        // Whoever runs to and fro does not make it flicker.
+        Put(behind: false, seconds: 0.3f);
+        Assert.Equal(alpha, cover.Alpha);
+        Put(behind: false, seconds: 0.7f);
+        Assert.Equal(1, cover.Alpha);
 
         // One place for each frame: he would walk away.
-        void Put(bool behind)
+        void Put(bool behind, float seconds)
         {
-            for (var i = 0; i < 30; i++)
+            for (; seconds > 0; seconds -= 0.05f)
             {
                 _match.Ann.Side.Run(() =>
                 {
                     var camera = Camera.Main!;
-                    var ray = camera.ScreenPointToRay(behind ? CenterOf(control) : _match.Runtime.Get<Screen>().Size * new Vector2(0.4f, 0.6f));
+                    var ray = camera.ScreenPointToRay(behind ? CenterOf(cover) : _match.Runtime.Get<Screen>().Size * new Vector2(0.4f, 0.6f));
                     bot.GetComponent<MovementController>()!.SyncWarp(ray.At(-ray.Origin.Y / ray.Direction.Y));
                 });
-                _match.Wait(0.03);
+                _match.Wait(0.05);
             }
         }
+    }
+
+    [Theory]
+    [InlineData(6.5f)]
+    [InlineData(-6.5f)]
+    public void Opponents_are_seen_from_equally_far_above_and_below(float distance)
+    {
+        _match.Wait(2);
+        var place = _match.Ann.Side.Run(() => Camera.Main!.WorldToViewportPoint(_match.Ann.Own!.Transform.Position with { Y = 0.6f } + new Vector3(0, 0, distance)));
+        Assert.InRange(place.Y, 0, 1);
     }
 
     /// <summary>A finger presses the sign on the button.</summary>

@@ -68,6 +68,37 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(_match.Errors);
     }
 
+    /// <summary>It would cover the text, or the counters above.</summary>
+    [Fact]
+    public void A_star_leaves_from_its_place_in_the_news_and_passes_beside_what_is_written()
+    {
+        var (news, star) = (_match.Find<AnnouncementsView>(), _match.Find<StarAnimator>().GetComponentInChildren<Image>(includeInactive: true)!);
+        _match.Ann.Side.Run(() =>
+        {
+            var bar = _match.Find<TopBarGameInfo>();
+            bar.ShowsStars = bar.ShowsTrophies = true;
+            Assert.True(news.ShowMessage(1, "Only 10 fighters left! [star]", 2));
+            _match.Find<StarAnimator>().AnimateStar(3);
+        });
+        _match.Wait(0.5);
+        RectTransform[] written = [.. news.GetComponentsInChildren<Text>().Select(static text => text.RectTransform), _match.Find<RectTransform>("trophies"), _match.Find<RectTransform>("kills")];
+        var frames = 0;
+        for (var left = 2f; left > 0; left -= 0.05f)
+        {
+            _match.Wait(0.05);
+            if (!star.SceneObject.ActiveInHierarchy)
+                continue;
+
+            frames++;
+            Assert.DoesNotContain(written, element => AreaOf(element).Contains(star.RectTransform.Position.AsVector2()));
+        }
+
+        Assert.InRange(frames, 15, 25);
+        Assert.Equal(4, _match.Find<TopBarGameInfo>().Stars);
+
+        static Rect AreaOf(RectTransform element) => Rect.FromMinMax(element.TransformPoint(new Vector3(element.Rect.Min, 0)).AsVector2(), element.TransformPoint(new Vector3(element.Rect.Max, 0)).AsVector2());
+    }
+
     [Theory]
     [InlineData(8, false)]
     [InlineData(6, true)]

@@ -23,8 +23,8 @@ public sealed partial class AnnouncementItemView : UiBehaviour
 
     [Bind] public partial string Message { get; set; } = "";
 
-    /// <summary>The first picture of the line; none without one.</summary>
-    public Image? Picture => _line.GetComponentInChildren<Image>();
+    /// <summary>The first picture in the line; none without one.</summary>
+    public Image? Picture => _line.GetComponentsInChildren<Image>().FirstOrDefault(static image => image is not Panel);
 
     public bool IsActive() => _showAnimation.IsPlaying || _moveAnimation.IsPlaying;
 

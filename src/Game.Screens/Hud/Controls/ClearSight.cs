@@ -10,7 +10,7 @@ using Game.Platform.Objects;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets a player with keys see who stands, and what good things lie, behind his controls: he needs no finger to find them, so they turn translucent.</summary>
+/// <summary>Lets a player see who stands behind his controls and counters, and what good things lie behind the controls: they turn translucent meanwhile.</summary>
 public sealed partial class ClearSight : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -18,8 +18,18 @@ public sealed partial class ClearSight : UiBehaviour
     [Dependency] private partial DroppableTitles Drops { get; }
 
     private const float Translucent = 0.25f;
+
+    /// <summary>For what somebody reads, or has to find with his fingers.</summary>
+    private const float Legible = 0.5f;
+
     private const float SecondsToFade = 0.2f;
     private const float SecondsBetweenLooks = 0.1f;
+
+    /// <summary>Whoever runs along an edge shall not make it flicker.</summary>
+    private const float SecondsOfCalm = 0.5f;
+
+    /// <summary>What takes more of the picture is what the player looks at himself, as the open map.</summary>
+    private const float LargestCover = 0.1f;
 
     /// <summary>Around an animal's feet, as shares of the picture.</summary>
     private static readonly Rect Body = new(-0.025f, -0.01f, 0.05f, 0.12f);
@@ -27,50 +37,58 @@ public sealed partial class ClearSight : UiBehaviour
     private static readonly Rect Drop = new(-0.03f, -0.03f, 0.06f, 0.08f);
 
     [Field] private RectTransform[] _controls = [];
+    [Field] private RectTransform[] _counters = [];
 
     private readonly List<Rect> _bodies = [];
+    private readonly List<Rect> _drops = [];
     private CanvasGroup[] _groups = [];
-    private bool[] _isInTheWay = [];
+    private double[] _clearUntil = [];
     private double _nextLook;
 
     protected override void Awake()
     {
-        _groups = [.. _controls.Select(static control => control.SceneObject.GetOrAddComponent<CanvasGroup>())];
-        _isInTheWay = new bool[_controls.Length];
+        _groups = [.. _controls.Concat(_counters).Select(static cover => cover.SceneObject.GetOrAddComponent<CanvasGroup>())];
+        _clearUntil = new double[_groups.Length];
     }
 
     protected override void Update()
     {
-        if (Runtime.Current.Time.Now >= _nextLook)
+        var now = Runtime.Current.Time.Now;
+        if (now >= _nextLook)
         {
-            _nextLook = Runtime.Current.Time.Now + SecondsBetweenLooks;
-            Look();
+            _nextLook = now + SecondsBetweenLooks;
+            Look(now + SecondsOfCalm);
         }
 
-        var step = Runtime.Current.Time.Delta / SecondsToFade;
+        var (step, hasFingers) = (Runtime.Current.Time.Delta / SecondsToFade, !Input.IsMouseUsed && !Input.IsGamepadUsed);
         for (var i = 0; i < _groups.Length; i++)
         {
-            var alpha = Math.Clamp(_groups[i].Alpha + (_isInTheWay[i] ? -step : step), Translucent, 1);
-            if (alpha != _groups[i].Alpha)
-                _groups[i].Alpha = alpha;
+            var (alpha, wanted) = (_groups[i].Alpha, now >= _clearUntil[i] ? 1 : hasFingers || i >= _controls.Length ? Legible : Translucent);
+            if (alpha != wanted)
+                _groups[i].Alpha = alpha + Math.Clamp(wanted - alpha, -step, step);
         }
     }
 
-    private void Look()
+    private void Look(double clearUntil)
     {
         _bodies.Clear();
-        if (Input.IsMouseUsed && Camera.Main is var camera && camera.Exists())
+        _drops.Clear();
+        if (Camera.Main is var camera && camera.Exists())
             FindBodies(camera);
 
-        for (var i = 0; i < _controls.Length; i++)
-            _isInTheWay[i] = _bodies.Count > 0 && IsInTheWay(AreaOf(_controls[i]));
+        for (var i = 0; i < _groups.Length; i++)
+        {
+            var area = _bodies.Count + _drops.Count > 0 ? AreaOf((RectTransform)_groups[i].Transform) : default;
+            if (area.Width * area.Height < LargestCover && (IsOver(_bodies, area) || (i < _controls.Length && IsOver(_drops, area))))
+                _clearUntil[i] = clearUntil;
+        }
     }
 
-    private bool IsInTheWay(Rect control)
+    private static bool IsOver(List<Rect> things, Rect cover)
     {
-        foreach (var body in _bodies)
+        foreach (var thing in things)
         {
-            if (control.Overlaps(body))
+            if (cover.Overlaps(thing))
                 return true;
         }
 
@@ -93,7 +111,7 @@ public sealed partial class ClearSight : UiBehaviour
         foreach (var drop in Drops.Useful)
         {
             if (IsInPicture(drop.SceneObject, out var place))
-                _bodies.Add(new Rect(place + Drop.Min, Drop.Size));
+                _drops.Add(new Rect(place + Drop.Min, Drop.Size));
         }
 
         bool IsInPicture(SceneObject something, out Vector2 place)
@@ -104,12 +122,12 @@ public sealed partial class ClearSight : UiBehaviour
         }
     }
 
-    private static Rect AreaOf(RectTransform control)
+    private static Rect AreaOf(RectTransform cover)
     {
-        var camera = control.GetComponentInParent<Canvas>()!.Camera!;
-        var (low, high) = (ToPicture(control.Rect.Min), ToPicture(control.Rect.Max));
+        var camera = cover.GetComponentInParent<Canvas>()!.Camera!;
+        var (low, high) = (ToPicture(cover.Rect.Min), ToPicture(cover.Rect.Max));
         return Rect.FromMinMax(low, high);
 
-        Vector2 ToPicture(Vector2 corner) => camera.WorldToViewportPoint(control.TransformPoint(corner.AsVector3())).AsVector2();
+        Vector2 ToPicture(Vector2 corner) => camera.WorldToViewportPoint(cover.TransformPoint(corner.AsVector3())).AsVector2();
     }
 }

@@ -1,7 +1,5 @@
 using Engine.Ui;
-using Game.Match.Animals;
 using Game.Match.Flow;
-using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
@@ -18,8 +16,6 @@ public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bo
 
     /// <summary>One card explains how to make friends.</summary>
     public bool IsFirstStranger { get; init; }
-
-    public Sprite? Face => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(Player.PlayerCharacterKey ?? "", Player.PlayerSkinId);
 }
 
 /// <summary>The card of one winner: who he is, and what he has done.</summary>

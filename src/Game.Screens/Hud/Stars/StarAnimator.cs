@@ -26,13 +26,16 @@ public sealed partial class StarAnimator : UiBehaviour
         if (!from.Exists())
             yield break;
 
+        // First to the side and then up, where nobody reads.
         var star = _star.RectTransform;
-        star.Position = from.Transform.Position;
+        var (start, end) = (from.Transform.Position, _topBarGameInfo.GetStarPosition(starIndex));
+        var corner = start with { X = end.X };
+        star.Position = start;
         star.LocalEulerAngles = Vector3.Zero;
         star.SceneObject.SetActive(true);
         SoundsManager.Play(SoundType.StarArrivingGamePlay, _announcementsView.SceneObject);
         star.TweenTurn(new Vector3(0, 0, -360), TurnTime).Ease(Ease.Linear);
-        star.TweenMove(_topBarGameInfo.GetStarPosition(starIndex), AnimationTime).Ease(Ease.InOutQuad).OnComplete(() =>
+        Tween.Value(0, 1, AnimationTime, way => star.Position = Vector3.Lerp(Vector3.Lerp(start, corner, way), Vector3.Lerp(corner, end, way), way)).For(star).Ease(Ease.InOutQuad).OnComplete(() =>
         {
             star.SceneObject.SetActive(false);
             _topBarGameInfo.SetPlayerStars(starIndex + 1);
