@@ -3,6 +3,7 @@ using Engine.Physics;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Drops;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -91,6 +92,37 @@ public sealed class PickUpLookTests : IDisposable
         });
         _world.Ticks(5);
         Assert.Equal(!isCovered, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
+    }
+
+    [Theory]
+    [InlineData("Bow", 4, false, true)]
+    [InlineData("Bow", 4, true, false)]
+    [InlineData("Bow", 9, false, false)]
+    [InlineData("Gun", 4, false, false)]
+    public void Trees_but_no_roofs_let_a_fox_see_what_it_could_take_nearby(string weapon, float distance, bool isRoof, bool isSeen)
+    {
+        var crown = _world.Server.Run(() =>
+        {
+            new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>().Transform.Position = new Vector3(0, 15, 0);
+            _player.AddComponent<FoliageWalker>().IsOwn = true;
+            _droppable.Transform.Position = new Vector3(distance, 0, 0);
+
+            var house = new SceneObject("House");
+            if (isRoof)
+                house.AddComponent<BuildingController>();
+
+            var tree = new SceneObject("Tree", house);
+            tree.Transform.Position = new Vector3(0.8f * distance, 0, 0);
+            var crown = tree.AddComponent<MeshRenderer>();
+            tree.AddComponent<Canopy>();
+            return crown;
+        });
+        Put(weapon, SkillRarity.Epic);
+        _world.Ticks(20);
+        var look = new MaterialPropertyBlock();
+        crown.GetPropertyBlock(look);
+        Assert.Equal(isSeen, look.TryGetVector(ShaderProperty.Opacity, out var opacity) && opacity.X < 0.5f);
+        Assert.Empty(_world.Errors);
     }
 
     [Theory]

@@ -24,12 +24,14 @@ public sealed partial class Canopy : Behaviour, IOrnament
 
     private Renderer _renderer = null!;
     private Vector3 _crown;
+    private bool _isRoof;
     private MaterialPropertyBlock? _block;
     private float _opacity = 1;
 
     protected override void Start()
     {
         _renderer = GetComponentInChildren<MeshRenderer>()!;
+        _isRoof = GetComponentInParent<BuildingController>().Exists();
 
         // Nothing that is this tall ever moves.
         _crown = Transform.Position + Vector3.Transform(new Vector3(_lean.X, _height, _lean.Y) * Transform.LocalScale.X, Transform.Rotation);
@@ -37,7 +39,7 @@ public sealed partial class Canopy : Behaviour, IOrnament
 
     protected override void Update()
     {
-        var target = IsHidden ? 0 : SightLine.OpacityOf(_crown, Reach);
+        var target = IsHidden ? 0 : SightLine.OpacityOf(_crown, Reach, _isRoof);
         if (_opacity == target)
             return;
 
