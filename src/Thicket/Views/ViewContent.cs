@@ -147,7 +147,7 @@ internal static partial class ViewContent
         {
             TakePictures();
             host.Run();
-            return runtime.Scenes.FindFirst<ShownContent>() is { WantsNewStart: true } ? ToBeginAnew : 0;
+            return runtime.Scenes.FindFirst<ShownContent>() is { WantsNewStart: true } ? ToBeginAnew : time.HasFailed ? 1 : 0;
         }
 
         settings.Quality = quality;

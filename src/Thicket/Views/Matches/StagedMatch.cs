@@ -76,8 +76,17 @@ internal sealed class StagedMatch
 
     private async Task Begin(PlayerCredentials player, string mode)
     {
-        var matches = MatchProgram.CreateFactory(new LoadProgressMap());
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
-        _holders = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), mode);
+        try
+        {
+            var matches = MatchProgram.CreateFactory(new LoadProgressMap());
+            var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
+            _holders = await matches.CreateLocalMatch(server, new GameNetworkClientLocal(player), mode);
+        }
+        catch
+        {
+            // The window would stay empty.
+            Runtime.Current.Quit();
+            throw;
+        }
     }
 }
