@@ -25,7 +25,7 @@ public sealed class RoofTests
         var ann = match.Join("ann");
         var server = match.ServerSide;
         var own = server.Run(() => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!);
-        var (outside, inside) = (own.Transform.Position, own.Transform.Position + new Vector3(-9, 0, 0));
+        var (outside, inside) = (own.Transform.Position, own.Transform.Position - new Vector3(9, 0, 0));
 
         var bow = server.Run(() => Lay(inside));
         var barrel = server.Run(() => Spawn(GameCore.Instance!.SceneObjectFactory.Instantiate<BarrelController>(inside, Quaternion.Identity)));
@@ -37,6 +37,7 @@ public sealed class RoofTests
         });
         match.Wait(0.5);
         Assert.Equal([true, true, true], Shining(bow, barrel, nest));
+        Assert.True(IsUseful());
 
         // A house may be there only after the things in it.
         foreach (var side in new[] { server, ann.Side })
@@ -52,6 +53,7 @@ public sealed class RoofTests
         match.Wait(0.5);
         Assert.Equal([false, false, false, false], Shining(bow, barrel, nest, thrown));
         Assert.True(bow.IsInsideBuilding);
+        Assert.False(IsUseful());
 
         // Behind the wall is not in the house, and whoever comes in sees what is left there.
         server.Run(() => thrown.MoveDrop(inside + new Vector3(0, 0, 3.2f)));
@@ -64,6 +66,8 @@ public sealed class RoofTests
         Enter(outside);
         Assert.Equal([false, false, false], Shining(bow, barrel, nest));
         Assert.Empty(match.Errors);
+
+        bool IsUseful() => ann.Side.Run(() => GameNetworkHelper.GetObjectFromNetIdValue(bow.NetId)!.GetComponent<DroppableRendererController>()!.Renderer!.IsUseful);
 
         void Enter(Vector3 place)
         {
