@@ -46,7 +46,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private Vector3 _titlePlace;
     private FloatInterpolator _fillInterpolator;
 
-    /// <summary>The player would gain by taking it. Whatever else lies there has nothing to tell until he tries to.</summary>
+    /// <summary>The player would gain by taking it, and no roof hides it. Whatever else lies there has nothing to tell until he tries to.</summary>
     public bool IsUseful { get; set; } = true;
 
     /// <summary>The player stands on it, and nothing is nearer to him: what he reads at his feet, and any exchange, is about this.</summary>

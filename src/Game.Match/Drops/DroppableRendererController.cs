@@ -169,7 +169,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
             inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && inventory.HasSkillInSlot(InventorySlotType.SecondConsumable),
             isHidden);
         var isUsable = inventory.SupportsCategory(skill.Category);
-        Renderer.IsUseful = isUsable && isWelcome;
+        Renderer.IsUseful = isUsable && isWelcome && !_droppableController.IsInsideBuilding;
         if (isUsable)
             return;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Physics;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -10,15 +11,24 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial Houses Houses { get; }
 
     /// <summary>The camera stays in a house for a moment when its player has died there.</summary>
     private const float SecondsOpen = 3;
 
+    /// <summary>The nearest point to one inside is the same, but for rounding.</summary>
+    private const float Rounding = 0.001f;
+
     private CollisionTriggerController _occupants = null!;
+    private Collider? _inside;
     private Canopy? _ceil;
     private DoorIndicatorController[] _doorIndicators = [];
-    private bool _isOpen;
     private float _secondsAlone;
+
+    /// <summary>The roof is off.</summary>
+    public bool IsOpen { get; private set; }
+
+    public bool Contains(Vector3 place) => _inside.Exists() && Vector3.DistanceSquared(_inside.ClosestPoint(place), place) < Rounding;
 
     public void UpdateLoop()
     {
@@ -34,9 +44,23 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
         var player = MainPlayer.Behaviour;
         var collider = player.Exists() ? player.GetComponent<Collider>() : null;
         _secondsAlone = collider.Exists() ? 0 : _secondsAlone + Runtime.Current.Time.Delta;
-        var isOpen = collider.Exists() ? _occupants.IsColliding(collider) : _isOpen && _secondsAlone < SecondsOpen;
-        if (isOpen != _isOpen)
+        var isOpen = collider.Exists() ? _occupants.IsColliding(collider) : IsOpen && _secondsAlone < SecondsOpen;
+        if (isOpen != IsOpen)
             Open(isOpen);
+    }
+
+    protected override void AwakeCallback() => _inside = GetComponent<Collider>();
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Houses.Add(this);
+    }
+
+    protected override void OnDisable()
+    {
+        Houses.Remove(this);
+        base.OnDisable();
     }
 
     protected override void StartCallback()
@@ -58,7 +82,7 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
     /// <summary>Under a roof that is open everybody can be seen as if he were outside.</summary>
     private void Tell(SceneObject occupant)
     {
-        if (_isOpen)
+        if (IsOpen)
         {
             TellOutside(occupant);
             return;
@@ -70,7 +94,7 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
 
     private void Open(bool isOpen)
     {
-        _isOpen = isOpen;
+        IsOpen = isOpen;
         if (_ceil.Exists())
             _ceil.IsHidden = isOpen;
 
