@@ -58,7 +58,7 @@ public partial class DroppableController : ITriggerListener
             return false;
 
         return inventory.HasFreeSlotOfCategory(skill.Category)
-            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.CheckRaritySlot(skill, isHere));
+            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.CheckRaritySlot(skill, isHere, NetId));
     }
 
     public void OnTriggerEnter(Collider other)
@@ -144,6 +144,6 @@ public partial class DroppableController : ITriggerListener
     private void EndOffers(Collider collider)
     {
         if (SkillProfile is { } skill && collider.Exists() && collider.GetComponent<GameInventoryController>() is { } inventory)
-            inventory.RemovePossibleExchange(skill.Category);
+            inventory.RemovePossibleExchange(skill.Category, NetId);
     }
 }

@@ -170,6 +170,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>Ends everything that runs, before it goes back to its pool.</summary>
     public void ResetState()
     {
+        IsMeant = false;
         StopAnimation();
         _particlesOpacityStates.Clear();
         HideCircleLoading();

@@ -55,7 +55,8 @@ public partial class DroppableRendererController
     /// <summary>False when neither the ring nor the refusal concerns the player now.</summary>
     private bool ShowOwn(SkillProfile skill, GameInventoryController inventory, Collider collider, int entryTick, int latency)
     {
-        Renderer!.IsMeant = Titles.IsNearest(Renderer, inventory.Transform.Position);
+        var awaited = inventory.AwaitedDroppable;
+        Renderer!.IsMeant = awaited == 0 ? Titles.IsNearest(Renderer, inventory.Transform.Position) : awaited == _droppableController.NetId;
         if (CanCollect(skill, inventory, collider))
         {
             if (_isDenyActive)
@@ -116,7 +117,7 @@ public partial class DroppableRendererController
         _ignoreCircleLoadingTime <= 0
         && !(collider.GetComponent<HealthController>() is { } health && health.IsDead())
         && (inventory.HasFreeSlotOfCategory(skill.Category)
-            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.SupportsCategory(skill.Category) && inventory.CheckRaritySlot(skill)));
+            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.SupportsCategory(skill.Category) && inventory.CheckRaritySlot(skill, droppable: _droppableController.NetId)));
 
     /// <summary>The ticks that the ring takes to fill.</summary>
     private static int CollectTicks(int ticks, int latency) => Math.Max(1, ticks + (latency == 0 ? -1 : Math.Min(latency, 4) - 2));

@@ -25,6 +25,16 @@ public sealed partial class DroppableTitles
     /// <summary>What is in sight and worth taking.</summary>
     public IEnumerable<DroppableRenderer> Useful => _droppables.Where(static droppable => droppable.IsUseful);
 
+    /// <summary>What the player stands on and sees marked: only this can be exchanged.</summary>
+    public DroppableController? Meant
+    {
+        get
+        {
+            var meant = _droppables.Find(static droppable => droppable.IsMeant);
+            return meant.Exists() ? meant.GetComponentInParent<DroppableController>() : null;
+        }
+    }
+
     public void Add(DroppableRenderer droppable) => _droppables.Add(droppable);
 
     public void Remove(DroppableRenderer droppable) => _droppables.Remove(droppable);

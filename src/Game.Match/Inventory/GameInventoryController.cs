@@ -318,14 +318,17 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public bool InventoryPossibleExchange(InventorySlotType slot) => _exchange.IsOffered(slot);
     public bool InventoryForceExchange(InventorySlotType slot) => _exchange.IsAgreed(slot);
 
+    /// <inheritdoc cref="ExchangeOffers.Awaited"/>
+    public uint AwaitedDroppable => _exchange.Awaited;
+
     /// <inheritdoc cref="ExchangeOffers.Agree"/>
     public void ForceInventoryExchange(InventorySlotType slotType) => _exchange.Agree(slotType);
 
     /// <inheritdoc cref="ExchangeOffers.Check"/>
-    public bool CheckRaritySlot(SkillProfile skillProfile, bool isHere = true) => _exchange.Check(skillProfile, isHere);
+    public bool CheckRaritySlot(SkillProfile skillProfile, bool isHere = true, uint droppable = 0) => _exchange.Check(skillProfile, isHere, droppable);
 
     /// <inheritdoc cref="ExchangeOffers.Withdraw"/>
-    public void RemovePossibleExchange(SkillCategory category) => _exchange.Withdraw(category);
+    public void RemovePossibleExchange(SkillCategory category, uint droppable = 0) => _exchange.Withdraw(category, droppable);
 
     /// <inheritdoc cref="PickUpSpeed.TicksFor"/>
     public int GetDroppableTicksToCollect(SkillProfile? skillProfile, DropOrigin dropOrigin, uint dropOriginNetId) =>
@@ -369,6 +372,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [TargetCall(Channel = 2)] internal partial void TargetRpcGiveBackUse(InventorySlotType slotType);
     [TargetCall(Channel = 2)] internal partial void TargetRpcUpdateInventoryPossibleExchange(int possibleExchange);
     [TargetCall(Channel = 2)] internal partial void TargetRpcResetInventoryForceExchange();
+    [ServerCall(Channel = 2)] internal partial void CmdWantDroppable(uint droppable);
     [ServerCall(Channel = 2)] internal partial void CmdForceInventoryExchange(short slot);
     [ClientCall(Channel = 3)] internal partial void RpcOnSkillDropped(string slotName, string effectName, uint netId);
     [ClientCall] internal partial void RpcAddTemporaryPickupBoost(int id, float weaponBoost, float consumableBoost, int endTick);
@@ -470,6 +474,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _inputController!.TakeBack(slotType, NetworkErrorType.CantUse);
     private void OnTargetRpcUpdateInventoryPossibleExchange(int possibleExchange) => _exchange.Offered = possibleExchange;
     private void OnTargetRpcResetInventoryForceExchange() => _exchange.Agreed = 0;
+    private void OnCmdWantDroppable(uint droppable) => _exchange.Want(droppable);
     private void OnCmdForceInventoryExchange(short slot) => _exchange.Agreed |= 1 << slot;
     private void OnRpcOnSkillDropped(string slotName, string effectName, uint netId) => _drops.ReceiveSteal(slotName, effectName);
     private void OnRpcAddTemporaryPickupBoost(int id, float weaponBoost, float consumableBoost, int endTick) => _pickUpSpeed.Receive(new(id, weaponBoost, consumableBoost, endTick));

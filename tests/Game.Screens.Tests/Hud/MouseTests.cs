@@ -2,6 +2,8 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Drops;
+using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
@@ -147,6 +149,31 @@ public sealed class MouseTests : IDisposable
         Assert.Contains("Press E to swap with the weapon at your feet", _match.Texts);
         Press(Key.E);
         Assert.True(inventory.InventoryForceExchange(slot));
+    }
+
+    [Fact]
+    public void Where_weapons_of_two_kinds_lie_the_key_takes_the_nearer_one()
+    {
+        const InventorySlotType first = InventorySlotType.FirstWeapon, second = InventorySlotType.SecondWeapon;
+        var inventory = _match.Ann.Inventory.Behaviour!;
+        _match.Ann.Side.Run(() =>
+        {
+            Lay(first, 0.7f);
+            Lay(second, -0.3f);
+        });
+        _match.Wait(0.5);
+        Assert.True(inventory.InventoryPossibleExchange(first) && inventory.InventoryPossibleExchange(second));
+        Press(Key.E);
+        Assert.Equal((false, true), (inventory.InventoryForceExchange(first), inventory.InventoryForceExchange(second)));
+
+        void Lay(InventorySlotType slot, float x)
+        {
+            var skill = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
+            inventory.AddSkillInSlot(slot, skill.GetSkillProfile(SkillRarity.Rare)!);
+            var made = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(inventory.Transform.Position + new Vector3(x, 0, 0), Quaternion.Identity);
+            made.SetSkillProfile(skill.GetSkillProfile(SkillRarity.Uncommon)!, DropOrigin.Death, 0);
+            ServerSpawnController.SpawnObject(made.SceneObject);
+        }
     }
 
     /// <summary>Nobody wants the old one back.</summary>

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Inventory;
 using Game.Match.Players;
@@ -17,6 +18,7 @@ public sealed partial class SkillSlotView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial DropEvents DropEvents { get; }
+    [Dependency] private partial DroppableTitles Droppables { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
 
     private const float EmptyOpacity = 0.3f;
@@ -136,12 +138,15 @@ public sealed partial class SkillSlotView : UiBehaviour
         if (_lock.Exists())
             _lock.SetActive(isLocked);
         if (_exchange.Exists())
-            _exchange.SceneObject.SetActive(skill != null && inventory.InventoryPossibleExchange(Slot) && !inventory.InventoryForceExchange(Slot));
+            _exchange.SceneObject.SetActive(skill != null && inventory.InventoryPossibleExchange(Slot) && !inventory.InventoryForceExchange(Slot) && IsMeant(skill));
 
         var opacity = skill == null ? EmptyOpacity : isLocked ? LockedOpacity : 1;
         if (_icon.Color.A != opacity)
             _icon.Color = _icon.Color with { A = opacity };
     }
+
+    /// <summary>Where several things lie, only the marked one is to be had for the skill.</summary>
+    private bool IsMeant(SkillProfile skill) => !Droppables.Meant.Exists() || Droppables.Meant.IsSkillCategory(skill.Category);
 
     private void ShowTimes(SkillProfile? skill, GameInventoryController inventory)
     {
