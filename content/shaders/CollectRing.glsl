@@ -2,7 +2,7 @@
 #queue 3010
 #property _Color 1 1 1 1
 #property _Opacity 1
-#property _BGColor 0.13 0.08 0.24 0.55
+#property _BGColor 0.13 0.08 0.24 0.85
 #property _FillColorAtStart 1 1 1 1
 #property _FillColorAtEnd 1 1 1 1
 #property _FillPercentage 0
@@ -36,7 +36,7 @@ void main() {
     color = mix(color, vec4(fill.rgb, 0.16), full * (1.0 - smoothstep(0.68, 0.70, radius)));
 #ifdef BEHIND
     // Also in tall grass one wants to know how long it takes.
-    color.a *= 0.6;
+    color.a *= 0.75;
 #endif
     outColor = color;
 }

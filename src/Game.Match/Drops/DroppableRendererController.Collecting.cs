@@ -7,6 +7,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Preferences;
 
 namespace Game.Match.Drops;
 
@@ -19,6 +20,9 @@ public partial class DroppableRendererController
 
     /// <summary>Nearly everything is picked up sooner. Whoever has to stay longer is told so, or he would walk on.</summary>
     private const int LongTicks = 5 * GameConstants.TicksPerSecond / 2;
+
+    /// <summary>Who has played fewer does not know that one has to stay at all.</summary>
+    private const int MatchesToLearn = 10;
 
     private readonly CollisionData[] _collisions = new CollisionData[MostExamined];
     private bool _isBeingCollected;
@@ -108,7 +112,8 @@ public partial class DroppableRendererController
         _isLoadingCircle = true;
         var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
-        var news = total > LongTicks ? Localize("pick_up_stay", Renderer!.Title, (remaining + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond) : Renderer!.Title;
+        var isNews = total > LongTicks || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn;
+        var news = isNews ? Localize("pick_up_stay", Renderer!.Title, (remaining + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond) : Renderer!.Title;
         Renderer.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, news);
         return true;
     }

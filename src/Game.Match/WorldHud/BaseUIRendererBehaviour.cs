@@ -32,6 +32,17 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     protected CanvasGroup _canvasGroup = null!;
     protected Canvas _canvas = null!;
 
+    /// <summary>How far above its place the display stands, to make room for others.</summary>
+    protected float Lift
+    {
+        get;
+        set
+        {
+            Transform.LocalPosition += new Vector3(0, value - field, 0);
+            field = value;
+        }
+    }
+
     /// <summary>Draws the display above the others, or below them.</summary>
     public void SetLocalPlayer(bool status)
     {
@@ -52,7 +63,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
         place.Y += _isBelow ? Down.Y : 0;
         var root = _gameplayHud.RootTransformRect;
         var exceededWidth = ScreenSettings.GetExceededWidth() * 0.5f;
-        Transform.LocalPosition = new Vector3(place.X - exceededWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f, place.Z);
+        Transform.LocalPosition = new Vector3(place.X - exceededWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f + Lift, place.Z);
     }
 
     public void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);

@@ -2,16 +2,23 @@ using System.Numerics;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>Keeps a crowd legible: where names would lie over each other, only those nearest to the player are shown.</summary>
+/// <summary>Keeps a crowd legible: where names and healths would lie over each other, those further away from the player make room. A name that finds none is hidden.</summary>
 internal sealed class PlayerNames
 {
+    /// <summary>From further away nobody finds the animal; in units of the displays' parent.</summary>
+    private const float MostUp = 130;
+
+    private const float MostDown = 60;
+
+    /// <summary>Who has made room goes back, and who has lost his name gets it again, only this far beside the others: he would tremble whenever two run side by side.</summary>
+    private const float Calm = 16;
+
+    /// <summary>So much nearer to the player is somebody who takes another's place.</summary>
+    private const float Nearer = 0.7f;
+
     private readonly List<PlayerUIRenderer> _labels = [];
     private readonly List<Rect> _taken = [];
-    private readonly Comparison<PlayerUIRenderer> _byRank;
-    private Vector2 _middle;
     private int _frame = -1;
-
-    public PlayerNames() => _byRank = Compare;
 
     public void Add(PlayerUIRenderer label) => _labels.Add(label);
 
@@ -25,29 +32,75 @@ internal sealed class PlayerNames
             return;
 
         _frame = frame;
-        _middle = _labels.Find(static label => label.IsOwn) is var own && own.Exists() ? own.NameArea.Center : default;
-        _labels.Sort(_byRank);
+        Rank();
         foreach (var label in _labels)
         {
-            var area = label.NameArea;
-            var isFree = label.IsLegible;
-            for (var i = 0; i < _taken.Count && isFree; i++)
-                isFree = !_taken[i].Overlaps(area);
+            if (!label.IsLegible)
+            {
+                (label.ShowsName, label.Room) = (false, 0);
+                continue;
+            }
 
-            label.ShowsName = isFree;
-            if (isFree)
-                _taken.Add(area);
-
-            if (label.IsLegible)
-                _taken.Add(label.BarArea);
+            var (whole, bar) = (label.WholeArea, label.BarArea);
+            var room = FindRoom(label.ShowsName ? whole : Widen(whole), label.Room);
+            label.ShowsName = room != null;
+            label.Room = room ?? FindRoom(bar, label.Room) ?? 0;
+            var area = label.ShowsName ? whole : bar;
+            _taken.Add(area with { Y = area.Y + label.Room });
         }
 
         _taken.Clear();
     }
 
-    /// <summary>Whose name is shown keeps it, or else names would flicker whenever two run side by side.</summary>
-    private int Compare(PlayerUIRenderer one, PlayerUIRenderer other) =>
-        one.IsOwn != other.IsOwn ? other.IsOwn.CompareTo(one.IsOwn)
-        : one.ShowsName != other.ShowsName ? other.ShowsName.CompareTo(one.ShowsName)
-        : Vector2.DistanceSquared(one.NameArea.Center, _middle).CompareTo(Vector2.DistanceSquared(other.NameArea.Center, _middle));
+    /// <summary>The player himself comes first, then who is near him. One step towards that order in each frame is enough.</summary>
+    private void Rank()
+    {
+        var middle = _labels.Find(static label => label.IsOwn) is var own && own.Exists() ? own.BarArea.Center : default;
+        for (var i = _labels.Count - 1; i > 0; i--)
+        {
+            if (_labels[i].IsOwn || (!_labels[i - 1].IsOwn && Distance(_labels[i]) < Distance(_labels[i - 1]) * Nearer))
+                (_labels[i], _labels[i - 1]) = (_labels[i - 1], _labels[i]);
+        }
+
+        float Distance(PlayerUIRenderer label) => Vector2.Distance(label.BarArea.Center, middle);
+    }
+
+    /// <summary>The shortest way up or down to where nothing else is written, and rather to where the display stands already.</summary>
+    private float? FindRoom(Rect area, float before)
+    {
+        if (IsFree(before == 0 ? area : Widen(area)))
+            return 0;
+
+        float? best = null;
+        foreach (var other in _taken)
+        {
+            Try(other.Max.Y - area.Y);
+            Try(other.Y - area.Max.Y);
+        }
+
+        return best;
+
+        void Try(float room)
+        {
+            if (room is >= -MostDown and <= MostUp && (best == null || Cost(room) < Cost(best.Value)) && IsFree(area with { Y = area.Y + room }))
+                best = room;
+        }
+
+        float Cost(float room) => MathF.Abs(room) + 2 * MathF.Abs(room - before);
+    }
+
+    private static Rect Widen(Rect area) => area with { X = area.X - Calm, Width = area.Width + 2 * Calm };
+
+    private bool IsFree(Rect area)
+    {
+        // Neighbours that touch may differ by a rounding error.
+        area = area.Expand(-0.5f);
+        foreach (var other in _taken)
+        {
+            if (other.Overlaps(area))
+                return false;
+        }
+
+        return true;
+    }
 }

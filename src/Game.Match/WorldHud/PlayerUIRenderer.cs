@@ -22,11 +22,20 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private const float SecondsToFadeName = 0.15f;
     private const float SecondsOfWarning = 3;
 
+    /// <summary>In which it goes most of the way when it jumps over others.</summary>
+    private const float SecondsToMove = 0.1f;
+
+    /// <summary>From one frame to the next, in units of the display's parent; who runs past another is not that fast.</summary>
+    private const float ShortestJump = 12;
+
     /// <summary>What goes on hurting for longer is no single hit.</summary>
     private const float SecondsOfSum = 1;
 
     /// <summary>Several creatures stand around one player, and he is what matters.</summary>
     private const float MinionScale = 0.6f;
+
+    /// <summary>What the picture of the level takes beside the health.</summary>
+    private const float BadgeWidth = 26;
 
     private static readonly Color OwnDamage = new(1, 0.42f, 0.36f);
     private static readonly Color OthersDamage = new(1, 0.95f, 0.72f);
@@ -73,6 +82,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private float _sinceDamage = float.PositiveInfinity;
     private double _sumBegan;
     private int _damage;
+    private float _roomBefore;
     private bool _isCharMaxedOut;
     private bool _isKnockedDown;
     private bool _isKill;
@@ -87,10 +97,22 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     /// <summary>No name that matters more lies there.</summary>
     internal bool ShowsName { get; set; } = true;
 
-    /// <summary>What the name takes of the picture, in units of the display's parent.</summary>
-    internal Rect NameArea => AreaOf(_playerNameText.RectTransform, _playerNameText.PreferredWidth);
+    /// <summary>Where it is to stand above its own place, so that no other lies over it.</summary>
+    internal float Room { get; set; }
 
-    internal Rect BarArea => AreaOf(_barContainer, _healthBar.Length);
+    /// <summary>What the health takes of the picture at its own place, in units of the display's parent.</summary>
+    internal Rect BarArea => AreaOf(_barContainer, _healthBar.Length + 2 * BadgeWidth, _barContainer.Rect.Height);
+
+    /// <summary>The same with the name, and with the warnings above it.</summary>
+    internal Rect WholeArea
+    {
+        get
+        {
+            var (bar, name) = (BarArea, AreaOf(_playerNameText));
+            var top = _warningText.SceneObject.ActiveSelf ? AreaOf(_warningText) : _enabledImages.Count > 0 ? AreaOf(_warningContainer, 0, _warningContainer.Rect.Height) : name;
+            return Rect.FromMinMax(Vector2.Min(bar.Min, name.Min), new Vector2(MathF.Max(bar.Max.X, name.Max.X), top.Max.Y));
+        }
+    }
 
     public void SetPlayerName(string name) => _playerNameText.Value = name;
 
@@ -275,7 +297,10 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     protected override void LateUpdate()
     {
         Names.Arrange();
-        var step = Runtime.Current.Time.Delta / SecondsToFadeName;
+        var seconds = Runtime.Current.Time.Delta;
+        MakeRoom(seconds);
+
+        var step = seconds / SecondsToFadeName;
         var opacity = Math.Clamp(_nameOpacity + (ShowsName ? step : -step), 0, 1);
         if (opacity == _nameOpacity)
             return;
@@ -296,12 +321,27 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             ShowNumber();
     }
 
-    private Rect AreaOf(RectTransform part, float width)
+    /// <summary>Stays exactly beside others who move, and glides where it changes sides.</summary>
+    private void MakeRoom(float seconds)
+    {
+        if (Lift == Room && _roomBefore == Room)
+            return;
+
+        var (way, left) = (Room - _roomBefore, Lift - _roomBefore);
+        _roomBefore = Room;
+        if (MathF.Abs(way) >= ShortestJump)
+            left -= way;
+
+        Lift = Room + (MathF.Abs(left) < 0.5f ? 0 : left * MathF.Exp(-seconds / SecondsToMove));
+    }
+
+    private Rect AreaOf(Text text) => AreaOf(text.RectTransform, text.PreferredWidth, text.FontSize);
+
+    private Rect AreaOf(RectTransform part, float width, float height)
     {
         var scale = Transform.LocalScale.X;
-        var height = part.Rect.Height * scale;
         var middle = (Transform.LocalPosition + part.LocalPosition * scale).AsVector2() + part.Rect.Center * scale;
-        return new Rect(middle.X - width * scale / 2, middle.Y - height / 2, width * scale, height);
+        return new Rect(middle.X - width * scale / 2, middle.Y - Lift - height * scale / 2, width * scale, height * scale);
     }
 
     private void ExplainWarning()

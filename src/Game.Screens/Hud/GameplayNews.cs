@@ -115,6 +115,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
             SetMusicStage("Combat_Final");
     }
 
+    /// <summary>What falls to the ground with the last opponent concerns nobody any more.</summary>
+    public void OnMatchFinished(MatchFinishedStruct data) => _announcements.Disable();
+
     public void OnTeammateGround(SomeoneDiesStruct data) => UpdateTeammateStatus(isDead: false, data);
 
     public void OnUniqueInteractions(UniqueInteractionsStruct data)

@@ -15,6 +15,7 @@ using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
 using Game.Match.WorldHud;
+using Game.Platform.Preferences;
 
 namespace Game.Match.Tests.Drops;
 
@@ -170,14 +171,16 @@ public sealed class PickUpLookTests : IDisposable
     }
 
     [Theory]
-    [InlineData(SkillRarity.Legendary, false)]
-    [InlineData(SkillRarity.Unique, true)]
-    public void Only_what_takes_longer_than_usual_says_so(SkillRarity rarity, bool isSlow)
+    [InlineData(SkillRarity.Legendary, 10, false)]
+    [InlineData(SkillRarity.Legendary, 9, true)]
+    [InlineData(SkillRarity.Unique, 10, true)]
+    public void What_takes_longer_than_usual_says_so_and_to_newcomers_everything(SkillRarity rarity, int matchesPlayed, bool isNews)
     {
+        _world.Server.Run(() => PlayerPreferences.NumberOfMatchesPlayed = matchesPlayed);
         Put("Bow", rarity);
         _world.Ticks(5);
         var shown = _shown.Renderer!;
-        Assert.Equal(!isSlow, shown.GetComponentInChildren<TextMesh>()!.Text == shown.Title);
+        Assert.Equal(!isNews, shown.GetComponentInChildren<TextMesh>()!.Text == shown.Title);
     }
 
     [Fact]

@@ -29,7 +29,49 @@ public sealed class PlayerLabelTests : RuntimeTest
     }
 
     [Fact]
-    public void Names_of_a_crowd_do_not_lie_over_each_other()
+    public void What_stands_above_the_animals_of_a_crowd_does_not_lie_over_each_other()
+    {
+        var (own, crowd) = Gather();
+        var place = own.Transform.LocalPosition;
+        Frames(60);
+        Assert.Equal(place, own.Transform.LocalPosition);
+        Assert.True(IsRead(own));
+        foreach (var (one, other) in crowd.SelectMany(one => crowd.TakeWhile(other => other != one), static (one, other) => (one, other)))
+            Assert.False(AreaOf(one).Overlaps(AreaOf(other)), $"{one.Name} lies over {other.Name}");
+
+        // Alone, each stands in its place.
+        foreach (var label in crowd)
+            label.SetWorldToScreenPosition(new Vector3(0, 6 - 4 * crowd.IndexOf(label), 0));
+
+        Frames(60);
+        var places = crowd.Select(static label => label.Transform.LocalPosition.Y).ToArray();
+        Assert.All(crowd, static label => Assert.True(IsRead(label)));
+        Assert.All(places.Zip(places[1..]), pair => Assert.Equal(places[0] - places[1], pair.First - pair.Second, 1f));
+    }
+
+    /// <summary>Two who run side by side are now a little nearer, now a little further away than the other.</summary>
+    [Fact]
+    public void It_does_not_tremble_when_they_move()
+    {
+        var (own, crowd) = Gather();
+        Frames(60);
+        var (before, way) = (crowd.ConvertAll(static label => label.Transform.LocalPosition.Y), 0f);
+        for (var i = 0; i < 120; i++)
+        {
+            foreach (var label in crowd)
+                label.SetWorldToScreenPosition(PlaceOf(crowd.IndexOf(label)) + new Vector3(label == own ? 0 : 0.05f * MathF.Sin(i * 0.5f + crowd.IndexOf(label)), 0, 0));
+
+            Frames(1);
+            way += crowd.Select((label, index) => MathF.Abs(label.Transform.LocalPosition.Y - before[index])).Sum();
+            before = crowd.ConvertAll(static label => label.Transform.LocalPosition.Y);
+        }
+
+        Assert.InRange(way, 0, 20);
+    }
+
+    private static Vector3 PlaceOf(int index) => new(0.25f * index, index % 2 * 0.3f, 0);
+
+    private (PlayerUIRenderer Own, List<PlayerUIRenderer> Crowd) Gather()
     {
         ContentTypes.Include(typeof(PlayerUIRenderer).Assembly);
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
@@ -38,26 +80,34 @@ public sealed class PlayerLabelTests : RuntimeTest
         hud.SceneObject.Tag = GameplayWorldHUD.ObjectTag;
         hud.AddComponent<Canvas>();
         hud.AddComponent<GameplayWorldHUD>();
-        var (far, near, own, apart) = (Add("Far", 0.7f, 0.3f), Add("Near", 0.4f, 0.1f), Add("Own", 0, 0, isOwn: true), Add("Apart", -6, 0));
-        Frames(30);
-        Assert.Equal((false, false, true, true), (IsRead(far), IsRead(near), IsRead(own), IsRead(apart)));
+        List<PlayerUIRenderer> crowd = [Add("Own", isOwn: true), Add("Near"), Add("Nearby"), Add("Further")];
+        Frames(1);
+        for (var i = 0; i < crowd.Count; i++)
+            crowd[i].SetWorldToScreenPosition(PlaceOf(i));
 
-        // There is room for one of them now.
-        Place(own, -3, -3);
-        Frames(30);
-        Assert.Equal((false, true, true, true), (IsRead(far), IsRead(near), IsRead(own), IsRead(apart)));
+        return (crowd[0], crowd);
 
-        PlayerUIRenderer Add(string name, float x, float y, bool isOwn = false)
+        PlayerUIRenderer Add(string name, bool isOwn = false)
         {
             var label = Runtime.Get<AssetDatabase>().Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
+            label.Name = name;
             label.SetPlayerName(name);
             label.SetPlayerColors(new PlayerSide(IsHolder: isOwn, IsSameTeam: isOwn, IsHolderChild: false, IsGuard: false, IsBot: !isOwn, IsMinion: false));
-            Place(label, x, y);
             return label;
         }
+    }
 
-        static void Place(PlayerUIRenderer label, float x, float y) => label.SetWorldToScreenPosition(new Vector3(x, y, 0));
+    private static bool IsRead(PlayerUIRenderer label) => NameOf(label).Color.A > 0.9f;
 
-        static bool IsRead(PlayerUIRenderer label) => label.GetComponentsInChildren<Text>().First(static text => text.Name == "name").Color.A > 0.9f;
+    private static Text NameOf(PlayerUIRenderer label) => label.GetComponentsInChildren<Text>().First(static text => text.Name == "name");
+
+    /// <summary>From the foot of the health to the top of the name, if that is shown.</summary>
+    private static Rect AreaOf(PlayerUIRenderer label)
+    {
+        var (name, bar) = (NameOf(label), label.GetComponentInChildren<HealthBar>()!.RectTransform);
+        var foot = label.Transform.LocalPosition.Y + bar.Parent!.LocalPosition.Y + bar.Rect.Y;
+        var top = IsRead(label) ? label.Transform.LocalPosition.Y + name.Transform.LocalPosition.Y + name.FontSize / 2 : foot + bar.Rect.Height;
+        var width = MathF.Max(bar.Rect.Width, IsRead(label) ? name.PreferredWidth : 0);
+        return new Rect(label.Transform.LocalPosition.X - width / 2, foot, width, top - foot);
     }
 }

@@ -85,7 +85,7 @@ public sealed class MouseTests : IDisposable
 
     [Theory]
     [InlineData("First weapon", 0.25f)]
-    [InlineData("Life", 0.25f)]
+    [InlineData("Life", 0.5f)]
     [InlineData("kills", 0.5f)]
     [InlineData("face", 0.5f)]
     [InlineData("First weapon", 0.5f, true)]

@@ -6,6 +6,7 @@ using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Match.Skills;
 using Game.Platform.Objects;
 using Game.Screens.Clans;
 using Game.Screens.Hud;
@@ -238,6 +239,32 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
         Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());
         Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>The last opponent often drops what is worth a message.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_hears_of_a_weapon_on_the_ground_once_the_match_is_over(bool isOver)
+    {
+        if (isOver)
+            Finish();
+
+        _match.Ann.Side.Run(() => _match.Referee.RpcUniqueInteraction(new UniqueInteractionsStruct(false, 0, "", "", SkillCategory.Bomb)));
+        _match.Wait(0.3);
+        Assert.Equal(!isOver, HasNews());
+        if (!isOver)
+            Finish();
+
+        Assert.False(HasNews());
+
+        bool HasNews() => _match.Find<AnnouncementsView>().GetComponentsInChildren<Text>().Length > 0;
+
+        void Finish()
+        {
+            _match.Ann.Side.Run(() => _match.Referee.Notices.NotifyPlayersMatchFinished([_match.Ann.Own!], [], _match.Ann.Own!.NetId, isDraw: false));
+            _match.Wait(0.3);
+        }
     }
 
     /// <summary>He may have played the same animal.</summary>

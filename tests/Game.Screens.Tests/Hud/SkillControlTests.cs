@@ -87,6 +87,16 @@ public sealed class SkillControlTests
         Assert.NotEqual(rest, weapon.RectTransform.AnchoredPosition);
         Assert.Contains("No weapon in this hand", match.Texts);
         Assert.False(match.Find<AnnouncementsView>().CurrentAnnouncement.Exists());
+
+        // He has found one.
+        match.Ann.Side.Run(() =>
+        {
+            var inventory = match.Ann.Inventory.Behaviour!;
+            var category = inventory.GetSupportedCategory(InventorySlotType.SecondWeapon);
+            inventory.AddSkillInSlot(InventorySlotType.SecondWeapon, GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(SkillRarity.Uncommon)!);
+        });
+        match.Wait(0.05);
+        Assert.DoesNotContain("No weapon in this hand", match.Texts);
         Assert.Empty(match.Errors);
     }
 

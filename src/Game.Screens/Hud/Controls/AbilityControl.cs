@@ -75,7 +75,7 @@ public sealed partial class AbilityControl : SkillControl
     protected override void Tap(GameInventoryController inventory)
     {
         if (inventory.GetSkillInSlot(Slot) is not { } skill)
-            Refuse("gameplay_message_no_consumable");
+            Refuse("gameplay_message_no_consumable", () => !inventory.HasSkillInSlot(Slot));
         else if (!skill.IsJoystickEnabled)
             UseWithoutAim(inventory);
         else if (!inventory.CanUseSkill(Slot))

@@ -37,6 +37,10 @@ public sealed partial class ClearSight : UiBehaviour
     private static readonly Rect Drop = new(-0.03f, -0.03f, 0.06f, 0.08f);
 
     [Field] private RectTransform[] _controls = [];
+
+    /// <summary>Controls that are read, as one's own health.</summary>
+    [Field] private RectTransform[] _gauges = [];
+
     [Field] private RectTransform[] _counters = [];
 
     private readonly List<Rect> _bodies = [];
@@ -47,7 +51,7 @@ public sealed partial class ClearSight : UiBehaviour
 
     protected override void Awake()
     {
-        _groups = [.. _controls.Concat(_counters).Select(static cover => cover.SceneObject.GetOrAddComponent<CanvasGroup>())];
+        _groups = [.. _controls.Concat(_gauges).Concat(_counters).Select(static cover => cover.SceneObject.GetOrAddComponent<CanvasGroup>())];
         _clearUntil = new double[_groups.Length];
     }
 
@@ -79,7 +83,7 @@ public sealed partial class ClearSight : UiBehaviour
         for (var i = 0; i < _groups.Length; i++)
         {
             var area = _bodies.Count + _drops.Count > 0 ? AreaOf((RectTransform)_groups[i].Transform) : default;
-            if (area.Width * area.Height < LargestCover && (IsOver(_bodies, area) || (i < _controls.Length && IsOver(_drops, area))))
+            if (area.Width * area.Height < LargestCover && (IsOver(_bodies, area) || (i < _controls.Length + _gauges.Length && IsOver(_drops, area))))
                 _clearUntil[i] = clearUntil;
         }
     }

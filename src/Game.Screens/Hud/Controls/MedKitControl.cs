@@ -90,12 +90,12 @@ public sealed partial class MedKitControl : SkillControl
         else if (!IsAllowed)
         {
             _hopeEnds = Runtime.Current.Time.Now + SecondsToArrive;
-            Refuse("gameplay_message_no_health_kit");
+            Refuse("gameplay_message_no_health_kit", () => !IsAllowed);
         }
         else if (!IsHurt)
         {
             // A key is soon pressed by accident, and what it buys costs gems.
-            Refuse("gameplay_message_not_hurt");
+            Refuse("gameplay_message_not_hurt", () => !IsHurt);
         }
         else if (IsAsking)
         {

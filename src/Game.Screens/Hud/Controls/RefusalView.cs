@@ -23,12 +23,14 @@ public sealed partial class RefusalView : UiBehaviour
 
     private Tween _showing;
     private RectTransform? _control;
+    private Func<bool>? _holds;
 
     public bool IsShown => _note.SceneObject.ActiveSelf;
 
-    public void Show(RectTransform control, string reason, float seconds = SecondsToRead)
+    /// <param name="holds">Whether it is still true; what is not is no longer shown.</param>
+    public void Show(RectTransform control, string reason, float seconds = SecondsToRead, Func<bool>? holds = null)
     {
-        _control = control;
+        (_control, _holds) = (control, holds);
         var note = (RectTransform)_note.Transform;
         _note.SceneObject.SetActive(true);
 
@@ -84,4 +86,10 @@ public sealed partial class RefusalView : UiBehaviour
     }
 
     protected override void Awake() => _note.SceneObject.SetActive(false);
+
+    protected override void Update()
+    {
+        if (IsShown && _holds?.Invoke() == false)
+            TakeBack(_control!);
+    }
 }

@@ -94,12 +94,15 @@ public abstract partial class SkillControl : Behaviour
 
     protected abstract void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled);
 
-    /// <summary>Shakes the control, and says why if there is something to say.</summary>
-    protected void Refuse(string reasonKey = "")
+    /// <summary>Shakes the control.</summary>
+    protected void Refuse() => View.Shake();
+
+    /// <summary>Says why, too, for as long as that holds.</summary>
+    protected void Refuse(string reasonKey, Func<bool> holds)
     {
         View.Shake();
-        if (reasonKey.Length > 0)
-            Tell(reasonKey);
+        if (GetComponentInParent<GameplayView>() is { } match)
+            match.Refusal.Show(View.RectTransform, Localize(reasonKey), holds: holds);
     }
 
     /// <summary>Says something at the control, where nobody fights.</summary>

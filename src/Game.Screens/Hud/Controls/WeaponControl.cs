@@ -136,11 +136,13 @@ public sealed partial class WeaponControl : SkillControl
     private void RefuseShot(GameInventoryController inventory)
     {
         if (!inventory.HasSkillInSlot(Slot))
-            Refuse("gameplay_message_no_weapon");
-        else if (inventory.IsSlotLocked(Slot) && inventory.GetComponent<MovementController>() is { IsSwimming: true })
-            Refuse("gameplay_message_swimming");
+            Refuse("gameplay_message_no_weapon", () => !inventory.HasSkillInSlot(Slot));
+        else if (IsSwimming())
+            Refuse("gameplay_message_swimming", IsSwimming);
         else
             Refuse();
+
+        bool IsSwimming() => inventory.Exists() && inventory.IsSlotLocked(Slot) && inventory.GetComponent<MovementController>() is { IsSwimming: true };
     }
 
     private void StopAiming(bool isCancelled)
