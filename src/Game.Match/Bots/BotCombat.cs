@@ -35,6 +35,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private const float Girth = 0.6f;
 
     private const float ArmsLength = 4;
+
+    /// <summary>How fast a shot is that does not say so, such as a bomb.</summary>
+    private const float UsualSpeed = 20;
+
     private const float LeastMiss = 0.2f;
     private const float MostMiss = 3;
     private const float TicksPerMillisecond = 0.02f;
@@ -163,7 +167,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
             return;
 
         var mercy = attackPlayer ? GetMercy(target) : 1;
-        var past = attackPlayer ? (int)(GetPastOfPlayer(target) * mercy) : Profile.AttackBotPastInMillisec;
+        var past = attackPlayer ? GetPastOfPlayer(target, skill.SkillData, mercy) : Profile.AttackBotPastInMillisec;
         var offset = PastOf(target, past) - Position;
         var style = Inventory.GetWeaponStyle(skill.Category);
         var isThrown = style is SkillCategory.Bomb or SkillCategory.ArrowRain;
@@ -272,9 +276,16 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
 
-    /// <summary>How late the bot sees a player. Less than 0 is how far ahead it aims: the more, the longer the shot's way.</summary>
-    private float GetPastOfPlayer(SceneObject player) =>
-        Profile.AttackPlayerPastInMillisec * (Profile.AttackPlayerPastInMillisec < 0 ? Vector3.Distance(player.Transform.Position, Position) / FewSteps : 1);
+    /// <summary>How late the bot sees a player. Less than 0 is how far ahead of him it aims: for as long as the shot will take.</summary>
+    private int GetPastOfPlayer(SceneObject player, NetworkData shot, float mercy)
+    {
+        if (Profile.AttackPlayerPastInMillisec >= 0)
+            return (int)(Profile.AttackPlayerPastInMillisec * mercy);
+
+        var speed = shot.TryGet<float>(NetworkDataType.Speed, out var own) && own > 0 ? own : UsualSpeed;
+        var delay = GameConstants.InputDelay / (float)GameConstants.TicksPerSecond + Vector3.Distance(player.Transform.Position, Position) / speed;
+        return Math.Max(Profile.AttackPlayerPastInMillisec, (int)(-1000 * delay));
+    }
 
     /// <summary>How much bots still spare a player: less and less, if he only ever runs away.</summary>
     private float GetMercy(SceneObject player) => float.Lerp(1, Profile.AttackHarmlessPlayerMercy, bot.Sight.GetHarmlessness(player));
