@@ -27,7 +27,10 @@ internal sealed class Danger
     private readonly Dictionary<string, int> _othersAimAt = [];
     private readonly List<float> _lulls = [];
     private readonly List<float> _respites = [];
+    private readonly List<float> _unhurt = [];
     private int _ticks;
+    private int _lastWound;
+    private float _lowest = 1;
     private int _lull;
     private int _respite;
     private bool _wasHit;
@@ -48,6 +51,8 @@ internal sealed class Danger
             _causes[cause] = _causes.GetValueOrDefault(cause) + lives;
             _wounds[Part] += lives;
             _wasHit = true;
+            _unhurt.Add((_ticks - _lastWound) / (float)GameConstants.TicksPerSecond);
+            _lastWound = _ticks;
         };
     }
 
@@ -62,6 +67,7 @@ internal sealed class Danger
         var shots = _fire.Listen();
         var isBeaten = _health.CurrentHealthPercent < Beaten;
         _shots[Part] += shots;
+        _lowest = MathF.Min(_lowest, _health.CurrentHealthPercent);
         _ticksIn[Part]++;
         _ticksInCompany[Part] += hasCompany ? 1 : 0;
         _lull += hasCompany ? 1 : 0;
@@ -83,6 +89,7 @@ internal sealed class Danger
     public void End()
     {
         End(_lulls, ref _lull);
+        _unhurt.Add((_ticks - _lastWound) / (float)GameConstants.TicksPerSecond);
         if (_respite > 0)
             End(_respites, ref _respite);
     }
@@ -96,6 +103,8 @@ internal sealed class Danger
         Row("lives/minute", i => $"{played.Sum(one => one._wounds[i]) / Ticks(i, static one => one._ticksIn) * 60 * GameConstants.TicksPerSecond:0.00}");
         Console.WriteLine($"  longest time in company without a shot at him: {Quantiles(played.Select(static one => one.Lulls.Max()))}; over {LongLull} s {played.Average(static one => one.Lulls.Count(static lull => lull > LongLull)):0.0} times a match");
         Console.WriteLine($"  the same with under {Beaten:0 %} health, in company or not: {Quantiles(played.Where(static one => one._respites.Count > 0).Select(static one => one._respites.Max()))}");
+        Console.WriteLine($"  until he is first hurt: {Quantiles(played.Select(static one => one._unhurt[0]))}; the longest time between two wounds: {Quantiles(played.Select(static one => one._unhurt.Skip(1).DefaultIfEmpty(one._unhurt[0]).Max()))}");
+        Console.WriteLine($"  the least health he has: {string.Join(", ", played.Select(static one => one._lowest).Order().Chunk((played.Count + 4) / 5).Select(static fifth => $"{fifth[^1]:0 %}"))} at most in each fifth of the matches");
         Console.WriteLine($"  lives lost a match to {Shares(static one => one._causes, played.Count, "0.00")}");
         Console.WriteLine($"  after {Lull} s without a shot, others aim at {Shares(static one => one._othersAimAt.ToDictionary(static aim => aim.Key, static aim => (float)aim.Value), Math.Max(played.Sum(static one => one._othersAimAt.Values.Sum()), 1), "0 %")}");
 

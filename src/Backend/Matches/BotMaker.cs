@@ -39,12 +39,13 @@ internal sealed class BotMaker(MetagameConfigCollection config, long now, Random
         return profile;
     }
 
-    private static BotStrategy ChooseStrategy(int trophies) => trophies switch
+    /// <summary>As a match chooses it for bots of its own.</summary>
+    public static BotStrategy ChooseStrategy(int trophies) => trophies switch
     {
         < 40 => BotStrategy.Onboarding,
-        < 100 => BotStrategy.Noob,
-        < 300 => BotStrategy.Simple,
-        < 700 => BotStrategy.Pro,
+        < 200 => BotStrategy.Noob,
+        < 450 => BotStrategy.Simple,
+        < 900 => BotStrategy.Pro,
         _ => BotStrategy.Master,
     };
 

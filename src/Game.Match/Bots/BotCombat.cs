@@ -34,6 +34,11 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>What passes somebody closer than that hits him.</summary>
     private const float Girth = 0.6f;
 
+    private const float ArmsLength = 4;
+
+    /// <summary>How fast a shot is that does not say so, such as a bomb.</summary>
+    private const float UsualSpeed = 20;
+
     private const float LeastMiss = 0.2f;
     private const float MostMiss = 3;
     private const float TicksPerMillisecond = 0.02f;
@@ -46,6 +51,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     /// <summary>Once so many of all players have fallen, the others save their shots.</summary>
     private const float FallenUntilCalm = 0.2f;
+
+    /// <summary>Once so few of all players are left, each of them becomes more dangerous: the fewer, the more.</summary>
+    private const float ShareOfLast = 0.4f;
 
     private readonly List<InventorySlotType> _possibleWeapons = new(3);
     private int _notAimUntilTick;
@@ -159,14 +167,18 @@ public sealed partial class BotCombat(PlayerBotController bot)
             return;
 
         var mercy = attackPlayer ? GetMercy(target) : 1;
-        var past = attackPlayer ? (int)(GetPastOfPlayer(target) * mercy) : Profile.AttackBotPastInMillisec;
+        var past = attackPlayer ? GetPastOfPlayer(target, skill.SkillData, mercy) : Profile.AttackBotPastInMillisec;
         var offset = PastOf(target, past) - Position;
-        var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
+        var style = Inventory.GetWeaponStyle(skill.Category);
+        var isThrown = style is SkillCategory.Bomb or SkillCategory.ArrowRain;
         if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
             return;
 
-        var miss = attackPlayer ? DrawMiss(target, offset, skill.SkillData.Get<float>(NetworkDataType.Radius)) * mercy
+        var miss = attackPlayer ? DrawMiss(target, offset, skill.SkillData) * mercy
             : DrawSide() * Deviate(Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError), offset.Length());
+        if (attackPlayer && MathF.Abs(miss) > Girth && !bot.Player.IsChild && HitsAllAround(style, offset.Length()))
+            return;
+
         Core.BotCommonData.NoteShotAt(target);
         if (Inventory.IsDynamicAimSkill(slot))
             HoldAim(slot, skill, past, miss);
@@ -212,10 +224,19 @@ public sealed partial class BotCombat(PlayerBotController bot)
     }
 
     /// <summary>From 0 as long as everybody stands to 1.</summary>
-    private float GetCalm()
+    private float GetCalm() => Math.Clamp((1 - GetShareLeft()) / FallenUntilCalm, 0, 1);
+
+    private float GetShareLeft()
     {
         var size = Core.CurrentRuleset.LocalConfigData;
-        return size.Exists() ? Math.Clamp((1 - bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)(size.NumTeams * size.PlayersPerTeam)) / FallenUntilCalm, 0, 1) : 1;
+        return size.Exists() ? bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)(size.NumTeams * size.PlayersPerTeam) : 0;
+    }
+
+    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him.</summary>
+    private float GetPatience(float leniency)
+    {
+        var share = MathF.Min(GetShareLeft() / ShareOfLast, 1);
+        return Profile.AttackPlayerPatienceInSec * leniency * share * share;
     }
 
     private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
@@ -255,9 +276,16 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
 
-    /// <summary>How late the bot sees a player. Less than 0 is how far ahead it aims: the more, the longer the shot's way.</summary>
-    private float GetPastOfPlayer(SceneObject player) =>
-        Profile.AttackPlayerPastInMillisec * (Profile.AttackPlayerPastInMillisec < 0 ? Vector3.Distance(player.Transform.Position, Position) / FewSteps : 1);
+    /// <summary>How late the bot sees a player. Less than 0 is how far ahead of him it aims: for as long as the shot will take.</summary>
+    private int GetPastOfPlayer(SceneObject player, NetworkData shot, float mercy)
+    {
+        if (Profile.AttackPlayerPastInMillisec >= 0)
+            return (int)(Profile.AttackPlayerPastInMillisec * mercy);
+
+        var speed = shot.TryGet<float>(NetworkDataType.Speed, out var own) && own > 0 ? own : UsualSpeed;
+        var delay = GameConstants.InputDelay / (float)GameConstants.TicksPerSecond + Vector3.Distance(player.Transform.Position, Position) / speed;
+        return Math.Max(Profile.AttackPlayerPastInMillisec, (int)(-1000 * delay));
+    }
 
     /// <summary>How much bots still spare a player: less and less, if he only ever runs away.</summary>
     private float GetMercy(SceneObject player) => float.Lerp(1, Profile.AttackHarmlessPlayerMercy, bot.Sight.GetHarmlessness(player));
@@ -284,28 +312,34 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return false;
     }
 
-    /// <summary>How far to the left a shot is to pass a player: behind him, and the farther away the more he is hurt.</summary>
+    /// <summary>How far to the left a shot is to pass a player: behind him, the farther away the more he is hurt, and the closer the longer nobody has hurt him.</summary>
     /// <param name="player">Who it is.</param>
     /// <param name="aim">The way to where the bot sees him.</param>
-    /// <param name="blast">How far around it the shot does harm.</param>
-    private float DrawMiss(SceneObject player, Vector3 aim, float blast)
+    /// <param name="shot">How far around its way it does harm.</param>
+    private float DrawMiss(SceneObject player, Vector3 aim, NetworkData shot)
     {
-        var angle = WarningAngle;
-        if (!bot.Sight.IsSpared(player))
-        {
-            var wounds = player.GetComponent<Health.HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
-            angle = Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
-        }
+        var wounds = player.GetComponent<Health.HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
+        var leniency = float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
+        var angle = bot.Sight.IsSpared(player) ? WarningAngle : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * leniency;
 
         // Creatures that a player leads spare nobody.
         if (bot.Player.IsChild)
             return DrawSide() * Deviate(angle, aim.Length());
 
+        if (Profile.AttackPlayerPatienceInSec > 0)
+            angle = bot.Sight.GetSecondsUnhurt(player) is var unhurt && GetPatience(leniency) is var patience && unhurt < patience ? angle * (1 - unhurt / patience) : 0;
+
         // From afar less: whoever keeps away is in as much danger as whoever comes close.
         var way = player.Transform.Position - Position;
         var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), LeastMiss, MostMiss);
-        return (miss > Girth ? miss + blast : miss) * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
+        if (miss > Girth)
+            miss += shot.Get<float>(NetworkDataType.Radius) + Deviate(shot.Get<short>(NetworkDataType.Angle) / 2f, way.Length());
+
+        return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
+
+    /// <summary>Such a blow hits whoever is so near, wherever it goes.</summary>
+    private static bool HitsAllAround(SkillCategory style, float distance) => style == SkillCategory.RoundMelee || (style == SkillCategory.Melee && distance < ArmsLength);
 
     private static int DrawSide() => Random.Next(2) == 0 ? -1 : 1;
 

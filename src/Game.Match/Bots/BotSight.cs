@@ -108,6 +108,10 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// <summary>How much somebody looks like prey: 0 for who is a danger, and up to 1 for who goes on hurting nobody.</summary>
     public float GetHarmlessness(SceneObject target) => Math.Clamp((TicksOfPeace(target) - TicksUntilHarmless) / TicksUntilPrey, 0, 1);
 
+    /// <summary>For how many seconds nobody has hurt a player.</summary>
+    public float GetSecondsUnhurt(SceneObject player) =>
+        player.GetComponent<PlayerStatsController>() is { } deeds ? Math.Min(GameCore.Tick - deeds.LastWoundTick, bot.Referee.TicksSinceMatchStarted) / (float)GameConstants.TicksPerSecond : 0;
+
     /// <summary>The place of the nearest opponent whom nobody has fought for a while.</summary>
     public Vector3? FindLonelyOne()
     {

@@ -48,6 +48,9 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     /// <summary>When the player last hurt somebody; 0 before he did.</summary>
     public int LastStrikeTick { get; private set; }
 
+    /// <summary>When somebody last hurt the player; 0 before anybody did.</summary>
+    public int LastWoundTick { get; private set; }
+
     /// <summary>World units on land.</summary>
     public int MilesRan => (int)_ran;
 
@@ -85,6 +88,12 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     {
         if (IsServer)
             DeadTime = Tick;
+    }
+
+    public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
+    {
+        if (!origin.IsArenaFire())
+            LastWoundTick = Tick;
     }
 
     public void OnHealed(ChangeHealthOrigin origin)

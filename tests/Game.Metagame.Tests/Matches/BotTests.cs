@@ -1,6 +1,7 @@
 using Backend.Matches;
 using Game.Account;
 using Game.Account.Characters;
+using Game.Match.Bots;
 using Game.Match.Configuration;
 using Protos;
 
@@ -29,6 +30,18 @@ public sealed class BotTests : CacheTest
             Assert.All([bot.ProfileCharacterUpgrade.Weapon1, bot.ProfileCharacterUpgrade.Weapon2, bot.ProfileCharacterUpgrade.Weapon3], weapon => Assert.InRange((int)weapon.Damage, bot.Level - 1, bot.Level + 1));
             Assert.Equal(bot.Level == 0, bot.Items.Items.Count == 0 && bot.ProfileCharacterUpgrade.GroundSpeed == 0);
             Assert.All(bot.Items.Items, item => Assert.True(Account.Config.ItemConfig.IsAllowedToUse(Account.Config.ItemConfig.GetKeyById(item.Id)!, character.Id)));
+        }
+    }
+
+    /// <summary>Else those with names would be stronger or weaker than the others.</summary>
+    [Fact]
+    public void Bots_with_names_play_as_well_as_those_of_the_match()
+    {
+        var bots = Runtime.Get<AssetDatabase>().Load<BotConfigObject>("SurvivalBots")!;
+        for (var trophies = 0; trophies < 1000; trophies += 10)
+        {
+            bots.GetProfilesByTrophies(trophies, out var strategy);
+            Assert.Equal(strategy, BotMaker.ChooseStrategy(trophies));
         }
     }
 
