@@ -3,6 +3,7 @@ using Game.Account.Modes;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Platform.Texts;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Modes;
 
@@ -12,14 +13,18 @@ public sealed partial class GameModeButton : Button
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial GameModesConfigObject Config { get; }
     [Dependency] private static partial GameModeSchedule Schedule { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
 
     [Bind] public string NameKey => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : mode.Type.GetNameKey() : "";
 
     /// <summary>One face leaves the name room in the middle.</summary>
     [Bind] public bool IsAlone => Faces.Count == 1;
 
-    /// <summary>The animals of a team.</summary>
-    [Bind] public IReadOnlyList<Sprite> Faces => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).AvatarImages : [];
+    /// <summary>The animals of a team. Who plays alone sees his own, or he would take another one for his choice.</summary>
+    [Bind] public IReadOnlyList<Sprite> Faces =>
+        Caches.TeamCache.ActualGameMode is not { } mode ? []
+        : mode.Type == GameModeType.Solo && Caches.InventoryCache.GetSelectedCharacter() is { } own && Pictures.FindPhoto(own.Id, own.ActiveSkin) is var photo && photo.Exists() ? [photo]
+        : Config.GetGameModeAssetsList(mode.Type).AvatarImages;
 
     /// <summary>How long the mode can still be played; empty where nothing changes.</summary>
     [Bind] public string Countdown => Caches.TeamCache.ActualGameModeSlot is { } slot && Schedule.GetGameModeCountdown(slot) is { } left ? TimeTexts.PrettyStringFromSeconds((long)left.TotalSeconds) : "";
