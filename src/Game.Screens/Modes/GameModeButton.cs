@@ -21,10 +21,7 @@ public sealed partial class GameModeButton : Button
     [Bind] public bool IsAlone => Faces.Count == 1;
 
     /// <summary>The animals of a team. Who plays alone sees his own, or he would take another one for his choice.</summary>
-    [Bind] public IReadOnlyList<Sprite> Faces =>
-        Caches.TeamCache.ActualGameMode is not { } mode ? []
-        : mode.Type == GameModeType.Solo && Caches.InventoryCache.GetSelectedCharacter() is { } own && Pictures.FindPhoto(own.Id, own.ActiveSkin) is var photo && photo.Exists() ? [photo]
-        : Config.GetGameModeAssetsList(mode.Type).AvatarImages;
+    [Bind] public IReadOnlyList<Sprite> Faces => Caches.TeamCache.ActualGameMode is { } mode ? FindFaces(mode.Type) : [];
 
     /// <summary>How long the mode can still be played; empty where nothing changes.</summary>
     [Bind] public string Countdown => Caches.TeamCache.ActualGameModeSlot is { } slot && Schedule.GetGameModeCountdown(slot) is { } left ? TimeTexts.PrettyStringFromSeconds((long)left.TotalSeconds) : "";
@@ -33,6 +30,11 @@ public sealed partial class GameModeButton : Button
     [Bind]
     public string TagKey => Schedule.Slots.Any(static slot => Schedule.GetGameModeTag(slot) == GameModeTag.New) ? GameModeTag.New.GetTextKey()
         : Caches.TeamCache.ActualGameModeSlot is { } own && Schedule.GetGameModeTag(own) is { } tag ? tag.GetTextKey() : "";
+
+    private IReadOnlyList<Sprite> FindFaces(GameModeType mode) =>
+        mode == GameModeType.Solo && Caches.InventoryCache.GetSelectedCharacter() is { } own && Pictures.FindPhoto(own.Id, own.ActiveSkin) is var photo && photo.Exists()
+            ? [photo]
+            : Config.GetGameModeAssetsList(mode).AvatarImages;
 }
 
 /// <summary>What players read on a tag.</summary>
