@@ -55,7 +55,8 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>What it is called.</summary>
     public string Title => _look.Title;
 
-    internal bool HasTitle => IsUseful || DenyRenderer.IsShown;
+    /// <summary>Whoever swaps for something worse reads how long that takes, too.</summary>
+    internal bool HasTitle => IsUseful || DenyRenderer.IsShown || CircleCollectRenderer.SceneObject.ActiveSelf;
 
     /// <summary>The light of the rarity, which goes back to its own pool.</summary>
     public SceneObject? RarityEffectObj => _look.RarityEffect;

@@ -112,7 +112,9 @@ public partial class DroppableRendererController
         _isLoadingCircle = true;
         var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
-        var isNews = total > LongTicks || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn;
+
+        // Whoever sends somebody else may go on himself.
+        var isNews = collector == MainPlayer.InventoryHolder.Behaviour && (total > LongTicks || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn);
         var news = isNews ? Localize("pick_up_stay", Renderer!.Title, (remaining + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond) : Renderer!.Title;
         Renderer.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, news);
         return true;

@@ -184,6 +184,17 @@ public sealed class PickUpLookTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_swaps_for_something_worse_reads_how_long_he_has_to_stay()
+    {
+        _world.Server.Run(() => Assert.True(_player.AddSkill(New("Bow", SkillRarity.Epic), out _)));
+        Put("Bow", SkillRarity.Rare);
+        _world.Ticks(5);
+        _world.Server.Run(() => _player.ForceInventoryExchange(InventorySlotType.FirstWeapon));
+        _world.Ticks(5);
+        Assert.Equal("pick_up_stay", _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text);
+    }
+
+    [Fact]
     public void Whoever_has_taken_it_is_not_asked_to_exchange_it_for_itself()
     {
         _world.Ticks(20);
