@@ -145,8 +145,12 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
         var overview = isDeathmatch ? DescribePlayers(data) : null;
         Exit?.Overview = overview;
-        _winnerView.Setup(data, winners, result, isDeathmatch, overview);
+        _winnerView.Setup(data, winners, result, isDeathmatch, HasTeamWon(winners), overview);
     }
+
+    /// <summary>Only those who still stand are winners, but whoever fell before fought for them.</summary>
+    private bool HasTeamWon(MatchFinishedPlayerStruct[] winners) =>
+        GameCore.TeamManager is { } teams && FindOwnTeam(teams) is > 0 and var own && Array.Exists(winners, winner => teams.FindSide(winner.PlayerNetId) == own);
 
     /// <summary>Players of one of the tests watch the others at once.</summary>
     private void ShowDefeat(int rank)

@@ -66,6 +66,24 @@ public sealed class TeamTests
         }
     }
 
+    [Theory]
+    [InlineData(true, "YOUR TEAM WINS!")]
+    [InlineData(false, "ANOTHER TEAM WINS!")]
+    public void Whoever_has_fallen_reads_whose_team_has_won(bool isOwnTeam, string title)
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        PlayerController[] mates = [.. match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).Select(static mate => mate.GetComponent<PlayerController>()!)];
+        var others = match.Bots.Select(static bot => bot.GetComponent<PlayerController>()!).Except(mates).Take(2);
+        match.Kill(own.SceneObject, null);
+        match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.DoOnDieLogic());
+        match.Wait(3);
+        match.Ann.Side.Run(() => match.Referee.FinishMatch(isOwnTeam ? mates : [.. others], [], mvpNetId: 0));
+        match.Wait(2);
+        Assert.Equal(title, match.Find<GameplayWinnerView>().Title);
+        Assert.Empty(match.Errors);
+    }
+
     /// <summary>He sees one of his mates in place of himself.</summary>
     [Fact]
     public void Whoever_comes_back_after_his_fall_reads_the_same()

@@ -89,7 +89,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     [Bind] public bool AsksForName => GameCore.Enabled && Core is { RefereeHolder.MatchType: MatchType.TutorialOnboarding };
 
     /// <param name="winners">Whom the stage shows.</param>
-    public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, MatchOverview? overview)
+    public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, bool hasTeamWon, MatchOverview? overview)
     {
         SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser ? "match_defeat" : "match_victory");
 
@@ -97,7 +97,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         SoundsManager.PlayMusic(SoundType.None);
         SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         SoundsManager.SetState("Combat", "Win");
-        var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), result == PlayerGameResultType.Winner ? _deathmatchStylesheet.GetCustomizationFromResult(result).Color : Color.White);
+        var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result, hasTeamWon), result == PlayerGameResultType.Winner ? _deathmatchStylesheet.GetCustomizationFromResult(result).Color : Color.White);
         (Title, TitleColor, Overview, HasLost) = (Localize(key, TextProcessingMode.AllUpperCase, winners.FirstOrDefault().PlayerName), color, overview, result == PlayerGameResultType.Loser && !isDeathmatch);
         if (overview != null)
             _overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
@@ -118,9 +118,10 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         Present();
     }
 
-    private static string TitleKey(MatchFinishedStruct data, PlayerGameResultType result) =>
+    private static string TitleKey(MatchFinishedStruct data, PlayerGameResultType result, bool hasTeamWon) =>
         data.GuardWon ? "guards_won"
         : result == PlayerGameResultType.Winner ? "victory"
+        : hasTeamWon ? "own_team_won"
         : data.Winners is { Length: > 1 } ? "champions_of_the_zoo"
         : data.Winners is { Length: 1 } ? "champion_of_the_zoo"
         : "match_draw";
