@@ -4,6 +4,7 @@ using Game.Match.Arena;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Collections;
@@ -54,6 +55,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     /// <summary>Once so few of all players are left, each of them becomes more dangerous: the fewer, the more.</summary>
     private const float ShareOfLast = 0.4f;
+
+    /// <summary>Whoever has beaten so many is spared half as long.</summary>
+    private const float VictimsOfHunted = 4;
 
     private readonly List<InventorySlotType> _possibleWeapons = new(3);
     private int _notAimUntilTick;
@@ -232,11 +236,12 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return size.Exists() ? bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)(size.NumTeams * size.PlayersPerTeam) : 0;
     }
 
-    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him.</summary>
-    private float GetPatience(float leniency)
+    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the fewer are left and the more he has beaten, the less.</summary>
+    private float GetPatience(SceneObject player, float leniency)
     {
         var share = MathF.Min(GetShareLeft() / ShareOfLast, 1);
-        return Profile.AttackPlayerPatienceInSec * leniency * share * share;
+        var victims = player.GetComponent<PlayerStatsController>()?.Kills ?? 0;
+        return Profile.AttackPlayerPatienceInSec * leniency * share * share / (1 + victims / VictimsOfHunted);
     }
 
     private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
@@ -327,7 +332,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
             return DrawSide() * Deviate(angle, aim.Length());
 
         if (Profile.AttackPlayerPatienceInSec > 0)
-            angle = bot.Sight.GetSecondsUnhurt(player) is var unhurt && GetPatience(leniency) is var patience && unhurt < patience ? angle * (1 - unhurt / patience) : 0;
+            angle = bot.Sight.GetSecondsUnhurt(player) is var unhurt && GetPatience(player, leniency) is var patience && unhurt < patience ? angle * (1 - unhurt / patience) : 0;
 
         // From afar less: whoever keeps away is in as much danger as whoever comes close.
         var way = player.Transform.Position - Position;
