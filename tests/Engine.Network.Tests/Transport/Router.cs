@@ -22,7 +22,7 @@ internal sealed class Router : IDisposable
     public Router(ushort server, double loss = 0, int mtu = 1500)
     {
         (_server, _loss, _longest) = (new IPEndPoint(IPAddress.Loopback, server), loss, mtu - HeaderSize);
-        _ = Forward(_inside, (packet, client) => Send(_outside.GetOrAdd(client, Connect), packet, _server));
+        Forward(_inside, (packet, client) => Send(_outside.GetOrAdd(client, Connect), packet, _server));
     }
 
     public ushort Port => (ushort)((IPEndPoint)_inside.LocalEndPoint!).Port;
@@ -50,15 +50,19 @@ internal sealed class Router : IDisposable
         return socket;
     }
 
-    private static async Task Forward(Socket from, Action<ReadOnlyMemory<byte>, EndPoint> send)
+    /// <summary>On a thread of its own: on a busy machine those of the pool may come too late for a whole connection.</summary>
+    private static void Forward(Socket from, Action<ReadOnlyMemory<byte>, EndPoint> send) => new Thread(() => Run(from, send)) { IsBackground = true }.Start();
+
+    private static void Run(Socket from, Action<ReadOnlyMemory<byte>, EndPoint> send)
     {
         var buffer = new byte[2048];
         while (true)
         {
             try
             {
-                var arrived = await from.ReceiveFromAsync(buffer, from.LocalEndPoint!);
-                send(buffer.AsMemory(0, arrived.ReceivedBytes), arrived.RemoteEndPoint);
+                var sender = from.LocalEndPoint!;
+                var length = from.ReceiveFrom(buffer, ref sender);
+                send(buffer.AsMemory(0, length), sender);
             }
             catch (SocketException)
             {
@@ -74,7 +78,7 @@ internal sealed class Router : IDisposable
     private Socket Connect(EndPoint client)
     {
         var socket = Open();
-        _ = Forward(socket, (packet, _) => Send(_inside, packet, client));
+        Forward(socket, (packet, _) => Send(_inside, packet, client));
         return socket;
     }
 
