@@ -4,7 +4,6 @@ using Game.Match.Arena;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Collections;
@@ -23,25 +22,6 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private const int CallsBetweenBlindShots = 9;
     private const float BlindAngle = 40;
 
-    /// <summary>By how many degrees a shot goes past somebody who is only to be warned.</summary>
-    private const float WarningAngle = 30;
-
-    /// <summary>Nobody shoots past a player by more than that.</summary>
-    private const float WidestAngle = 60;
-
-    /// <summary>From so far away, a shot passes a player by what its angle says.</summary>
-    private const float FewSteps = 5;
-
-    /// <summary>What passes somebody closer than that hits him.</summary>
-    private const float Girth = 0.6f;
-
-    private const float ArmsLength = 4;
-
-    /// <summary>How fast a shot is that does not say so, such as a bomb.</summary>
-    private const float UsualSpeed = 20;
-
-    private const float LeastMiss = 0.2f;
-    private const float MostMiss = 3;
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
     private const float GuardCourage = 4;
@@ -53,12 +33,6 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>Once so many of all players have fallen, the others save their shots.</summary>
     private const float FallenUntilCalm = 0.2f;
 
-    /// <summary>Once so few of all players are left, each of them becomes more dangerous: the fewer, the more.</summary>
-    private const float ShareOfLast = 0.4f;
-
-    /// <summary>Whoever has beaten so many is spared half as long.</summary>
-    private const float VictimsOfHunted = 4;
-
     private readonly List<InventorySlotType> _possibleWeapons = new(3);
     private int _notAimUntilTick;
     private int _ticksDoingDynamicAim = -1;
@@ -69,6 +43,16 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     /// <summary>The bot holds an aim that gets better.</summary>
     public bool HoldsAim => _ticksDoingDynamicAim >= 0;
+
+    /// <summary>The share of all players that still stands.</summary>
+    public float ShareLeft
+    {
+        get
+        {
+            var size = Core.CurrentRuleset.LocalConfigData;
+            return size.Exists() ? bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)(size.NumTeams * size.PlayersPerTeam) : 0;
+        }
+    }
 
     private static ReadOnlySpan<InventorySlotType> Weapons => [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -150,7 +134,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         var distance = Vector3.Distance(Position, target.Transform.Position);
         if (!PlayerBotController.CheckTargetIsBot(target))
         {
-            var hesitation = bot.Sight.IsSpared(target) || bot.Sight.IsAttackedBy(target) ? 0 : (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target);
+            var hesitation = bot.Sight.IsSpared(target) || bot.Sight.IsAttackedBy(target) ? 0 : (1 - Profile.MaxAttackPlayerTargetProb) * bot.Aiming.GetMercy(target);
             return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (1 - hesitation);
         }
 
@@ -170,17 +154,15 @@ public sealed partial class BotCombat(PlayerBotController bot)
             || Inventory.GetSkillInSlot(slot) is not { } skill || Random.NextDouble() > bot.GetAttackProb())
             return;
 
-        var mercy = attackPlayer ? GetMercy(target) : 1;
-        var past = attackPlayer ? GetPastOfPlayer(target, skill.SkillData, mercy) : Profile.AttackBotPastInMillisec;
+        var past = bot.Aiming.GetPast(target, skill.SkillData);
         var offset = PastOf(target, past) - Position;
         var style = Inventory.GetWeaponStyle(skill.Category);
         var isThrown = style is SkillCategory.Bomb or SkillCategory.ArrowRain;
         if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
             return;
 
-        var miss = attackPlayer ? DrawMiss(target, offset, skill.SkillData) * mercy
-            : DrawSide() * Deviate(Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError), offset.Length());
-        if (attackPlayer && MathF.Abs(miss) > Girth && !bot.Player.IsChild && HitsAllAround(style, offset.Length()))
+        var miss = bot.Aiming.DrawMiss(target, offset, skill.SkillData);
+        if (attackPlayer && bot.Aiming.WouldHitAnyway(miss, style, offset.Length()))
             return;
 
         Core.BotCommonData.NoteShotAt(target);
@@ -228,29 +210,12 @@ public sealed partial class BotCombat(PlayerBotController bot)
     }
 
     /// <summary>From 0 as long as everybody stands to 1.</summary>
-    private float GetCalm() => Math.Clamp((1 - GetShareLeft()) / FallenUntilCalm, 0, 1);
-
-    private float GetShareLeft()
-    {
-        var size = Core.CurrentRuleset.LocalConfigData;
-        return size.Exists() ? bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)(size.NumTeams * size.PlayersPerTeam) : 0;
-    }
-
-    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the fewer are left and the more he has beaten, the less.</summary>
-    private float GetPatience(SceneObject player, float leniency)
-    {
-        var share = MathF.Min(GetShareLeft() / ShareOfLast, 1);
-        var victims = player.GetComponent<PlayerStatsController>()?.Kills ?? 0;
-        return Profile.AttackPlayerPatienceInSec * leniency * share * share / (1 + victims / VictimsOfHunted);
-    }
+    private float GetCalm() => Math.Clamp((1 - ShareLeft) / FallenUntilCalm, 0, 1);
 
     private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
 
     /// <summary>The place to the left of another by so much.</summary>
     private static Vector2 Beside(Vector3 offset, float miss) => offset.ToVector2() + miss * Normalize(new Vector2(-offset.Z, offset.X));
-
-    /// <summary>How far an angle in degrees leads away from the straight way.</summary>
-    private static float Deviate(float angle, float distance) => MathF.Tan(float.DegreesToRadians(angle)) * distance;
 
     /// <summary>A stick pushed as far as something is to be thrown.</summary>
     private static Vector2 Throw(SkillProfile skill, Vector2 offset)
@@ -281,20 +246,6 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
 
-    /// <summary>How late the bot sees a player. Less than 0 is how far ahead of him it aims: for as long as the shot will take.</summary>
-    private int GetPastOfPlayer(SceneObject player, NetworkData shot, float mercy)
-    {
-        if (Profile.AttackPlayerPastInMillisec >= 0)
-            return (int)(Profile.AttackPlayerPastInMillisec * mercy);
-
-        var speed = shot.TryGet<float>(NetworkDataType.Speed, out var own) && own > 0 ? own : UsualSpeed;
-        var delay = GameConstants.InputDelay / (float)GameConstants.TicksPerSecond + Vector3.Distance(player.Transform.Position, Position) / speed;
-        return Math.Max(Profile.AttackPlayerPastInMillisec, (int)(-1000 * delay));
-    }
-
-    /// <summary>How much bots still spare a player: less and less, if he only ever runs away.</summary>
-    private float GetMercy(SceneObject player) => float.Lerp(1, Profile.AttackHarmlessPlayerMercy, bot.Sight.GetHarmlessness(player));
-
     /// <summary>Nobody wastes shots on a wall.</summary>
     private bool IsCovered(SceneObject target, Vector3 offset) =>
         Physics.Raycast(Position + new Vector3(0, ChestHeight, 0), offset, out var cover, offset.Length(), GameplayHelper.ObstaclesProjectileHitMask)
@@ -316,37 +267,6 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
         return false;
     }
-
-    /// <summary>How far to the left a shot is to pass a player: behind him, the farther away the more he is hurt, and the closer the longer nobody has hurt him.</summary>
-    /// <param name="player">Who it is.</param>
-    /// <param name="aim">The way to where the bot sees him.</param>
-    /// <param name="shot">How far around its way it does harm.</param>
-    private float DrawMiss(SceneObject player, Vector3 aim, NetworkData shot)
-    {
-        var wounds = player.GetComponent<Health.HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
-        var leniency = float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
-        var angle = bot.Sight.IsSpared(player) ? WarningAngle : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * leniency;
-
-        // Creatures that a player leads spare nobody.
-        if (bot.Player.IsChild)
-            return DrawSide() * Deviate(angle, aim.Length());
-
-        if (Profile.AttackPlayerPatienceInSec > 0)
-            angle = bot.Sight.GetSecondsUnhurt(player) is var unhurt && GetPatience(player, leniency) is var patience && unhurt < patience ? angle * (1 - unhurt / patience) : 0;
-
-        // From afar less: whoever keeps away is in as much danger as whoever comes close.
-        var way = player.Transform.Position - Position;
-        var miss = Deviate(MathF.Min(angle, WidestAngle), FewSteps) * Math.Clamp(FewSteps / way.Length(), LeastMiss, MostMiss);
-        if (miss > Girth)
-            miss += shot.Get<float>(NetworkDataType.Radius) + Deviate(shot.Get<short>(NetworkDataType.Angle) / 2f, way.Length());
-
-        return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
-    }
-
-    /// <summary>Such a blow hits whoever is so near, wherever it goes.</summary>
-    private static bool HitsAllAround(SkillCategory style, float distance) => style == SkillCategory.RoundMelee || (style == SkillCategory.Melee && distance < ArmsLength);
-
-    private static int DrawSide() => Random.Next(2) == 0 ? -1 : 1;
 
     private SkillProfile? FindUsableWeapon(out InventorySlotType slot)
     {

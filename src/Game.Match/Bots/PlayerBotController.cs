@@ -44,6 +44,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         Sight = new BotSight(this);
         Safety = new BotSafety(this);
         Hazards = new BotHazards(this);
+        Aiming = new BotAiming(this);
         Combat = new BotCombat(this);
         Supplies = new BotSupplies(this);
         Foraging = new BotForaging(this);
@@ -71,6 +72,8 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     public BotSafety Safety { get; }
 
     public BotHazards Hazards { get; }
+
+    public BotAiming Aiming { get; }
 
     public BotCombat Combat { get; }
 
