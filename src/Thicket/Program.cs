@@ -1,5 +1,4 @@
 using System.Text;
-using Game.Account.Configuration;
 using Game.Match.Hosting;
 using Thicket.Roles;
 using Thicket.Rooms;
@@ -34,8 +33,8 @@ try
         _ => Usage.Complain(RoleOptions.FindNonsense(args)),
     };
 }
-catch (Exception exception) when (exception is SettingException or EditedJsonException or PlatformNotSupportedException)
+catch (Exception exception) when (EndReason.Of(exception) is { } reason)
 {
-    Console.Error.WriteLine(exception.Message);
+    ErrorOutput.Write(new LogEntry(LogType.Error, reason, ""));
     return 1;
 }

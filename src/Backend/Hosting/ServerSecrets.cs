@@ -21,7 +21,19 @@ public sealed class ServerSecrets(string folder)
     public byte[] LoadPublisherKey() => Load("publisher.key", static () => RandomNumberGenerator.GetBytes(KeyBytes));
 
     /// <summary>Makes the server known to players. Nobody vouches for it: they trust the one that they met at their first visit.</summary>
-    public X509Certificate2 LoadCertificate() => X509CertificateLoader.LoadPkcs12(Load(CertificateFile, CreateCertificate), password: null);
+    /// <exception cref="IOException">Its file is damaged.</exception>
+    public X509Certificate2 LoadCertificate()
+    {
+        var file = Load(CertificateFile, CreateCertificate);
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12(file, password: null);
+        }
+        catch (CryptographicException exception)
+        {
+            throw new IOException($"{Path.Combine(folder, CertificateFile)} is damaged. Take it from a backup: with a new one, every player is warned of a stranger and kept out.", exception);
+        }
+    }
 
     private byte[] Load(string name, Func<byte[]> create)
     {

@@ -17,6 +17,9 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     /// <summary>Other cores still make what some assets look like; whoever shows one of them now has to wait for it.</summary>
     public bool IsMaking => Volatile.Read(ref _making) > 0;
 
+    /// <summary>Something is missing because its file is wrong, which the log has told.</summary>
+    public bool HasMistakes => _bundles.Exists(static bundle => bundle.HasMistakes);
+
     void IRuntimeService.Attach(Runtime runtime) => _runtime = runtime;
 
     /// <summary>Opens a folder or a packed file; a damaged or truncated one is refused with <see cref="InvalidDataException"/>.</summary>

@@ -98,10 +98,10 @@ public partial class DroppableRendererController
         : inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity > skill.Rarity ? "pick_up_worse"
         : "pick_up_no_better";
 
-    /// <summary>A line of its own with the key that takes it all the same. Fingers find the arrows at the weapon.</summary>
+    /// <summary>A line of its own with the key that takes it all the same.</summary>
     private string TellOfExchange(SkillProfile skill, GameInventoryController inventory) =>
-        Devices.IsMouseUsed && inventory.GetSlotsWithCategory(skill.Category).Exists(inventory.InventoryPossibleExchange)
-            ? $"\n{Localize("pick_up_exchange_key", Devices.NameOf(Key.E))}"
+        ExchangeKey.NameOn(Devices) is { } key && inventory.GetSlotsWithCategory(skill.Category).Exists(inventory.InventoryPossibleExchange)
+            ? $"\n{Localize("pick_up_exchange_key", key)}"
             : "";
 
     private static bool IsOwnChild(Collider collider, GameInventoryController inventory) =>

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Backend.Storage;
 using Game.Account.Connection;
 using Game.Match.Hosting;
 using Log = Engine.Log;
@@ -34,11 +33,6 @@ internal static class AccountRole
         catch (SettingException exception)
         {
             ServerLog.LogError("Failed to initialize quenza server! {reason}", exception.Message);
-            return 1;
-        }
-        catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
-        {
-            Log.Error(exception.Message);
             return 1;
         }
 

@@ -15,6 +15,7 @@ internal sealed class ClientRole : IDisposable
 
     private readonly MatchProgram _program;
     private AccountHost? _accounts;
+    private bool _hasFailed;
 
     /// <param name="knowsGame">Nobody has to learn it first.</param>
     /// <param name="setup">Says more of its runtime, for measurements.</param>
@@ -48,7 +49,7 @@ internal sealed class ClientRole : IDisposable
         using var client = new ClientRole(options);
         using var inbox = new LinkInbox(folder, options, client.Follow);
         client.Window.Run();
-        return 0;
+        return client._hasFailed ? 1 : 0;
 
         bool IsTakenOver() => call.Length > 0 && LinkInbox.Deliver(folder, call).GetAwaiter().GetResult();
     }
@@ -85,6 +86,7 @@ internal sealed class ClientRole : IDisposable
         catch (EditedJsonException mistake)
         {
             // The loading screen would stay for ever.
+            _hasFailed = true;
             Log.Error(mistake.Message);
             DesktopWindow.ShowMessage(new WindowOptions().Title, mistake.Message);
             _program.Runtime.Quit();

@@ -9,17 +9,20 @@ internal static class ErrorOutput
 {
     public static void Follow(LogSink log) => log.Received += Write;
 
-    private static void Write(LogEntry entry)
+    public static void Write(LogEntry entry)
     {
         if (entry.Type == LogType.Info)
             return;
 
         // Only servers have one.
         if (ServerLog.Logger == Logger.None)
-            Console.Error.WriteLine(entry);
+            Console.Error.WriteLine(Describe(entry));
         else if (!(Runtime.Ambient?.Find<ServerDefines>() ?? new ServerDefines()).IsLogCollected)
-            Console.Error.WriteLine($"{ConsoleLog.Describe(TimeProvider.System.GetLocalNow())} {entry.Type} {entry}");
+            Console.Error.WriteLine($"{ConsoleLog.Describe(TimeProvider.System.GetLocalNow())} {entry.Type} {Describe(entry)}");
         else
             ServerLog.Say(ServerLog.Logger, entry.Type == LogType.Warning ? LogEventLevel.Warning : LogEventLevel.Error, entry.Text, stack: entry.Type == LogType.Warning ? "" : $"{entry.Stack}");
     }
+
+    /// <summary>Stack traces of what fails for want of a broken file would bury the line that says where to mend it.</summary>
+    private static string Describe(LogEntry entry) => EndReason.LacksContent ? entry.Text : $"{entry}";
 }

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Backend.Storage;
 using Game.Match.Hosting;
 using Serilog;
 using Thicket.Rooms;
@@ -34,11 +33,6 @@ internal static class ServerRole
         catch (SettingException exception)
         {
             ServerLog.LogError("Failed to initialize quenza server! {reason}", exception.Message);
-            return 1;
-        }
-        catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
-        {
-            Log.Error(exception.Message);
             return 1;
         }
 

@@ -82,9 +82,9 @@ internal static partial class ViewContent
             {
                 result |= Run(name, language, window, quality, seconds, Path.Combine(folder, $"{name}.png"), sound: null);
             }
-            catch (Exception exception) when (exception is InvalidOperationException or SettingException)
+            catch (Exception exception) when ((EndReason.Of(exception) ?? (exception as InvalidOperationException)?.Message) is { } reason)
             {
-                Console.Error.WriteLine(exception.Message);
+                Console.Error.WriteLine(reason);
                 result = 1;
             }
         }
@@ -128,7 +128,7 @@ internal static partial class ViewContent
         var settings = runtime.Get<RenderSystem>().Settings;
         Quality.ApplyQualityLevel((int)(file == null ? settings.Quality : quality), save: false, initialization: true);
 
-        if (!Show(time, name))
+        if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             if (!time.HasFailed)
                 Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
@@ -207,18 +207,6 @@ internal static partial class ViewContent
     /// <summary>Capitals count only where two names differ in nothing else.</summary>
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
-
-    private static bool Show(ViewTime time, string name)
-    {
-        try
-        {
-            return ArenaVisit.Show(name) || ShownContent.Show(() => Show(name));
-        }
-        catch (Exception exception) when (time.HasFailed && exception is not SettingException)
-        {
-            throw ViewTime.Refuse(exception);
-        }
-    }
 
     private static bool Show(string name) => AskViews(name, isFallback: false) || ShowModel(name) || ShowClip(name) || ShowScreen(name) || AskViews(name, isFallback: true);
 

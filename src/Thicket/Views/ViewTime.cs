@@ -17,8 +17,6 @@ internal sealed class ViewTime
         ((SkippingClock)runtime.Options.RealClock).Skip(seconds);
         runtime.Frame(seconds);
         if (runtime.Get<ViewTime>().HasFailed)
-            throw Refuse();
+            throw new SettingException("There is nothing to show until this is mended.");
     }
-
-    public static SettingException Refuse(Exception? cause = null) => new("There is nothing to show until this is mended.", cause);
 }

@@ -133,9 +133,15 @@ public sealed class MouseTests : IDisposable
     }
 
     /// <summary>A finger presses the sign on the button.</summary>
-    [Fact]
-    public void A_key_exchanges_a_weapon_for_the_one_on_the_ground()
+    [Theory]
+    [InlineData("E")]
+    [InlineData("↓")]
+    public void A_key_exchanges_a_weapon_for_the_one_on_the_ground(string name)
     {
+        Action<bool> key = name == "E" ? isDown => Devices.SetKey(Key.E, isDown) : isDown => Devices.SetButton(GamepadButton.Down, isDown);
+        if (name != "E")
+            Devices.SetSticks(Vector2.Zero, Vector2.UnitX);
+
         const InventorySlotType slot = InventorySlotType.FirstWeapon;
         var inventory = _match.Ann.Inventory.Behaviour!;
         _match.Ann.Side.Run(() =>
@@ -146,8 +152,8 @@ public sealed class MouseTests : IDisposable
         });
         _match.Wait(0.2);
         Assert.True(inventory.InventoryPossibleExchange(slot));
-        Assert.Contains("Press E to swap with the weapon at your feet", _match.Texts);
-        Press(Key.E);
+        Assert.Contains($"Press {name} to swap with the weapon at your feet", _match.Texts);
+        Press(key);
         Assert.True(inventory.InventoryForceExchange(slot));
     }
 
@@ -200,6 +206,8 @@ public sealed class MouseTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
+    private InputState Devices => _match.Runtime.Get<InputState>();
+
     private Vector2 CenterOf(Component element) => _match.Ann.Side.Run(() => Finger.CenterOf(element));
 
     private void Point(Vector2 place)
@@ -220,13 +228,14 @@ public sealed class MouseTests : IDisposable
         _match.Runtime.Frame(1 / 60.0);
     }
 
-    private void Press(Key key)
+    private void Press(Key key) => Press(isDown => Devices.SetKey(key, isDown));
+
+    private void Press(Action<bool> key)
     {
         using var scope = _match.Runtime.Enter();
-        var input = _match.Runtime.Get<InputState>();
-        input.SetKey(key, true);
+        key(true);
         _match.Runtime.Frame(1 / 60.0);
-        input.SetKey(key, false);
+        key(false);
         for (var i = 0; i < 6; i++)
             _match.Runtime.Frame(1 / 60.0);
     }

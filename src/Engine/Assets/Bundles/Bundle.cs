@@ -32,6 +32,8 @@ public sealed partial class Bundle : IDisposable
     /// <summary>Nobody knows the names in a set that is no XML.</summary>
     internal bool HasUnreadSets { get; private set; }
 
+    internal bool HasMistakes => _indexProblems.Count > 0 || Entries.Any(static entry => entry.Problems.Count > 0);
+
     internal IEnumerable<AssetEntry> Entries => _entries.Values.SelectMany(static entries => entries).Distinct();
 
     /// <summary>The names of all assets.</summary>

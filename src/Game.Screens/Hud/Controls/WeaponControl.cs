@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Input;
+using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -42,7 +43,8 @@ public sealed partial class WeaponControl : SkillControl
             return;
 
         _hasExplainedExchange = true;
-        Tell(Devices.IsMouseUsed ? "gameplay_message_exchange_key" : "gameplay_message_exchange", SecondsToLearn, Devices.NameOf(Key.E));
+        var key = ExchangeKey.NameOn(Devices);
+        Tell(key == null ? "gameplay_message_exchange" : "gameplay_message_exchange_key", SecondsToLearn, key ?? "");
     }
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;

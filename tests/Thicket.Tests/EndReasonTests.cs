@@ -1,0 +1,76 @@
+using System.Diagnostics;
+
+namespace Thicket.Tests;
+
+/// <summary>Whoever starts the program is told what he can mend, and is left alone with stack traces.</summary>
+[Trait("Starts", "servers")]
+public sealed class EndReasonTests : IDisposable
+{
+    private readonly DirectoryInfo _home = Directory.CreateTempSubdirectory("end");
+
+    public void Dispose() => _home.Delete(recursive: true);
+
+    /// <summary>The match never comes for which some of them wait.</summary>
+    [Theory]
+    [InlineData("view Lesson.1 --shot shot.png")]
+    [InlineData("view Match --shot shot.png")]
+    [InlineData("view Moments --shot shot.png")]
+    [InlineData("--mode solo")]
+    [InlineData("join localhost --mode solo")]
+    [InlineData("server")]
+    public Task A_mistake_in_the_content(string arguments)
+    {
+        var content = Path.GetFullPath(ContentFolder.Find());
+        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(_home.FullName, "content", Path.GetRelativePath(content, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.CreateSymbolicLink(copy, file);
+        }
+
+        var bots = Path.Combine(_home.FullName, "content", "bots", "Bots.set.xml");
+        var text = File.ReadAllText(bots);
+        File.Delete(bots);
+        File.WriteAllText(bots, text.Replace("<item key=\"guard\"", "<item key=\"guard\" wisdom=\"3\"", StringComparison.Ordinal));
+        return AssertEnds(arguments, "has no field \"wisdom\"");
+    }
+
+    [Theory]
+    [InlineData("accounts")]
+    [InlineData("server")]
+    public Task A_damaged_certificate(string arguments)
+    {
+        File.WriteAllText(Path.Combine(_home.CreateSubdirectory("Thicket").FullName, "server.pfx"), "x");
+        return AssertEnds(arguments, "server.pfx is damaged");
+    }
+
+    [Theory]
+    [InlineData("build-content nowhere")]
+    [InlineData("publish nowhere")]
+    public Task A_folder_that_there_is_not(string arguments) => AssertEnds(arguments, "There is no \"nowhere\"");
+
+    private async Task AssertEnds(string arguments, string reason)
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Thicket"), arguments)
+        {
+            WorkingDirectory = _home.FullName,
+            RedirectStandardError = true,
+        };
+        start.Environment["XDG_DATA_HOME"] = _home.FullName;
+        using var program = Process.Start(start)!;
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(TestContext.Current.CancellationToken);
+        limit.CancelAfter(TimeSpan.FromMinutes(1));
+        try
+        {
+            var said = await program.StandardError.ReadToEndAsync(limit.Token);
+            Assert.Contains(reason, said, StringComparison.Ordinal);
+            Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
+            await program.WaitForExitAsync(limit.Token);
+            Assert.Equal(1, program.ExitCode);
+        }
+        finally
+        {
+            program.Kill();
+        }
+    }
+}
