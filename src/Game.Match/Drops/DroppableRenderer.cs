@@ -52,6 +52,9 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>The player stands on it, and nothing is nearer to him: what he reads at his feet, and any exchange, is about this.</summary>
     public bool IsMeant { get; set; }
 
+    /// <summary>Until then its title leaves the view to somebody who stood behind it.</summary>
+    internal double SilentUntil { get; set; }
+
     /// <summary>What it is called.</summary>
     public string Title => _look.Title;
 

@@ -4,7 +4,7 @@ using Game.Match.WorldHud;
 
 namespace Game.Match.Drops;
 
-/// <summary>Tells a player what lies around him; where titles would lie over each other, only the nearest thing's is shown, and none lies over him.</summary>
+/// <summary>Tells a player what lies around him; where titles would lie over each other, only the nearest thing's is shown, and none lies over him or others.</summary>
 public sealed partial class DroppableTitles
 {
     [Dependency] private partial PictureCover Cover { get; }
@@ -13,6 +13,9 @@ public sealed partial class DroppableTitles
 
     /// <summary>More would be louder than the fight.</summary>
     private const int MostTitles = 4;
+
+    /// <summary>Whoever fights beside a thing shall not make its title flicker.</summary>
+    private const float SecondsOfCalm = 0.5f;
 
     /// <summary>The part of the picture that the player's animal and his name take, from its feet on.</summary>
     private static readonly Rect Animal = new(-0.9f, 0, 1.8f, 2.3f);
@@ -65,7 +68,7 @@ public sealed partial class DroppableTitles
             _near.Add((droppable, distance));
         }
 
-        var camera = Camera.Main;
+        var (camera, now) = (Camera.Main, Runtime.Current.Time.Now);
         _near.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         if (_near is [var (nearest, _), ..])
             _taken.Add(new Rect(nearest.FindInPicture(reader) + Animal.Min, Animal.Size));
@@ -73,7 +76,11 @@ public sealed partial class DroppableTitles
         foreach (var (droppable, _) in _near)
         {
             var area = droppable.GetTitleArea();
-            var isFree = _taken.Count <= MostTitles && !(camera.Exists() && Cover.Hides(droppable.GetTitleView(camera)));
+            var view = camera.Exists() ? droppable.GetTitleView(camera) : default;
+            if (Cover.HasBody(view))
+                droppable.SilentUntil = now + SecondsOfCalm;
+
+            var isFree = _taken.Count <= MostTitles && now >= droppable.SilentUntil && !Cover.Hides(view);
             foreach (var other in _taken)
                 isFree &= !area.Overlaps(other);
 

@@ -105,18 +105,17 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         Renderer.SetOpacity(1, force: true);
         ShowDeath(Renderer);
         if (attacker.Exists() && player.MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !player.IsHolder && !owner.IsChild)
+        {
             Renderer.Label.ShowKillInfo();
+            Tween.After(SecondsOfPoints, Renderer.Label.HideKillInfo).For(player);
+        }
 
         Tween.After(SecondsUntilGone, HideDead).For(player);
 
         void HideDead()
         {
-            if (!player.IsDead || !Renderer.Exists())
-                return;
-
-            // Nothing would lead the word of his death any more.
-            Renderer.Label.HideKillInfo();
-            Renderer.HideRenderer();
+            if (player.IsDead && Renderer.Exists())
+                Renderer.HideRenderer();
         }
     }
 

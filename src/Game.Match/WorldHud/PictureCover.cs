@@ -10,17 +10,24 @@ public sealed class PictureCover
     /// <summary>As shares of the picture, from its lower left corner.</summary>
     public IReadOnlyList<Rect> Areas => _areas;
 
+    /// <summary>Where others stand, as far as the player sees them: nothing that he reads shall lie there for long.</summary>
+    public List<Rect> Bodies { get; } = [];
+
     public void Set(List<Rect> areas)
     {
         _areas.Clear();
         _areas.AddRange(areas);
     }
 
-    public bool Hides(Rect area)
+    public bool Hides(Rect area) => IsAny(_areas, area);
+
+    public bool HasBody(Rect area) => IsAny(Bodies, area);
+
+    private static bool IsAny(List<Rect> places, Rect area)
     {
-        foreach (var covered in _areas)
+        foreach (var place in places)
         {
-            if (covered.Overlaps(area))
+            if (place.Overlaps(area))
                 return true;
         }
 

@@ -86,6 +86,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private bool _isCharMaxedOut;
     private bool _isKnockedDown;
     private bool _isKill;
+    private bool _hasExplainedWarning;
     private bool _hasHealthToShow = true;
 
     /// <summary>It belongs to the player of this program.</summary>
@@ -344,15 +345,23 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         return new Rect(middle.X - width * scale / 2, middle.Y - Lift - height * scale / 2, width * scale, height * scale);
     }
 
+    /// <summary>The first sign of a match says what it means, until that could be read; later ones leave the view to those who come.</summary>
     private void ExplainWarning()
     {
+        if (_hasExplainedWarning)
+            return;
+
         Tween.Kill(_warningText);
         _warningText.SceneObject.SetActive(true);
         _warningText.Color = Color.White;
         Tween.Sequence()
             .AppendPause(SecondsOfWarning)
             .Append(_warningText.TweenFade(0, SecondsToFadeName))
-            .OnComplete(() => _warningText.SceneObject.SetActive(false))
+            .OnComplete(() =>
+            {
+                _hasExplainedWarning = _warningText.SceneObject.ActiveSelf;
+                _warningText.SceneObject.SetActive(false);
+            })
             .For(_warningText);
     }
 

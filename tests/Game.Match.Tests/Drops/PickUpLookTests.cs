@@ -81,18 +81,23 @@ public sealed class PickUpLookTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Its_title_does_not_shine_through_the_controls(bool isCovered)
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void Its_title_neither_shines_through_the_controls_nor_hides_an_opponent(bool isCovered, bool hidesSomebody)
     {
         _world.Server.Run(() =>
         {
             new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
-            Runtime.Current.Get<PictureCover>().Set(isCovered ? [new Rect(-10, -10, 20, 20)] : []);
+            var picture = new Rect(-10, -10, 20, 20);
+            Runtime.Current.Get<PictureCover>().Set(isCovered ? [picture] : []);
+            if (hidesSomebody)
+                Runtime.Current.Get<PictureCover>().Bodies.Add(picture);
+
             _droppable.Transform.Position = new Vector3(3, 0, 0);
         });
         _world.Ticks(5);
-        Assert.Equal(!isCovered, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
+        Assert.Equal(!isCovered && !hidesSomebody, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
     }
 
     [Theory]

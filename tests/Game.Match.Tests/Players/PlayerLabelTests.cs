@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Players;
+using Game.Match.Visibility;
 using Game.Match.WorldHud;
 using Game.Testing;
 
@@ -67,6 +68,21 @@ public sealed class PlayerLabelTests : RuntimeTest
         }
 
         Assert.InRange(way, 0, 20);
+    }
+
+    [Fact]
+    public void A_warning_says_what_it_means_until_that_was_read()
+    {
+        var (own, _) = Gather();
+        Assert.Equal([true, true, false], new[] { 0.5f, 5, 5 }.Select(seconds =>
+        {
+            own.CreateWarningImage(WarningImageType.CHAMELEON_EYE);
+            var isExplained = own.GetComponentsInChildren<Text>().Any(static text => text.Name == "WarningText");
+            Frames((int)(60 * seconds));
+            own.RemoveWarningImage(WarningImageType.ALL);
+            Frames(300);
+            return isExplained;
+        }));
     }
 
     private static Vector3 PlaceOf(int index) => new(0.25f * index, index % 2 * 0.3f, 0);

@@ -5,6 +5,7 @@ using Engine.Ui;
 using Game.Match.Drops;
 using Game.Match.Players;
 using Game.Match.Visibility;
+using Game.Match.WorldHud;
 using Game.Platform.Collections;
 using Game.Platform.Objects;
 
@@ -16,6 +17,7 @@ public sealed partial class ClearSight : UiBehaviour
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial DroppableTitles Drops { get; }
+    [Dependency] private partial PictureCover Cover { get; }
 
     private const float Translucent = 0.25f;
 
@@ -43,7 +45,6 @@ public sealed partial class ClearSight : UiBehaviour
 
     [Field] private RectTransform[] _counters = [];
 
-    private readonly List<Rect> _bodies = [];
     private readonly List<Rect> _drops = [];
     private CanvasGroup[] _groups = [];
     private double[] _clearUntil = [];
@@ -73,17 +74,23 @@ public sealed partial class ClearSight : UiBehaviour
         }
     }
 
+    protected override void OnDestroy()
+    {
+        Cover.Bodies.Clear();
+        base.OnDestroy();
+    }
+
     private void Look(double clearUntil)
     {
-        _bodies.Clear();
+        Cover.Bodies.Clear();
         _drops.Clear();
         if (Camera.Main is var camera && camera.Exists())
             FindBodies(camera);
 
         for (var i = 0; i < _groups.Length; i++)
         {
-            var area = _bodies.Count + _drops.Count > 0 ? AreaOf((RectTransform)_groups[i].Transform) : default;
-            if (area.Width * area.Height < LargestCover && (IsOver(_bodies, area) || (i < _controls.Length + _gauges.Length && IsOver(_drops, area))))
+            var area = Cover.Bodies.Count + _drops.Count > 0 ? AreaOf((RectTransform)_groups[i].Transform) : default;
+            if (area.Width * area.Height < LargestCover && (Cover.HasBody(area) || (i < _controls.Length + _gauges.Length && IsOver(_drops, area))))
                 _clearUntil[i] = clearUntil;
         }
     }
@@ -109,7 +116,7 @@ public sealed partial class ClearSight : UiBehaviour
         {
             if (other.Exists() && other.ActiveSelf && other != own.SceneObject && IsInPicture(other, out var feet)
                 && other.GetComponent<VisibilityController>() is { } body && body.IsVisibleBy(eyes) != VisibilityStatus.Invisible)
-                _bodies.Add(new Rect(feet + Body.Min, Body.Size));
+                Cover.Bodies.Add(new Rect(feet + Body.Min, Body.Size));
         }
 
         foreach (var drop in Drops.Useful)

@@ -14,5 +14,6 @@ public sealed partial class MouseSwitch : Behaviour
 
     protected override void Awake() => _group = GetComponent<CanvasGroup>()!;
 
-    protected override void Update() => _group.Alpha = Input.IsMouseUsed == _shows ? 1 : 0;
+    /// <summary>The names of keys say nothing to whoever has put the mouse down for a controller.</summary>
+    protected override void Update() => _group.Alpha = Input.IsMouseUsed == _shows && !(_shows && Input.IsGamepadUsed) ? 1 : 0;
 }
