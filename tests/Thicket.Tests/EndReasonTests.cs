@@ -36,6 +36,15 @@ public sealed class EndReasonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("--mode solo")]
+    [InlineData("server")]
+    public Task A_damaged_bundle_in_place_of_the_content(string arguments)
+    {
+        File.WriteAllText(Path.Combine(_home.FullName, "content"), "Half of what was to be copied, and nothing that anybody could read.");
+        return AssertEnds(arguments, "content is of no use. It is no bundle.");
+    }
+
+    [Theory]
     [InlineData("accounts")]
     [InlineData("server")]
     public Task A_damaged_certificate(string arguments)

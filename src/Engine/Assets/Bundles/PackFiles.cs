@@ -17,15 +17,10 @@ internal sealed class PackFiles : IBundleFiles
         {
             _files = ReadIndex();
         }
-        catch (Exception exception) when (exception is not InvalidDataException)
+        catch (Exception exception)
         {
             _handle.Dispose();
-            throw new InvalidDataException("Its index is damaged.", exception);
-        }
-        catch
-        {
-            _handle.Dispose();
-            throw;
+            throw new InvalidDataException($"{path} is of no use. {(exception as InvalidDataException)?.Message ?? "Its index is damaged."}", exception);
         }
     }
 
