@@ -18,21 +18,16 @@ public sealed class EndReasonTests : IDisposable
     [InlineData("--mode solo")]
     [InlineData("join localhost --mode solo")]
     [InlineData("server")]
-    public Task A_mistake_in_the_content(string arguments)
-    {
-        var content = Path.GetFullPath(ContentFolder.Find());
-        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
-        {
-            var copy = Path.Combine(_home.FullName, "content", Path.GetRelativePath(content, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.CreateSymbolicLink(copy, file);
-        }
+    public Task A_mistake_in_the_content(string arguments) => AssertNamesMistake(arguments, "bots/Bots.set.xml", "<item key=\"guard\"");
 
-        var bots = Path.Combine(_home.FullName, "content", "bots", "Bots.set.xml");
-        var text = File.ReadAllText(bots);
-        File.Delete(bots);
-        File.WriteAllText(bots, text.Replace("<item key=\"guard\"", "<item key=\"guard\" wisdom=\"3\"", StringComparison.Ordinal));
-        return AssertEnds(arguments, "has no field \"wisdom\"");
+    /// <summary>Most of what animals look like is left out where nobody sees them, and is no mistake.</summary>
+    [Theory]
+    [InlineData("accounts")]
+    [InlineData("rehearse")]
+    public async Task A_mistake_in_an_animal(string arguments)
+    {
+        var said = await AssertNamesMistake(arguments, "animals/rhino/Rhino.set.xml", "<CharacterObject");
+        Assert.DoesNotContain("animals/bat", said, StringComparison.Ordinal);
     }
 
     [Theory]
@@ -54,11 +49,37 @@ public sealed class EndReasonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("accounts.db")]
+    [InlineData("server.pfx")]
+    public Task A_folder_in_place_of_a_file(string file)
+    {
+        _home.CreateSubdirectory($"Thicket/{file}");
+        return AssertEnds("accounts", $"{file} is a folder");
+    }
+
+    [Theory]
     [InlineData("build-content nowhere")]
     [InlineData("publish nowhere")]
     public Task A_folder_that_there_is_not(string arguments) => AssertEnds(arguments, "There is no \"nowhere\"");
 
-    private async Task AssertEnds(string arguments, string reason)
+    private Task<string> AssertNamesMistake(string arguments, string file, string element)
+    {
+        var content = Path.GetFullPath(ContentFolder.Find());
+        foreach (var original in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(_home.FullName, "content", Path.GetRelativePath(content, original));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.CreateSymbolicLink(copy, original);
+        }
+
+        var path = Path.Combine(_home.FullName, "content", file);
+        var text = File.ReadAllText(path);
+        File.Delete(path);
+        File.WriteAllText(path, text.Replace(element, $"{element} wisdom=\"3\"", StringComparison.Ordinal));
+        return AssertEnds(arguments, "has no field \"wisdom\"");
+    }
+
+    private async Task<string> AssertEnds(string arguments, string reason)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Thicket"), arguments)
         {
@@ -76,6 +97,7 @@ public sealed class EndReasonTests : IDisposable
             Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
             await program.WaitForExitAsync(limit.Token);
             Assert.Equal(1, program.ExitCode);
+            return said;
         }
         finally
         {

@@ -40,7 +40,7 @@ public sealed class AccountServer : IAsyncDisposable
         _options = options = options with { Report = Survive(options.Report), LimitReached = TellSeldom(options) };
         _callers = new Callers(options.Limits, PatienceWithStrangers, options.Clock);
         _end = _closing.Token;
-        var database = Database.Open(options.File, options.Report);
+        var database = Database.Open(options.File, damage => options.Report(damage, null));
         Damaged = database.Damaged;
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
         try

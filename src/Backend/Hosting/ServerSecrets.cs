@@ -38,7 +38,7 @@ public sealed class ServerSecrets(string folder)
     private byte[] Load(string name, Func<byte[]> create)
     {
         var path = Path.Combine(folder, name);
-        if (!File.Exists(path))
+        if (PrivateFile.IsMissing(path))
         {
             Directory.CreateDirectory(folder);
             var draft = $"{path}.{Environment.ProcessId}";

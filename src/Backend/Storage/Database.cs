@@ -54,14 +54,14 @@ internal sealed class Database : IDisposable
     /// <param name="path">The file; none for one that lasts as long as this object.</param>
     /// <param name="report">Hears of damage.</param>
     /// <exception cref="DatabaseException">The file is of no use to this program, but may be to another.</exception>
-    public static Database Open(string? path, Action<string, Exception> report)
+    public static Database Open(string? path, Action<string> report)
     {
         if (path == null)
             return new Database(":memory:");
 
         try
         {
-            if (!File.Exists(path))
+            if (PrivateFile.IsMissing(path))
                 PrivateFile.Create(path).Dispose();
         }
         catch (IOException) when (File.Exists(path))
@@ -79,7 +79,7 @@ internal sealed class Database : IDisposable
             foreach (var part in Parts.Where(part => File.Exists(path + part)))
                 File.Move(path + part, aside + part);
 
-            report($"{path} is damaged. It lies in {aside} now, and everybody begins anew", exception);
+            report($"{path} is damaged. It lies in {aside} now, and everybody begins anew.");
             var database = Open(path, report);
             database.Damaged = aside;
             return database;

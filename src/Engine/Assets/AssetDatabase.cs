@@ -17,8 +17,11 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     /// <summary>Other cores still make what some assets look like; whoever shows one of them now has to wait for it.</summary>
     public bool IsMaking => Volatile.Read(ref _making) > 0;
 
-    /// <summary>Something is missing because its file is wrong, which the log has told.</summary>
+    /// <summary>Something is missing because its file is wrong, which the log has told; any thread may ask.</summary>
     public bool HasMistakes => _bundles.Exists(static bundle => bundle.HasMistakes);
+
+    /// <summary>What is wrong with the files that were read so far.</summary>
+    public IReadOnlyList<ContentProblem> Mistakes => Bundle.FindCauses(_bundles.SelectMany(static bundle => bundle.Mistakes));
 
     void IRuntimeService.Attach(Runtime runtime) => _runtime = runtime;
 

@@ -42,7 +42,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     /// <exception cref="EditedJsonException">The list of animals is broken, or one of them is; it says where.</exception>
     private static List<CharacterObject> Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")?.CharactersData
-        ?? throw new EditedJsonException(string.Join(Environment.NewLine, Assets.Main.Check()));
+        ?? throw new EditedJsonException(string.Join(Environment.NewLine, Assets.Mistakes.Select(static mistake => $"{mistake}").Prepend("The list of all animals, CharactersConfigData, is missing or broken.")));
 
     /// <summary>Reads the configuration anew.</summary>
     /// <param name="mistakes">Takes in what is wrong and does no harm.</param>

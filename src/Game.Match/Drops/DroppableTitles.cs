@@ -77,7 +77,7 @@ public sealed partial class DroppableTitles
         {
             var area = droppable.GetTitleArea();
             var view = camera.Exists() ? droppable.GetTitleView(camera) : default;
-            if (Cover.HasBody(view))
+            if (Cover.HasOpponent(view))
                 droppable.SilentUntil = now + SecondsOfCalm;
 
             var isFree = _taken.Count <= MostTitles && now >= droppable.SilentUntil && !Cover.Hides(view);

@@ -10,8 +10,8 @@ public sealed class PictureCover
     /// <summary>As shares of the picture, from its lower left corner.</summary>
     public IReadOnlyList<Rect> Areas => _areas;
 
-    /// <summary>Where others stand, as far as the player sees them: nothing that he reads shall lie there for long.</summary>
-    public List<Rect> Bodies { get; } = [];
+    /// <summary>Where opponents stand who can fight, as far as the player sees them: nothing that he reads shall lie there for long.</summary>
+    public List<Rect> Opponents { get; } = [];
 
     public void Set(List<Rect> areas)
     {
@@ -21,9 +21,10 @@ public sealed class PictureCover
 
     public bool Hides(Rect area) => IsAny(_areas, area);
 
-    public bool HasBody(Rect area) => IsAny(Bodies, area);
+    public bool HasOpponent(Rect area) => IsAny(Opponents, area);
 
-    private static bool IsAny(List<Rect> places, Rect area)
+    /// <summary>An area lies over one of these places.</summary>
+    public static bool IsAny(List<Rect> places, Rect area)
     {
         foreach (var place in places)
         {

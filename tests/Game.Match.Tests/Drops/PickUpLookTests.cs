@@ -92,7 +92,7 @@ public sealed class PickUpLookTests : IDisposable
             var picture = new Rect(-10, -10, 20, 20);
             Runtime.Current.Get<PictureCover>().Set(isCovered ? [picture] : []);
             if (hidesSomebody)
-                Runtime.Current.Get<PictureCover>().Bodies.Add(picture);
+                Runtime.Current.Get<PictureCover>().Opponents.Add(picture);
 
             _droppable.Transform.Position = new Vector3(3, 0, 0);
         });

@@ -37,6 +37,35 @@ public sealed class TeamTests
         Assert.Empty(match.Errors);
     }
 
+    /// <summary>What lies on the ground can be read over mates, and over those who have left it there.</summary>
+    [Fact]
+    public void Only_opponents_who_can_fight_are_to_be_seen_behind_titles()
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        var mate = match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).First(member => member != own.SceneObject);
+        var rival = match.Bots.First(bot => !match.Referee.TeamManager.IsSameTeam(bot.GetComponent<PlayerController>()!.NetId, own.NetId, strongOnly: false));
+        Assert.Equal((false, true), (IsMinded(mate), IsMinded(rival)));
+        match.Kill(rival, null);
+        Assert.False(IsMinded(rival));
+        Assert.Empty(match.Errors);
+
+        bool IsMinded(SceneObject player)
+        {
+            match.Ann.Side.Run(() =>
+            {
+                foreach (var bot in match.Bots)
+                    bot.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position + new Vector3(bot == player ? 3 : 40, 0, 0));
+            });
+            match.Wait(0.15);
+            return match.Ann.Side.Run(() =>
+            {
+                var feet = Camera.Main!.WorldToViewportPoint(player.Transform.Position).AsVector2();
+                return match.Runtime.Get<PictureCover>().HasOpponent(new Rect(feet, new Vector2(0.001f)));
+            });
+        }
+    }
+
     [Fact]
     public void The_card_of_ones_death_says_for_how_long_the_team_fights_on()
     {

@@ -34,6 +34,9 @@ public sealed partial class Bundle : IDisposable
 
     internal bool HasMistakes => _indexProblems.Count > 0 || Entries.Any(static entry => entry.Problems.Count > 0);
 
+    /// <summary>What is wrong with whatever was loaded so far.</summary>
+    internal IEnumerable<ContentProblem> Mistakes => _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems));
+
     internal IEnumerable<AssetEntry> Entries => _entries.Values.SelectMany(static entries => entries).Distinct();
 
     /// <summary>The names of all assets.</summary>
@@ -113,9 +116,7 @@ public sealed partial class Bundle : IDisposable
 
         var late = Entries.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
         var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
-        ContentProblem[] problems = [.. late.Concat(_indexProblems).Concat(Entries.SelectMany(static entry => entry.Problems)).Concat(between)];
-        var causes = problems.Where(static problem => !problem.IsConsequence).ToArray();
-        return [.. (causes.Length > 0 ? causes : problems).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
+        return FindCauses(late.Concat(Mistakes).Concat(between));
     }
 
     /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>
@@ -142,4 +143,12 @@ public sealed partial class Bundle : IDisposable
     internal bool IsWhollyLoaded(string path) => _wholeKinds.Contains(Path.GetExtension(path));
 
     internal AssetEntry[] Find(string name) => _entries.GetValueOrDefault(name) ?? [];
+
+    /// <summary>Leaves out what others complain of for want of a broken asset.</summary>
+    internal static List<ContentProblem> FindCauses(IEnumerable<ContentProblem> mistakes)
+    {
+        var problems = mistakes.ToArray();
+        var causes = problems.Where(static problem => !problem.IsConsequence).ToArray();
+        return [.. (causes.Length > 0 ? causes : problems).Distinct().OrderBy(static problem => problem.File, StringComparer.Ordinal).ThenBy(static problem => problem.Line)];
+    }
 }

@@ -3,6 +3,7 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Visibility;
 using Game.Match.WorldHud;
@@ -45,6 +46,7 @@ public sealed partial class ClearSight : UiBehaviour
 
     [Field] private RectTransform[] _counters = [];
 
+    private readonly List<Rect> _bodies = [];
     private readonly List<Rect> _drops = [];
     private CanvasGroup[] _groups = [];
     private double[] _clearUntil = [];
@@ -74,39 +76,25 @@ public sealed partial class ClearSight : UiBehaviour
         }
     }
 
-    protected override void OnDestroy()
-    {
-        Cover.Bodies.Clear();
-        base.OnDestroy();
-    }
+    protected override void OnDisable() => Cover.Opponents.Clear();
 
     private void Look(double clearUntil)
     {
-        Cover.Bodies.Clear();
+        Cover.Opponents.Clear();
+        _bodies.Clear();
         _drops.Clear();
         if (Camera.Main is var camera && camera.Exists())
             FindBodies(camera);
 
         for (var i = 0; i < _groups.Length; i++)
         {
-            var area = Cover.Bodies.Count + _drops.Count > 0 ? AreaOf((RectTransform)_groups[i].Transform) : default;
-            if (area.Width * area.Height < LargestCover && (Cover.HasBody(area) || (i < _controls.Length + _gauges.Length && IsOver(_drops, area))))
+            var area = _bodies.Count + _drops.Count > 0 ? AreaOf((RectTransform)_groups[i].Transform) : default;
+            if (area.Width * area.Height < LargestCover && (PictureCover.IsAny(_bodies, area) || (i < _controls.Length + _gauges.Length && PictureCover.IsAny(_drops, area))))
                 _clearUntil[i] = clearUntil;
         }
     }
 
-    private static bool IsOver(List<Rect> things, Rect cover)
-    {
-        foreach (var thing in things)
-        {
-            if (cover.Overlaps(thing))
-                return true;
-        }
-
-        return false;
-    }
-
-    /// <summary>Whoever hides is not betrayed.</summary>
+    /// <summary>Whoever hides is not betrayed. Whoever has fallen is no opponent any more, and lies among the things that he has left.</summary>
     private void FindBodies(Camera camera)
     {
         if (MainPlayer is not { Behaviour: var own, VisibilityHolder.Behaviour: var eyes } || !own.Exists() || !eyes.Exists())
@@ -114,9 +102,14 @@ public sealed partial class ClearSight : UiBehaviour
 
         foreach (var other in MainPlayer.SpawnedPlayers)
         {
-            if (other.Exists() && other.ActiveSelf && other != own.SceneObject && IsInPicture(other, out var feet)
-                && other.GetComponent<VisibilityController>() is { } body && body.IsVisibleBy(eyes) != VisibilityStatus.Invisible)
-                Cover.Bodies.Add(new Rect(feet + Body.Min, Body.Size));
+            if (!other.Exists() || !other.ActiveSelf || other == own.SceneObject || !IsInPicture(other, out var feet)
+                || other.GetComponent<VisibilityController>() is not { } body || body.IsVisibleBy(eyes) == VisibilityStatus.Invisible)
+                continue;
+
+            var place = new Rect(feet + Body.Min, Body.Size);
+            _bodies.Add(place);
+            if (!body.IsSameTeam(eyes) && !(other.GetComponent<HealthController>() is { } health && health.IsDead()))
+                Cover.Opponents.Add(place);
         }
 
         foreach (var drop in Drops.Useful)

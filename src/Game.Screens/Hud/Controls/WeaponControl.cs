@@ -39,7 +39,7 @@ public sealed partial class WeaponControl : SkillControl
     protected override void Update()
     {
         base.Update();
-        if (_hasExplainedExchange || !IsLearning || !Inventory.Exists() || !HasFoundWeapon(Inventory))
+        if (_hasExplainedExchange || !Inventory.Exists() || !IsLearning || !HasFoundWeapon(Inventory))
             return;
 
         _hasExplainedExchange = true;
