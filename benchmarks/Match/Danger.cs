@@ -9,6 +9,8 @@ internal sealed class Danger
 {
     private const int SecondsPerPart = 30;
     private const int Parts = 10;
+    private const int LastFew = 3;
+    private const int SecondsPerMinute = 60;
 
     /// <summary>Whoever has less health expects to be finished off.</summary>
     private const float Beaten = 0.25f;
@@ -23,11 +25,14 @@ internal sealed class Danger
     private readonly int[] _ticksInCompany = new int[Parts];
     private readonly int[] _shots = new int[Parts];
     private readonly float[] _wounds = new float[Parts];
+    private readonly float[] _healthIn = new float[Parts];
     private readonly Dictionary<string, float> _causes = [];
     private readonly Dictionary<string, int> _othersAimAt = [];
     private readonly List<float> _lulls = [];
     private readonly List<float> _respites = [];
     private readonly List<float> _unhurt = [];
+    private readonly List<float> _healthEachSecond = [];
+    private readonly List<float> _lastFew = [];
     private int _ticks;
     private int _lastWound;
     private float _lowest = 1;
@@ -68,7 +73,15 @@ internal sealed class Danger
         var isBeaten = _health.CurrentHealthPercent < Beaten;
         _shots[Part] += shots;
         _lowest = MathF.Min(_lowest, _health.CurrentHealthPercent);
+        if (_ticks % GameConstants.TicksPerSecond == 0)
+        {
+            _healthEachSecond.Add(_health.CurrentHealthPercent);
+            if (GameCore.MatchReferee!.PlayersCollection.AllInGamePlayers.Where(other => other != _player.Player.SceneObject).ToArray() is { Length: > 0 and <= LastFew } others)
+                _lastFew.Add(others.Average(static other => other.GetComponent<HealthController>()!.CurrentHealthPercent));
+        }
+
         _ticksIn[Part]++;
+        _healthIn[Part] += _health.CurrentHealthPercent;
         _ticksInCompany[Part] += hasCompany ? 1 : 0;
         _lull += hasCompany ? 1 : 0;
         _respite += isBeaten ? 1 : 0;
@@ -98,13 +111,16 @@ internal sealed class Danger
     {
         Row("second", static i => $"{i * SecondsPerPart}");
         Row("still in", i => $"{played.Count(one => one._ticksIn[i] > 0)}");
+        Row("health", i => $"{played.Sum(one => one._healthIn[i]) / Ticks(i, static one => one._ticksIn):0 %}");
         Row("in company", i => $"{played.Sum(one => one._ticksInCompany[i]) / Ticks(i, static one => one._ticksIn):0 %}");
         Row("shots/minute", i => $"{played.Sum(one => one._shots[i]) / Ticks(i, static one => one._ticksInCompany) * 60 * GameConstants.TicksPerSecond:0.0}");
         Row("lives/minute", i => $"{played.Sum(one => one._wounds[i]) / Ticks(i, static one => one._ticksIn) * 60 * GameConstants.TicksPerSecond:0.00}");
         Console.WriteLine($"  longest time in company without a shot at him: {Quantiles(played.Select(static one => one.Lulls.Max()))}; over {LongLull} s {played.Average(static one => one.Lulls.Count(static lull => lull > LongLull)):0.0} times a match");
         Console.WriteLine($"  the same with under {Beaten:0 %} health, in company or not: {Quantiles(played.Where(static one => one._respites.Count > 0).Select(static one => one._respites.Max()))}");
         Console.WriteLine($"  until he is first hurt: {Quantiles(played.Select(static one => one._unhurt[0]))}; the longest time between two wounds: {Quantiles(played.Select(static one => one._unhurt.Skip(1).DefaultIfEmpty(one._unhurt[0]).Max()))}");
-        Console.WriteLine($"  the least health he has: {string.Join(", ", played.Select(static one => one._lowest).Order().Chunk((played.Count + 4) / 5).Select(static fifth => $"{fifth[^1]:0 %}"))} at most in each fifth of the matches");
+        Console.WriteLine($"  the least health he has: {Fifths(played.Select(static one => one._lowest))} at most in each fifth of the matches");
+        Console.WriteLine($"  the same in his last minute, if he survives: {Fifths(played.Where(static one => !one._health.IsDead()).Select(static one => one._healthEachSecond.TakeLast(SecondsPerMinute).Min()))}");
+        Console.WriteLine($"  the last {LastFew} opponents have {played.SelectMany(static one => one._lastFew).DefaultIfEmpty().Average():0 %} health");
         Console.WriteLine($"  lives lost a match to {Shares(static one => one._causes, played.Count, "0.00")}");
         Console.WriteLine($"  after {Lull} s without a shot, others aim at {Shares(static one => one._othersAimAt.ToDictionary(static aim => aim.Key, static aim => (float)aim.Value), Math.Max(played.Sum(static one => one._othersAimAt.Values.Sum()), 1), "0 %")}");
 
@@ -119,6 +135,12 @@ internal sealed class Danger
     {
         float[] sorted = [.. seconds.Order()];
         return sorted.Length == 0 ? "never" : $"median {sorted[sorted.Length / 2]:0} s, a quarter over {sorted[sorted.Length * 3 / 4]:0} s, one in ten over {sorted[sorted.Length * 9 / 10]:0} s";
+    }
+
+    private static string Fifths(IEnumerable<float> shares)
+    {
+        float[] sorted = [.. shares.Order()];
+        return string.Join(", ", sorted.Chunk(Math.Max((sorted.Length + 4) / 5, 1)).Select(static fifth => $"{fifth[^1]:0 %}"));
     }
 
     private static void End(List<float> times, ref int ticks)

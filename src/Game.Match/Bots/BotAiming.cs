@@ -81,7 +81,7 @@ public sealed partial class BotAiming(PlayerBotController bot)
     private float DrawMissOfPlayer(SceneObject player, Vector3 aim, NetworkData shot)
     {
         var wounds = player.GetComponent<HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
-        var leniency = float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
+        var leniency = MathF.Pow(Profile.AttackPlayerAngleErrorMultiplier, wounds);
         var angle = bot.Sight.IsSpared(player) ? WarningAngle : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * leniency;
 
         // Creatures that a player leads spare nobody.
@@ -108,6 +108,6 @@ public sealed partial class BotAiming(PlayerBotController bot)
     {
         var share = MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1);
         var victims = player.GetComponent<PlayerStatsController>()?.Kills ?? 0;
-        return Profile.AttackPlayerPatienceInSec * leniency * share * share / (1 + victims / VictimsOfHunted);
+        return Profile.AttackPlayerPatienceInSec * leniency * share / (1 + victims / VictimsOfHunted);
     }
 }

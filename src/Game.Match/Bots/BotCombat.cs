@@ -33,6 +33,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>Once so many of all players have fallen, the others save their shots.</summary>
     private const float FallenUntilCalm = 0.2f;
 
+    /// <summary>When so many are left, their last fight begins.</summary>
+    private const int LastFew = 5;
+
     private readonly List<InventorySlotType> _possibleWeapons = new(3);
     private int _notAimUntilTick;
     private int _ticksDoingDynamicAim = -1;
@@ -43,6 +46,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     /// <summary>The bot holds an aim that gets better.</summary>
     public bool HoldsAim => _ticksDoingDynamicAim >= 0;
+
+    /// <summary>Only a few are left.</summary>
+    public bool IsAmongLast => bot.Referee.PlayersCollection.AllInGamePlayers.Count <= LastFew;
 
     /// <summary>The share of all players that still stands.</summary>
     public float ShareLeft

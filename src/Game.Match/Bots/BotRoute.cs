@@ -39,7 +39,6 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     private const float FleeDistance = 10;
     private const float CloseCombat = 4;
-    private const int LastFew = 3;
 
     /// <summary>Whoever is closer to others cannot be told from them.</summary>
     private const float PersonalSpace = 1.5f;
@@ -335,7 +334,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     }
 
     /// <summary>Nobody runs from a player who attacks him, nor once only a few are left.</summary>
-    private bool StandsUpTo(SceneObject opponent) => bot.Sight.IsAttackedBy(opponent) || bot.Referee.PlayersCollection.AllInGamePlayers.Count <= LastFew;
+    private bool StandsUpTo(SceneObject opponent) => bot.Sight.IsAttackedBy(opponent) || bot.Combat.IsAmongLast;
 
     /// <summary>A step towards the bot's goal on the map, not straight. A team has one goal.</summary>
     private Vector3 GetMapMovementTarget()

@@ -12,6 +12,8 @@ namespace Game.Match.Bots;
 [Reusable]
 public sealed partial class BotSupplies(PlayerBotController bot)
 {
+    private bool _isReadyForEnd;
+
     private GameInventoryController Inventory => bot.Inventory;
 
     private Vector2 Forward => bot.Transform.Forward.ToVector2();
@@ -25,6 +27,17 @@ public sealed partial class BotSupplies(PlayerBotController bot)
     /// <summary>How much the med-kits of a bot speak for a fight: 0 to 3.</summary>
     public int PotionCount =>
         (Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) ? 1 : 0) + (Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit) ? 2 : 0);
+
+    /// <summary>Whoever has come among the last has saved a med-kit for it.</summary>
+    public void PrepareForEnd()
+    {
+        if (_isReadyForEnd || !bot.BotProfile.SavesMedKit || !bot.Combat.IsAmongLast)
+            return;
+
+        _isReadyForEnd = true;
+        if (!HasPotion)
+            Inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.MedKit, SkillSubCategory.Heal).GetSkillProfile(SkillRarity.None)!, out _);
+    }
 
     public void UsePotion()
     {

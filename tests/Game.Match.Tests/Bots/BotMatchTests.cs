@@ -35,7 +35,7 @@ public sealed class BotMatchTests
             match.Wait(1);
 
         Assert.True(AreMostArmed());
-        for (var seconds = 0; seconds < 90 && match.Referee.State == MatchState.Running; seconds++)
+        for (var seconds = 0; seconds < 150 && match.Referee.State == MatchState.Running; seconds++)
             match.Wait(1);
 
         Assert.NotEqual(MatchState.Running, match.Referee.State);
@@ -341,6 +341,21 @@ public sealed class BotMatchTests
         Assert.Empty(match.Errors);
     }
 
+    [Fact]
+    public void Whoever_is_among_the_last_has_a_med_kit_and_uses_it()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var (bot, _) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, DisableAutoAttack = true, SpecialProb = 0, DoHealProb = 1, SavesMedKit = true });
+        match.Wait(1);
+        Assert.True(bot.Supplies.HasPotion);
+
+        match.ServerSide.Run(() => bot.Health.TakeDamage(bot.Health.MaxHealth * 2 / 3, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        match.Wait(8);
+        Assert.InRange(bot.Health.CurrentHealthPercent, 0.5f, 1);
+        Assert.Empty(match.Errors);
+    }
+
     [Theory]
     [InlineData("Bow", 4)]
     [InlineData("Bomb", 2)]
@@ -404,8 +419,8 @@ public sealed class BotMatchTests
             GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
             bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
 
-            // Thirty dead have left enough to heal it.
-            bot.BotProfile.ScanDropRange = 0;
+            // Thirty dead have left enough to heal it, and it could have saved one.
+            (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
             bot.Movement!.SyncWarp(new Vector3(edge - 4, 0, 20));
             bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
         });
