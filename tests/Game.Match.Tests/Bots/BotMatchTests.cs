@@ -322,7 +322,7 @@ public sealed class BotMatchTests
         Assert.Empty(match.Errors);
     }
 
-    /// <summary>Blows that hit all around would hurt him at once. With two left of twenty, patience ends sixteen times as soon.</summary>
+    /// <summary>Blows that hit all around would hurt him at once. With two left of twenty, patience ends four times as soon.</summary>
     [Theory]
     [InlineData("lion", "Gun")]
     [InlineData("lion", "Spear")]
@@ -331,7 +331,7 @@ public sealed class BotMatchTests
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var health = ann.Own!.GetComponent<HealthController>()!;
-        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 16 * 20 }, weapon, animal);
+        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 4 * 20 }, weapon, animal);
         match.Kill([near.SceneObject]);
         match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 42)));
         match.Wait(12);
