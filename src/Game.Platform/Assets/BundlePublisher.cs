@@ -11,12 +11,14 @@ public static partial class BundlePublisher
     /// <returns>What is wrong with the content; nothing is published then.</returns>
     public static IReadOnlyList<ContentProblem> Write(string folder, string target)
     {
+        // What is published may refer to what players have already.
+        _ = Assets.Main;
         var infos = new List<AssetBundleInfo>();
         foreach (var source in Directory.GetDirectories(folder).Order(StringComparer.Ordinal))
         {
             using var bundle = Assets.Open(source);
             if (bundle.Check() is { Count: > 0 } problems)
-                return problems;
+                return [.. problems.Select(problem => problem with { File = $"{Path.GetFileName(source)}/{problem.File}" })];
 
             var file = Path.Combine(target, Path.GetFileName(source) + ".engine3d");
             PackWriter.Write(source, file);

@@ -121,6 +121,13 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
         Assert.Empty(_server.Asked);
     }
 
+    [Fact]
+    public void What_is_published_may_show_what_comes_with_the_program()
+    {
+        Write("party/party.xml", """<PictureGroup sprites="@hat, @coin"/>""");
+        Publish();
+    }
+
     [Theory]
     [InlineData("party/hat.svg", "<svg><path</svg>")]
     [InlineData("party/hat.svg", "<html/>")]
@@ -129,7 +136,7 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
     public void Nothing_broken_is_published(string file, string text)
     {
         Write(file, text);
-        Assert.Equal(Path.GetFileName(file), BundlePublisher.Write(_sources, _server.Folder).First().File);
+        Assert.Equal(file, BundlePublisher.Write(_sources, _server.Folder).First().File);
     }
 
     [Theory]
