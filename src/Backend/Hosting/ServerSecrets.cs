@@ -42,8 +42,17 @@ public sealed class ServerSecrets(string folder)
         {
             Directory.CreateDirectory(folder);
             var draft = $"{path}.{Environment.ProcessId}";
-            using (var file = PrivateFile.Create(draft))
+            try
+            {
+                using var file = PrivateFile.Create(draft);
                 file.Write(create());
+            }
+            catch (IOException)
+            {
+                // On a full disk; the next try may have the same number, and would stumble over it.
+                File.Delete(draft);
+                throw;
+            }
 
             // Another program may start for the first time, too.
             if (File.Exists(path))
