@@ -103,12 +103,13 @@ public sealed partial class ClearSight : UiBehaviour
         foreach (var other in MainPlayer.SpawnedPlayers)
         {
             if (!other.Exists() || !other.ActiveSelf || other == own.SceneObject || !IsInPicture(other, out var feet)
-                || other.GetComponent<VisibilityController>() is not { } body || body.IsVisibleBy(eyes) == VisibilityStatus.Invisible)
+                || other.GetComponent<VisibilityController>() is not { } body || body.IsVisibleBy(eyes) == VisibilityStatus.Invisible
+                || other.GetComponent<HealthController>() is not { } health || health.IsReallyDead())
                 continue;
 
             var place = new Rect(feet + Body.Min, Body.Size);
             _bodies.Add(place);
-            if (!body.IsSameTeam(eyes) && !(other.GetComponent<HealthController>() is { } health && health.IsDead()))
+            if (!body.IsSameTeam(eyes) && !health.IsDead())
                 Cover.Opponents.Add(place);
         }
 
