@@ -70,7 +70,7 @@ public sealed partial class BotProfileConfig
     [Field] public float ChooseKitOverWeaponHealthThreshold { get; set; } = 0.5f;
 
     // Heal rules
-    /// <summary>Has a med-kit once only a few are left.</summary>
+    /// <summary>Has a med-kit when it is hurt once only a few are left.</summary>
     [Field] public bool SavesMedKit { get; set; }
     [Field] public float LowHealthPercentThreshold { get; set; } = 0.5f;
     [Field] public float DoHealProb { get; set; } = 0.05f;

@@ -12,7 +12,7 @@ namespace Game.Match.Bots;
 [Reusable]
 public sealed partial class BotSupplies(PlayerBotController bot)
 {
-    private bool _isReadyForEnd;
+    private bool _hasTakenMedKit;
 
     private GameInventoryController Inventory => bot.Inventory;
 
@@ -28,13 +28,13 @@ public sealed partial class BotSupplies(PlayerBotController bot)
     public int PotionCount =>
         (Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) ? 1 : 0) + (Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit) ? 2 : 0);
 
-    /// <summary>Whoever has come among the last has saved a med-kit for it.</summary>
-    public void PrepareForEnd()
+    /// <summary>Whoever is hurt among the last has saved a med-kit for it.</summary>
+    public void TakeSavedMedKit()
     {
-        if (_isReadyForEnd || !bot.BotProfile.SavesMedKit || !bot.Combat.IsAmongLast)
+        if (_hasTakenMedKit || !bot.BotProfile.SavesMedKit || !bot.Combat.IsAmongLast || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowHealthPercentThreshold)
             return;
 
-        _isReadyForEnd = true;
+        _hasTakenMedKit = true;
         if (!HasPotion)
             Inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.MedKit, SkillSubCategory.Heal).GetSkillProfile(SkillRarity.None)!, out _);
     }

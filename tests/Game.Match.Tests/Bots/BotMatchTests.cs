@@ -342,13 +342,13 @@ public sealed class BotMatchTests
     }
 
     [Fact]
-    public void Whoever_is_among_the_last_has_a_med_kit_and_uses_it()
+    public void Whoever_is_hurt_among_the_last_has_a_med_kit_and_uses_it()
     {
         var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var (bot, _) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, DisableAutoAttack = true, SpecialProb = 0, DoHealProb = 1, SavesMedKit = true });
         match.Wait(1);
-        Assert.True(bot.Supplies.HasPotion);
+        Assert.False(bot.Supplies.HasPotion);
 
         match.ServerSide.Run(() => bot.Health.TakeDamage(bot.Health.MaxHealth * 2 / 3, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         match.Wait(8);
