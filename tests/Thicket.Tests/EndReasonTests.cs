@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Thicket.Tests;
 
 /// <summary>Whoever starts the program is told what he can mend, and is left alone with stack traces.</summary>
@@ -81,13 +79,7 @@ public sealed class EndReasonTests : IDisposable
 
     private async Task<string> AssertEnds(string arguments, string reason)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Thicket"), arguments)
-        {
-            WorkingDirectory = _home.FullName,
-            RedirectStandardError = true,
-        };
-        start.Environment["XDG_DATA_HOME"] = _home.FullName;
-        using var program = Process.Start(start)!;
+        using var program = StartedProgram.In(_home, arguments);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(TestContext.Current.CancellationToken);
         limit.CancelAfter(TimeSpan.FromMinutes(1));
         try

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Thicket.Tests;
 
 [Trait("Starts", "servers")]
@@ -12,20 +10,9 @@ public sealed class ViewTests : IDisposable
     [Fact]
     public async Task A_view_leaves_what_the_player_has_as_it_was()
     {
-        using var view = Start("NativePopupView");
+        using var view = StartedProgram.In(_home, "view NativePopupView --language en --shot shot.png");
         await view.WaitForExitAsync(TestContext.Current.CancellationToken);
 
         Assert.Equal(["shot.png"], _home.GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Directory!.Name != "cache").Select(static file => file.Name));
-    }
-
-    private Process Start(string name)
-    {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Thicket"), ["view", name, "--language", "en", "--shot", Path.Combine(_home.FullName, "shot.png")])
-        {
-            WorkingDirectory = _home.FullName,
-            RedirectStandardError = true,
-        };
-        start.Environment["XDG_DATA_HOME"] = _home.FullName;
-        return Process.Start(start)!;
     }
 }

@@ -11,8 +11,8 @@ internal static class EndReason
     /// <remarks>Belongs into the filter of a catch, because the runtime still stands then.</remarks>
     public static string? Of(Exception exception) => exception switch
     {
-        SettingException or EditedJsonException or DatabaseException or PlatformNotSupportedException => exception.Message,
-        IOException or InvalidDataException or UnauthorizedAccessException => exception.Message,
+        SettingException or EditedJsonException or DatabaseException or PlatformNotSupportedException
+            or IOException or InvalidDataException or UnauthorizedAccessException => exception.Message,
         _ => LacksContent ? "Nothing goes on until this is mended." : null,
     };
 
