@@ -2,13 +2,16 @@ using System.Numerics;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>Keeps a crowd legible: where names and healths would lie over each other, those further away from the player make room. A name that finds none is hidden.</summary>
+/// <summary>Keeps a crowd legible: where names and healths would lie over each other, those further away from the player make room. A name that finds none beside its animal is hidden.</summary>
 internal sealed class PlayerNames
 {
     /// <summary>From further away nobody finds the animal; in units of the displays' parent.</summary>
     private const float MostUp = 130;
 
     private const float MostDown = 60;
+
+    /// <summary>A pile of names tells nobody whose they are: they go sooner than healths, which matter more.</summary>
+    private const float MostOfName = 30;
 
     /// <summary>Who has made room goes back, and who has lost his name gets it again, only this far beside the others: he would tremble whenever two run side by side.</summary>
     private const float Calm = 16;
@@ -42,9 +45,9 @@ internal sealed class PlayerNames
             }
 
             var (whole, bar) = (label.WholeArea, label.BarArea);
-            var room = FindRoom(label.ShowsName ? whole : Widen(whole), label.Room);
+            var room = FindRoom(label.ShowsName ? whole : Widen(whole), label.Room, MostOfName, MostOfName);
             label.ShowsName = room != null;
-            label.Room = room ?? FindRoom(bar, label.Room) ?? 0;
+            label.Room = room ?? FindRoom(bar, label.Room, MostUp, MostDown) ?? 0;
             var area = label.ShowsName ? whole : bar;
             _taken.Add(area with { Y = area.Y + label.Room });
         }
@@ -66,7 +69,7 @@ internal sealed class PlayerNames
     }
 
     /// <summary>The shortest way up or down to where nothing else is written, and rather to where the display stands already.</summary>
-    private float? FindRoom(Rect area, float before)
+    private float? FindRoom(Rect area, float before, float mostUp, float mostDown)
     {
         if (IsFree(before == 0 ? area : Widen(area)))
             return 0;
@@ -82,7 +85,7 @@ internal sealed class PlayerNames
 
         void Try(float room)
         {
-            if (room is >= -MostDown and <= MostUp && (best == null || Cost(room) < Cost(best.Value)) && IsFree(area with { Y = area.Y + room }))
+            if (room >= -mostDown && room <= mostUp && (best == null || Cost(room) < Cost(best.Value)) && IsFree(area with { Y = area.Y + room }))
                 best = room;
         }
 

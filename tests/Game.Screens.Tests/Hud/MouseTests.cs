@@ -84,27 +84,33 @@ public sealed class MouseTests : IDisposable
     }
 
     [Theory]
-    [InlineData("First weapon", 0.25f)]
-    [InlineData("Life", 0.5f)]
-    [InlineData("kills", 0.5f)]
-    [InlineData("face", 0.5f)]
-    [InlineData("First weapon", 0.5f, true)]
-    public void Controls_and_counters_turn_translucent_while_somebody_stands_behind_them(string name, float alpha, bool hasFingers = false)
+    [InlineData("First weapon", 0.15f, 1)]
+    [InlineData("Life", 0.15f, 1)]
+    [InlineData("kills", 0.15f, 1)]
+    [InlineData("exit", 0.5f, 0.5f)]
+    [InlineData("First weapon", 0.4f, 1, true)]
+    public void Who_stands_behind_controls_and_counters_is_seen_and_they_are_still_read(string name, float backdrop, float signs, bool hasFingers = false)
     {
         if (hasFingers)
             new Finger(_match.Runtime).Tap(_match.Find<TopBarGameInfo>());
 
-        var cover = _match.Find<CanvasGroup>(name);
-        Assert.Equal(1, cover.Alpha);
+        var cover = _match.Find<RectTransform>(name);
+        Assert.Equal((1, 1), Opacities());
         var bot = _match.Bots[0];
         Put(behind: true, seconds: 1);
-        Assert.Equal(alpha, cover.Alpha);
+        Assert.Equal((backdrop, signs), Opacities());
 
         // Whoever runs to and fro does not make it flicker.
         Put(behind: false, seconds: 0.3f);
-        Assert.Equal(alpha, cover.Alpha);
+        Assert.Equal((backdrop, signs), Opacities());
         Put(behind: false, seconds: 0.7f);
-        Assert.Equal(1, cover.Alpha);
+        Assert.Equal((1, 1), Opacities());
+
+        (float Backdrop, float Signs) Opacities()
+        {
+            var whole = cover.GetComponent<CanvasGroup>() is { } group ? group.Alpha : 1;
+            return (whole * (cover.GetComponentInChildren<Backdrop>() is { } plate ? plate.GetComponent<Graphic>()!.Color.A : 1), whole);
+        }
 
         // One place for each frame: he would walk away.
         void Put(bool behind, float seconds)

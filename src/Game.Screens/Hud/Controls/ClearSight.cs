@@ -12,7 +12,7 @@ using Game.Platform.Objects;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets a player see who stands behind his controls and counters, and what good things lie behind the controls: they turn translucent meanwhile.</summary>
+/// <summary>Lets a player see who stands behind his controls and counters, and what good things lie behind the controls: they turn translucent meanwhile, but for the signs and numbers before their backdrops.</summary>
 public sealed partial class ClearSight : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -20,9 +20,13 @@ public sealed partial class ClearSight : UiBehaviour
     [Dependency] private partial DroppableTitles Drops { get; }
     [Dependency] private partial PictureCover Cover { get; }
 
-    private const float Translucent = 0.25f;
+    /// <summary>For backdrops.</summary>
+    private const float Sheer = 0.15f;
 
-    /// <summary>For what somebody reads, or has to find with his fingers.</summary>
+    /// <summary>For those that fingers have to find.</summary>
+    private const float Tangible = 0.4f;
+
+    /// <summary>What has no backdrop fades as a whole, and is still to be read.</summary>
     private const float Legible = 0.5f;
 
     private const float SecondsToFade = 0.2f;
@@ -40,22 +44,22 @@ public sealed partial class ClearSight : UiBehaviour
     private static readonly Rect Drop = new(-0.03f, -0.03f, 0.06f, 0.08f);
 
     [Field] private RectTransform[] _controls = [];
-
-    /// <summary>Controls that are read, as one's own health.</summary>
-    [Field] private RectTransform[] _gauges = [];
-
     [Field] private RectTransform[] _counters = [];
 
     private readonly List<Rect> _bodies = [];
     private readonly List<Rect> _drops = [];
-    private CanvasGroup[] _groups = [];
+    private RectTransform[] _covers = [];
+    private Backdrop[][] _backdrops = [];
+    private float[] _opacities = [];
     private double[] _clearUntil = [];
     private double _nextLook;
 
     protected override void Awake()
     {
-        _groups = [.. _controls.Concat(_gauges).Concat(_counters).Select(static cover => cover.SceneObject.GetOrAddComponent<CanvasGroup>())];
-        _clearUntil = new double[_groups.Length];
+        _covers = [.. _controls, .. _counters];
+        _backdrops = [.. _covers.Select(static cover => cover.GetComponentsInChildren<Backdrop>(includeInactive: true))];
+        _opacities = [.. _covers.Select(static _ => 1f)];
+        _clearUntil = new double[_covers.Length];
     }
 
     protected override void Update()
@@ -68,15 +72,26 @@ public sealed partial class ClearSight : UiBehaviour
         }
 
         var (step, hasFingers) = (Runtime.Current.Time.Delta / SecondsToFade, !Input.IsMouseUsed && !Input.IsGamepadUsed);
-        for (var i = 0; i < _groups.Length; i++)
+        for (var i = 0; i < _covers.Length; i++)
         {
-            var (alpha, wanted) = (_groups[i].Alpha, now >= _clearUntil[i] ? 1 : hasFingers || i >= _controls.Length ? Legible : Translucent);
-            if (alpha != wanted)
-                _groups[i].Alpha = alpha + Math.Clamp(wanted - alpha, -step, step);
+            var least = _backdrops[i].Length == 0 ? Legible : hasFingers && i < _controls.Length ? Tangible : Sheer;
+            var (opacity, wanted) = (_opacities[i], now >= _clearUntil[i] ? 1 : least);
+            if (opacity != wanted)
+                Show(i, opacity + Math.Clamp(wanted - opacity, -step, step));
         }
     }
 
     protected override void OnDisable() => Cover.Opponents.Clear();
+
+    private void Show(int cover, float opacity)
+    {
+        _opacities[cover] = opacity;
+        foreach (var backdrop in _backdrops[cover])
+            backdrop.Opacity = opacity;
+
+        if (_backdrops[cover].Length == 0)
+            _covers[cover].SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = opacity;
+    }
 
     private void Look(double clearUntil)
     {
@@ -86,10 +101,10 @@ public sealed partial class ClearSight : UiBehaviour
         if (Camera.Main is var camera && camera.Exists())
             FindBodies(camera);
 
-        for (var i = 0; i < _groups.Length; i++)
+        for (var i = 0; i < _covers.Length; i++)
         {
-            var area = _bodies.Count + _drops.Count > 0 ? AreaOf((RectTransform)_groups[i].Transform) : default;
-            if (area.Width * area.Height < LargestCover && (PictureCover.IsAny(_bodies, area) || (i < _controls.Length + _gauges.Length && PictureCover.IsAny(_drops, area))))
+            var area = _bodies.Count + _drops.Count > 0 ? AreaOf(_covers[i]) : default;
+            if (area.Width * area.Height < LargestCover && (PictureCover.IsAny(_bodies, area) || (i < _controls.Length && PictureCover.IsAny(_drops, area))))
                 _clearUntil[i] = clearUntil;
         }
     }

@@ -62,6 +62,9 @@ public sealed partial class SkillSlotView : UiBehaviour
     [Field] private Panel? _back;
     [Field] private PanelLook? _emptyLook;
 
+    /// <summary>Marks a place that something can still be found for.</summary>
+    [Field] private SceneObject? _empty;
+
     private ControlBinding? _binding;
     private PanelLook? _fullLook;
     private ScriptableEvent? _dropped;
@@ -241,6 +244,8 @@ public sealed partial class SkillSlotView : UiBehaviour
 
         if (_back.Exists())
             _back.Look = skill == null ? _emptyLook : _fullLook;
+        if (_empty.Exists())
+            _empty.SetActive(skill == null);
 
         // An empty slot shows what fits into it.
         var picture = skill != null

@@ -7,11 +7,13 @@ using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Stickers;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
@@ -31,7 +33,7 @@ namespace Thicket.Views;
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
 /// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
-/// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
+/// "Match.Crowd" what can be seen of many opponents, "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
 /// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
 /// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
 /// </remarks>
@@ -47,6 +49,14 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private const float SecondsToClose = 14;
     private const float SecondsBetweenKills = 0.4f;
     private const float Frightening = 80;
+
+    /// <summary>As shares of the picture, from its lower left corner.</summary>
+    private static readonly Vector2[] Crowd =
+    [
+        new(0.42f, 0.04f), new(0.92f, 0.1f), new(0.825f, 0.06f), new(0.28f, 0.9f), new(0.54f, 0.9f), new(0.72f, 0.9f), new(0.59f, 0.04f),
+        new(0.45f, 0.55f), new(0.48f, 0.58f), new(0.52f, 0.56f), new(0.55f, 0.52f), new(0.47f, 0.47f), new(0.57f, 0.58f),
+    ];
+
     private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
 
     /// <summary>Brings something about, and tells how many seconds later it looks best.</summary>
@@ -112,6 +122,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "NEWS" => ShowNews,
         "FEED" => ShowFeed,
         "LOOT" => ShowLoot,
+        "CROWD" => ShowCrowd,
         "REFUSAL" => ShowRefusal,
         "NOTICE" => ShowNotice,
         "WINNERS" => ShowEnd,
@@ -203,6 +214,31 @@ internal sealed partial class MatchVisit : Behaviour, IView
             Kill(other, null);
 
         return SecondsToSettle;
+    }
+
+    /// <summary>Some fight side by side, and one stands behind everything that a player reads.</summary>
+    private static float ShowCrowd(PlayerController own)
+    {
+        Wait(ShowKeys(own));
+        var inventory = own.GetComponent<GameInventoryController>()!;
+        InventorySlotType[] loaded = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon];
+        foreach (var slot in loaded)
+            inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Rare)!, out _);
+
+        var health = own.GetComponent<HealthController>()!;
+        health.SetInvincible(false);
+        health.TakeDamage(health.MaxHealth / 3, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        var (camera, size) = (Camera.Main!, Runtime.Current.Get<Engine.Rendering.Screen>().Size);
+        foreach (var (other, place) in FindOthers().Zip(Crowd))
+        {
+            var movement = other.GetComponent<MovementController>()!;
+            other.GetComponent<GameInventoryController>()!.LockInventory(LockOrigin.Unknown, -1, int.MaxValue);
+            movement.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
+            var ray = camera.ScreenPointToRay(size * place);
+            movement.SyncWarp(ray.At(-ray.Origin.Y / ray.Direction.Y));
+        }
+
+        return 1.5f;
     }
 
     private static float ShowRefusal(PlayerController own)
