@@ -52,7 +52,7 @@ public sealed partial class HudCover : UiBehaviour
         if (!element.SceneObject.ActiveSelf || element.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: < Faint })
             return;
 
-        if (element.GetComponent<Graphic>() is { Enabled: true, Color.A: >= Faint } and not TouchArea)
+        if (element.GetComponent<Graphic>() is { Enabled: true, Color.A: >= Faint } and not (TouchArea or Image { Kind: ImageKind.Filled, FillAmount: 0 }))
         {
             var (low, high) = (ToPicture(element.Rect.Min), ToPicture(element.Rect.Max));
             _areas.Add(Rect.FromMinMax(Vector2.Min(low, high), Vector2.Max(low, high)));
