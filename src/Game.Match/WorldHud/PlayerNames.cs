@@ -10,7 +10,7 @@ internal sealed class PlayerNames
 
     private const float MostDown = 60;
 
-    /// <summary>A pile of names tells nobody whose they are: they go sooner than healths, which matter more.</summary>
+    /// <summary>A pile of names tells nobody whose they are: only that of the nearest opponent goes as far as healths do.</summary>
     private const float MostOfName = 30;
 
     /// <summary>Who has made room goes back, and who has lost his name gets it again, only this far beside the others: he would tremble whenever two run side by side.</summary>
@@ -45,7 +45,8 @@ internal sealed class PlayerNames
             }
 
             var (whole, bar) = (label.WholeArea, label.BarArea);
-            var room = FindRoom(label.ShowsName ? whole : Widen(whole), label.Room, MostOfName, MostOfName);
+            var (mostUp, mostDown) = _taken.Count < 2 ? (MostUp, MostDown) : (MostOfName, MostOfName);
+            var room = FindRoom(label.ShowsName ? whole : Widen(whole), label.Room, mostUp, mostDown);
             label.ShowsName = room != null;
             label.Room = room ?? FindRoom(bar, label.Room, MostUp, MostDown) ?? 0;
             var area = label.ShowsName ? whole : bar;

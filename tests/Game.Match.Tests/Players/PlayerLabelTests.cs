@@ -36,7 +36,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         var place = own.Transform.LocalPosition;
         Frames(60);
         Assert.Equal(place, own.Transform.LocalPosition);
-        Assert.True(IsRead(own));
+        Assert.Equal(["Own", "Near"], crowd.Where(IsRead).Select(static label => label.Name));
         foreach (var (one, other) in crowd.SelectMany(one => crowd.TakeWhile(other => other != one), static (one, other) => (one, other)))
             Assert.False(AreaOf(one).Overlaps(AreaOf(other)), $"{one.Name} lies over {other.Name}");
 
