@@ -50,6 +50,9 @@ public partial class MatchReferee
 
     [ClientCall(Channel = 2)] public partial void RpcUniqueInteraction(UniqueInteractionsStruct interaction);
 
+    /// <summary>On a client, where the latest legendary guard comes from; none before one was announced.</summary>
+    public Vector3? LegendaryGuardPlace { get; private set; }
+
     private void OnTargetInitialData(MatchInitialStruct data) => Tell(data, static (observer, data) => observer.OnReceiveInitialData(data));
 
     private void OnTargetOnSomeoneDies(SomeoneDiesStruct data) => Tell(data, static (observer, data) => observer.OnSomeoneDies(data));
@@ -90,6 +93,7 @@ public partial class MatchReferee
     /// <summary>Announces a legendary guard before he comes.</summary>
     private void OnRpcShowLegendarySpawnVfx(Vector3 location, int ticksToRespawn)
     {
+        LegendaryGuardPlace = location;
         var config = Core.CurrentRuleset.BotsConfigObject;
         if (config.Exists() && config.LegendaryGuardSpawnVfx is var announcement && announcement.Exists())
             announcement.Instantiate(location, Quaternion.Identity).GetComponent<GuardUniqueVfxController>()!.TicksToRespawn = ticksToRespawn;

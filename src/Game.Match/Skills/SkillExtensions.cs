@@ -1,3 +1,6 @@
+using Game.Match.Arena;
+using Game.Match.Inventory;
+
 namespace Game.Match.Skills;
 
 public static class SkillExtensions
@@ -9,4 +12,8 @@ public static class SkillExtensions
         or SkillSubCategory.ChargedDashThrust or SkillSubCategory.RatCommand or SkillSubCategory.AutoAttack
         or SkillSubCategory.MiniDash or SkillSubCategory.JumpObstacles or SkillSubCategory.ChargedBite
         or SkillSubCategory.LowFlight or SkillSubCategory.MusicAura or SkillSubCategory.KickingGallop;
+
+    /// <summary>Its user would swim in water, and could not use it there.</summary>
+    public static bool RestsInWater(this SkillProfile skill, SceneObject user) =>
+        !skill.LockOriginImmunities.Contains(LockOrigin.Water) && !user.GetComponent<IWalkOnWater>().Exists();
 }

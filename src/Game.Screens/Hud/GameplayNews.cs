@@ -2,6 +2,7 @@ using Engine.Network;
 using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Cameras;
+using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -22,12 +23,14 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private const int KillsOfLeader = 3;
     private const float NewsDuration = 2;
+    private const string LegendaryGuard = "guard_unique";
     private const float SecondsBetweenLooks = 2;
     private const int LastFighters = 10;
     private const string StarTag = " [star]";
 
     [Field] private TopBarGameInfo _topBar = null!;
     [Field] private AnnouncementsView _announcements = null!;
+    [Field] private AwayTeamPlayersViewController _arrows = null!;
     [Field] private ItemScrollerView _scroller = null!;
     [Field] private StarAnimator _starAnimator = null!;
     [Field] private DeathmatchGameplayInfo _deathmatchInfo = null!;
@@ -128,14 +131,14 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}] {GameCore.Config.SkillsConfig.GetLocalizedSkillName(data.UniqueType.ToString())}";
         if (data.IsGetting)
             _announcements.ShowLocalizedMessage(7, "gameplay_message_got_unique", NewsDuration, isToast: false, Stylize(data.PlayerName, data.PlayerChar, data.PlayerId), weapon);
-        else
-            _announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon);
+        else if (_announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon) && FindUnique(data.UniqueType) is { SkillProfile: { } skill } drop)
+            _arrows.PointAt(drop.Transform.Position, GameCore.Config.SkillsConfig.GetInfraredIcon(skill.Category, skill.SubCategory, skill.Rarity));
     }
 
     public void OnUniqueSpawned()
     {
-        if (!MatchType.IsTutorialMatch())
-            _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true);
+        if (!MatchType.IsTutorialMatch() && _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true) && GameCore.MatchReferee is { LegendaryGuardPlace: { } place })
+            _arrows.PointAt(place, GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
     }
 
     protected override void Start()
@@ -173,6 +176,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         _nextLook = (float)Runtime.Current.Time.Now + SecondsBetweenLooks;
         LookAround();
     }
+
+    /// <summary>The one that fell last, if there are several.</summary>
+    private static DroppableController? FindUnique(SkillCategory category) => Runtime.Current.Scenes.FindAll<DroppableController>()
+        .Where(drop => drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category).MaxBy(static drop => drop.NetId);
 
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);

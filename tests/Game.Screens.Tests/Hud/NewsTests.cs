@@ -5,7 +5,10 @@ using Game.Match.Arena;
 using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Objects;
 using Game.Screens.Clans;
@@ -67,6 +70,40 @@ public sealed class NewsTests : IDisposable
         Assert.All(lines, line => Assert.True(line.KillerChar.Exists() && line.KillerWeapon.Exists() && line.DeadChar.Exists() && line.KillerName == name));
         Assert.Contains(news.CurrentAnnouncement!.Item.Chunks.OfType<TextChunk>(), chunk => chunk.Text.Contains(name, StringComparison.Ordinal));
         Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>The news alone would leave them to search the whole arena.</summary>
+    [Fact]
+    public void Players_are_led_to_a_legendary_guard_and_to_what_he_leaves()
+    {
+        var own = _match.Ann.Own!;
+        _match.Ann.Side.Run(() =>
+        {
+            _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), 1);
+            _match.Referee.Notices.NotifyPlayersLegendarySpawned();
+        });
+        _match.Wait(0.5);
+        Assert.True(Assert.Single(Arrows()).RectTransform.AnchoredPosition.X > 1500);
+        _match.Wait(9);
+        Assert.Empty(Arrows());
+
+        var guard = _match.Bots[0];
+        _match.Ann.Side.Run(() =>
+        {
+            guard.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position - new Vector3(24, 0, 0));
+            var inventory = guard.GetComponent<GameInventoryController>()!;
+            inventory.DropSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Unique)!);
+        });
+        _match.Wait(0.5);
+        var arrow = Assert.Single(Arrows());
+        Assert.True(arrow.RectTransform.AnchoredPosition.X < 500);
+        Assert.True(arrow.Face.Exists());
+        _match.Ann.Side.Run(() => own.GetComponent<MovementController>()!.SyncWarp(guard.Transform.Position));
+        _match.Wait(1);
+        Assert.Empty(Arrows());
+        Assert.Empty(_match.Errors);
+
+        TeamArrow[] Arrows() => _match.Root.GetComponentsInChildren<TeamArrow>();
     }
 
     /// <summary>It would cover the text, or the counters above.</summary>

@@ -38,6 +38,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
         else if (profile.Category.IsWeaponSkill() && GetComponent<ICriticalRange>() is { } ofWeapons)
             properties.CriticalRangePercentage = ofWeapons.CriticalRangePercentage;
 
+        properties.RestsInWater = profile.RestsInWater(SceneObject);
         (_aimed.Hint, _aimed.Skill) = (hint, new AimedSkill(profile, properties));
         var camera = GameplayCameraController.Main;
         if (NeedsWidePicture && camera.Exists())

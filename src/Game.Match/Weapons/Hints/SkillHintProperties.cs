@@ -18,6 +18,9 @@ public class SkillHintProperties(
     public bool IsBlinking { get; } = isBlinking && skillUsageStyle != SkillCategory.Special;
     public float CriticalRangePercentage { get; set; } = criticalRangePercentage;
 
+    /// <inheritdoc cref="SkillExtensions.RestsInWater"/>
+    public bool RestsInWater { get; set; }
+
     /// <summary>The share of the cooldown that is over.</summary>
     public float Readiness { get; set; } = 1;
 }

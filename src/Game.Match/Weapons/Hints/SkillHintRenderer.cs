@@ -189,6 +189,9 @@ public sealed partial class SkillHintRenderer : Behaviour
         return free > 0 && radius > 0 && Physics.SphereCast(Origin + Vector3.UnitY * radius, radius, ahead, out var touched, free, obstacles) ? MathF.Min(free, touched.Distance) : free;
     }
 
+    /// <summary>How far one can go in a direction without having to swim.</summary>
+    public float DryWay(Vector3 ahead, float range) => Core.BiomeManager.GetDryWay(Origin, ahead, range);
+
     private void ShowStrip(in AimedSkill skill, float length, float width, float headLength)
     {
         if (skill.Ahead == Vector3.Zero || ShowsTargetOnly)

@@ -53,8 +53,11 @@ public sealed partial class RoundMeleeHint : SkillHint
 [Aims(SkillCategory.Melee)]
 public sealed partial class MeleeHint : SkillHint
 {
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
-        ground.ShowArrow(skill, ground.FreeWay(skill.Ahead, skill.Range, GameplayHelper.ObstacleHitMask, ground.PlayerRadius));
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
+    {
+        var length = ground.FreeWay(skill.Ahead, skill.Range, GameplayHelper.ObstacleHitMask, ground.PlayerRadius);
+        ground.ShowArrow(skill, skill.Aim.RestsInWater ? ground.DryWay(skill.Ahead, length) : length);
+    }
 }
 
 /// <summary>Where something thrown comes down, and how far its blow reaches there.</summary>

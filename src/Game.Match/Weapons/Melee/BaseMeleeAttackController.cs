@@ -48,6 +48,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private float _range;
     private float _totalRange;
     private float _speed;
+    private Vector3 _lastStep;
     private int _ticksToDie;
     private int _ticks;
     private int _startTick;
@@ -69,6 +70,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     /// <summary>The attack takes its victim along to the end of the way.</summary>
     protected virtual bool CarriesOn => false;
+
+    /// <summary>The attacker stays on the shore, and strikes from there.</summary>
+    protected virtual bool StopsAtWater => false;
 
     /// <summary>What the attack is done with.</summary>
     protected virtual SkillCategory Category => SkillCategory.Special;
@@ -137,7 +141,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
         var latency = IsLocalPlayer ? LatencyTicks : TicksLatency;
         _startTick = startTick + Math.Max(0, latency - GameConstants.InputDelay + 1);
-        _ticks = 0;
+        (_ticks, _lastStep) = (0, Vector3.Zero);
         _alreadyCollide = _hitCalled = _finishedByTimeCalled = false;
         _ticksToDie = _speed > 0 ? (int)MathF.Ceiling(range / _speed) : 0;
         StopTick = _startTick + _ticksToDie + 1;
@@ -239,10 +243,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private void Advance()
     {
         var step = _speed * MathF.Max(FirstSpeed - SpeedLoss * _ticks / _ticksToDie, LowestSpeed);
-        var force = new Vector2(Direction.X, Direction.Z) * step;
-        var moveTick = _startTick + _ticks + 1;
-        _movementController.AddUniqueForce(force, moveTick, moveTick, ignoreLock: true);
-        RpcAddUniqueForce(force, moveTick);
+        Push(step, _startTick + _ticks + 1);
         _range -= step;
         if (_range > 0)
             return;
@@ -250,6 +251,24 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
         _inventoryController.ForceUnlockBufferMode();
         RpcUnlockInventoryBufferMode();
         StopTick = Math.Min(StopTick, Tick + AdditionalTicksToCheckCollision);
+    }
+
+    private void Push(float step, int moveTick)
+    {
+        if (StopsAtWater)
+        {
+            // What is for the next tick begins where the last step will end.
+            var place = moveTick > Tick ? Transform.Position + _lastStep : Transform.Position;
+            step = GameCore.Instance!.BiomeManager.GetDryWay(place, Direction, step);
+        }
+
+        _lastStep = Direction * step;
+        if (step == 0)
+            return;
+
+        var force = _lastStep.ToVector2();
+        _movementController.AddUniqueForce(force, moveTick, moveTick, ignoreLock: true);
+        RpcAddUniqueForce(force, moveTick);
     }
 
     private void TryCheckCollision()

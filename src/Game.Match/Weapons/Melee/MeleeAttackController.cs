@@ -19,15 +19,19 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
     private int _damage;
     private Action? _finish;
     private bool _isCritical;
+    private bool _stopsAtWater;
     private SkillCategory _category;
     private StatusShootData[] _statusShootArray = [];
+
+    protected override bool StopsAtWater => _stopsAtWater;
 
     protected override SkillCategory Category => _category;
 
     public void SetupAttack(
-        Vector3 direction, int startTick, float speed, int damage, float range, int knockback, SkillCategory skillCategory, bool isCritical, StatusShootData[] statusShootArray)
+        Vector3 direction, int startTick, float speed, int damage, float range, int knockback, SkillProfile skill, bool isCritical, StatusShootData[] statusShootArray)
     {
-        (_damage, _category, _isCritical, _statusShootArray) = (damage, skillCategory, isCritical, statusShootArray);
+        (_damage, _category, _isCritical, _statusShootArray) = (damage, skill.Category, isCritical, statusShootArray);
+        _stopsAtWater = skill.RestsInWater(SceneObject);
         SetupAttack(direction, startTick, speed, range, knockback);
     }
 

@@ -27,7 +27,7 @@ public sealed class MeleeGameInputSystem : ProjectileGameInputSystem
             blow.Damage,
             blow.MaxDistance,
             (int)blow.Knockback,
-            skill.Category,
+            skill,
             blow.IsCritical,
             blow.StatusShootArray ?? []);
     }

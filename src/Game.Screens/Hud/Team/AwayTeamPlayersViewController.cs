@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Rendering;
@@ -11,27 +12,29 @@ using Game.Match.WorldHud;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Keeps an arrow for each team mate who is off screen.</summary>
+/// <summary>Keeps an arrow for each team mate who is off screen, and for a while one towards what the news tell of.</summary>
 public sealed partial class AwayTeamPlayersViewController : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial PictureCover Cover { get; }
 
+    private const float SecondsOfNews = 8;
+
     [Field] private TeamArrow _arrowTemplate = null!;
+    [Field] private TeamArrow _newsArrowTemplate = null!;
 
     private readonly List<Rect> _occupied = [];
     private readonly Dictionary<SceneObject, TeamArrow> _currentAwayPlayers = [];
+    private TeamArrow? _newsArrow;
+    private Vector3 _newsPlace;
+    private double _newsEnd;
 
     public void SetAwayPlayers(PlayerController localPlayer, IReadOnlyList<SceneObject> awayPlayers)
     {
         var camera = Camera.Main;
-        var isBlind = !camera.Exists() || localPlayer.GetComponent<VisibilityController>() is { IsBlind: true };
+        var isBlind = IsBlind(camera, localPlayer);
         foreach (var (member, arrow) in _currentAwayPlayers)
             arrow.SceneObject.SetActive(!isBlind && IsShown(camera!, localPlayer, member));
-
-        _occupied.Clear();
-        foreach (var area in Cover.Areas)
-            _occupied.Add(new Rect(area.Min * RectTransform.Size, area.Size * RectTransform.Size));
 
         for (var i = 0; !isBlind && i < awayPlayers.Count; i++)
         {
@@ -48,23 +51,52 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         }
     }
 
+    /// <summary>Points for some seconds to where something has happened, as long as that is off screen.</summary>
+    public void PointAt(Vector3 place, Sprite? picture)
+    {
+        if (!_newsArrow.Exists())
+            _newsArrow = _newsArrowTemplate.SceneObject.Instantiate(SceneObject).GetComponent<TeamArrow>()!;
+
+        _newsArrow.Face = picture;
+        (_newsPlace, _newsEnd) = (place, Runtime.Current.Time.Now + SecondsOfNews);
+    }
+
     /// <summary>Whether a place of the picture, from 0 to 1, is so far outside that an arrow has to point there.</summary>
     public static bool IsPositionAway(Vector2 viewport) => viewport.X is < -0.015f or > 1.015f || viewport.Y is < -0.065f or > 1.045f;
 
     protected override void Update()
     {
+        _occupied.Clear();
+        foreach (var area in Cover.Areas)
+            _occupied.Add(new Rect(area.Min * RectTransform.Size, area.Size * RectTransform.Size));
+
         var player = MainPlayer?.Behaviour;
         if (player.Exists() && GameCore.TeamManager is { TeamSize: > 1 } teams)
             SetAwayPlayers(player, teams.GetTeamObjects(player.NetId, strongOnly: true));
         else if (_currentAwayPlayers.Count > 0)
             Clear();
+
+        if (_newsArrow.Exists())
+            ShowNews(_newsArrow, player);
     }
+
+    private static bool IsBlind([NotNullWhen(false)] Camera? camera, PlayerController player) =>
+        !camera.Exists() || player.GetComponent<VisibilityController>() is { IsBlind: true };
 
     private static bool IsShown(Camera camera, PlayerController localPlayer, SceneObject member) =>
         member.Exists() && member != localPlayer.SceneObject
         && GameCore.TeamManager is { } teams && teams.GetTeamObjects(localPlayer.NetId, strongOnly: true).Contains(member)
         && member.GetComponent<HealthController>() is { AwaitingRespawn: false }
         && IsPositionAway(camera.WorldToViewportPoint(member.Transform.Position).AsVector2());
+
+    private void ShowNews(TeamArrow arrow, PlayerController? player)
+    {
+        var camera = Camera.Main;
+        var isShown = Runtime.Current.Time.Now < _newsEnd && player.Exists() && !IsBlind(camera, player) && IsPositionAway(camera.WorldToViewportPoint(_newsPlace).AsVector2());
+        arrow.SceneObject.SetActive(isShown);
+        if (isShown)
+            arrow.SetPosition(camera!, player!.Transform.Position, _newsPlace, isDead: false, CollectionsMarshal.AsSpan(_occupied));
+    }
 
     private TeamArrow CreateArrow(PlayerProfile profile)
     {

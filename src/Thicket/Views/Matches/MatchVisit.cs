@@ -32,7 +32,7 @@ namespace Thicket.Views;
 
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
-/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
+/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Legend" the way to a legendary guard, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
 /// "Match.Crowd" what can be seen of many opponents, "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
 /// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
 /// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
@@ -120,6 +120,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "MAP" => ShowMap,
         "FIRE" => ShowFire,
         "NEWS" => ShowNews,
+        "LEGEND" => ShowLegend,
         "FEED" => ShowFeed,
         "LOOT" => ShowLoot,
         "CROWD" => ShowCrowd,
@@ -181,6 +182,14 @@ internal sealed partial class MatchVisit : Behaviour, IView
             Kill(other, own.SceneObject);
 
         return 0.3f;
+    }
+
+    private static float ShowLegend(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        GameCore.MatchReferee!.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(30, 0, 40), ticksToRespawn: 1);
+        GameCore.MatchReferee.Notices.NotifyPlayersLegendarySpawned();
+        return 1;
     }
 
     /// <summary>Everybody kills whoever comes next.</summary>
