@@ -17,7 +17,6 @@ public sealed class AsyncFileWriter : IDisposable
     private const int LongestFile = 16 << 20;
 
     private readonly ConcurrentDictionary<string, ConcurrentQueue<string>> _buffer = [];
-    private readonly HashSet<string> _failing = [];
     private readonly StringBuilder _text = new();
     private readonly ManualResetEventSlim _isOver = new();
     private readonly Thread _writingThread;
@@ -76,18 +75,16 @@ public sealed class AsyncFileWriter : IDisposable
             WriteBatch();
     }
 
-    private void Append(string file, string text)
+    private static void Append(string file, string text)
     {
         try
         {
             Write(file, text);
-            _failing.Remove(file);
+            UnsavedFiles.Forget(file);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // A disk that is full stays so for many lines.
-            if (_failing.Add(file))
-                Log.Warning($"Lines are missing in {file}: {exception.Message}");
+            UnsavedFiles.Tell($"Lines of {Path.GetFileName(file)}", file, exception);
         }
     }
 }
