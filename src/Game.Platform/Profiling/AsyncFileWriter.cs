@@ -17,6 +17,7 @@ public sealed class AsyncFileWriter : IDisposable
     private const int LongestFile = 16 << 20;
 
     private readonly ConcurrentDictionary<string, ConcurrentQueue<string>> _buffer = [];
+    private readonly HashSet<string> _failing = [];
     private readonly StringBuilder _text = new();
     private readonly ManualResetEventSlim _isOver = new();
     private readonly Thread _writingThread;
@@ -75,16 +76,18 @@ public sealed class AsyncFileWriter : IDisposable
             WriteBatch();
     }
 
-    private static void Append(string file, string text)
+    private void Append(string file, string text)
     {
         try
         {
             Write(file, text);
-            UnsavedFiles.Forget(file);
+            _failing.Remove(file);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            UnsavedFiles.Tell($"Lines of {Path.GetFileName(file)}", file, exception);
+            // A disk that is full stays so for many lines.
+            if (_failing.Add(file))
+                Log.Warning($"Lines are missing in {file}: {exception.Message}");
         }
     }
 }
