@@ -24,11 +24,26 @@ public static class AtomicFile
             }
 
             Replace(path, draft);
+            UnsavedFiles.Forget(path, isNew: true);
         }
         catch
         {
             File.Delete(draft);
             throw;
+        }
+    }
+
+    /// <summary>The same for what the program can do without; the log tells when that does not work.</summary>
+    /// <param name="what">Begins the sentence, as in "The preferences".</param>
+    public static void TryWrite(string what, string path, Action<Stream> write)
+    {
+        try
+        {
+            Write(path, write);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            UnsavedFiles.Tell(what, path, exception);
         }
     }
 

@@ -71,7 +71,7 @@ internal sealed class MadeFile
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Cannot keep {path}: {exception.Message}");
+            UnsavedFiles.Tell($"What was made of {_name}", path, exception);
         }
     }
 }

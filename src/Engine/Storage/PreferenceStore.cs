@@ -115,7 +115,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             _isChanged = true;
-            Log.Error($"The preferences could not be saved: {exception.Message}");
+            UnsavedFiles.Tell("The preferences", _path, exception);
         }
     }
 

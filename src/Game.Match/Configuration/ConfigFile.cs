@@ -64,7 +64,7 @@ internal static class ConfigFile
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Cannot keep {Location}: {exception.Message}");
+            UnsavedFiles.Tell("The configuration", Location, exception);
         }
     }
 }

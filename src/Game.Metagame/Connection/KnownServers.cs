@@ -79,7 +79,7 @@ public sealed class KnownServers(string file) : IServerTrust
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             _unkept.Add(next);
-            Log.Warning($"Cannot keep {file}: {exception.Message}");
+            UnsavedFiles.Tell("Known servers", file, exception);
         }
     }
 }

@@ -35,7 +35,7 @@ internal sealed class MetagameConfigFiles
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // It will be downloaded again.
-            Log.Warning($"Cannot keep {_dataFile}: {exception.Message}");
+            UnsavedFiles.Tell("The configuration", _dataFile, exception);
         }
 
         return config;

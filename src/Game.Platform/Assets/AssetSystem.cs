@@ -143,7 +143,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
         if (!_knowsList)
             return;
 
-        Guard.Run(() => AtomicFile.Write(ListFile, file => file.Write(answer.Body)));
+        AtomicFile.TryWrite("Downloaded content", ListFile, file => file.Write(answer.Body));
         Guard.Run(DeleteOld);
     }
 

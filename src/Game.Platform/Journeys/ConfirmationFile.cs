@@ -31,13 +31,20 @@ internal sealed class ConfirmationFile(string folder, string playerId, ILogger l
     }
 
     /// <remarks>A full disk costs a player no more than a popup that he has seen.</remarks>
-    public void Save(IReadOnlyList<JourneyPopup> popups) => Guard.Run(() =>
+    public void Save(IReadOnlyList<JourneyPopup> popups)
     {
-        if (popups.Count > 0)
-            AtomicFile.Write(_path, file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(new Content(playerId, popups)))));
-        else
-            File.Delete(_path);
-    });
+        try
+        {
+            if (popups.Count > 0)
+                AtomicFile.Write(_path, file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(new Content(playerId, popups)))));
+            else
+                File.Delete(_path);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            UnsavedFiles.Tell("Which popups were seen", _path, exception);
+        }
+    }
 
     private sealed record Content(string PlayerId, IReadOnlyList<JourneyPopup> ConfirmQueue);
 }

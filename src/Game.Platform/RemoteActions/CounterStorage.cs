@@ -55,17 +55,7 @@ public sealed class CounterStorage(string path, long today, long session, ILogge
         }
     }
 
-    public void Save()
-    {
-        try
-        {
-            AtomicFile.Write(path, Write);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            logger.LogError($"Error to save counter file: {exception.Message}");
-        }
-    }
+    public void Save() => AtomicFile.TryWrite("What live-ops counts", path, Write);
 
     /// <summary>The latest comes first.</summary>
     private static void Count(List<Counter> counters, long now, int most)

@@ -164,7 +164,7 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // A full disk is no reason to do without rules.
-            _logger.LogWarning("{message}", exception.Message);
+            UnsavedFiles.Tell("The number of sessions", path, exception);
         }
 
         return session.SessionCount;

@@ -14,7 +14,6 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
 
     private readonly Runtime _runtime = Runtime.Current;
     private FileStream? _file;
-    private bool _hasFailed;
 
     public string Path { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, $"{name}.jsonl");
 
@@ -31,14 +30,11 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
         try
         {
             Write(JsonText.Write(new Line(_runtime.Time.UtcNow, eventId, parameters)) + "\n");
+            UnsavedFiles.Forget(Path);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // A disk that is full stays so for many events.
-            if (!_hasFailed)
-                Log.Warning($"Events are missing in {Path}: {exception.Message}");
-
-            _hasFailed = true;
+            UnsavedFiles.Tell("Events", Path, exception);
         }
     }
 

@@ -357,7 +357,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
         catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
         {
-            Log.Error($"Nothing that you reach in this game will be kept: {exception.Message}");
+            UnsavedFiles.Tell("What you reach in this game", Path.Combine(_folder, AccountsFile), exception);
             _forgets = true;
 
             // What was sold before waits for the accounts that it belongs to.

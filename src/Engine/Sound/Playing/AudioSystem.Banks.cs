@@ -19,7 +19,7 @@ public sealed partial class AudioSystem
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Only the program's own sounds are heard: {exception.Message}");
+            UnsavedFiles.Tell("Downloaded sounds", Path.Combine(path, "bank"), exception);
             return;
         }
 

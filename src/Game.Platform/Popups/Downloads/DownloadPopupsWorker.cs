@@ -18,7 +18,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
     [Dependency] private partial AnalyticsEvents Events { get; }
 
     public event Action<DownloadedPopup>? Downloaded;
-    public event Action<string, string>? Failed;
+    public event Action<string, Exception?>? Failed;
 
     public int WaitingCount => _queue.Count;
 
@@ -39,7 +39,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
         while (_queue.TryDequeue(out var popupId))
         {
             var language = getLanguage();
-            string? fault = null;
+            Exception? fault = null;
             DownloadedPopup? popup = null;
             try
             {
@@ -48,7 +48,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
             catch (Exception exception)
             {
                 // Whatever is wrong with this one, the others want to come.
-                fault = exception.Message;
+                fault = exception;
             }
 
             if (_end.IsCancellationRequested)
@@ -60,7 +60,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
             else if (popup != null)
                 Downloaded?.Invoke(popup);
             else
-                Failed?.Invoke(popupId, fault ?? "unknown popup");
+                Failed?.Invoke(popupId, fault);
         }
 
         _isWorking = false;

@@ -124,10 +124,15 @@ public sealed partial class ResourceManager : IResourcesManager, IDisposable
     }
 
     /// <summary>Whoever asks for it again gets another try.</summary>
-    private void GiveUp(string popupId, string reason)
+    private void GiveUp(string popupId, Exception? fault)
     {
+        var reason = fault?.Message ?? "unknown popup";
         _wanted.Remove(popupId);
-        _logger.LogWarning($"[PopupTool] no popup {popupId}: {reason}");
+        if (fault is IOException or UnauthorizedAccessException)
+            UnsavedFiles.Tell("Popups", GetPopupHtmlPath(popupId), fault);
+        else
+            _logger.LogWarning($"[PopupTool] no popup {popupId}: {reason}");
+
         Events.SendEvent("popuptool:download-requested-failed", ("popup_id", popupId), ("reason", reason));
         OnResourceErrorDownload?.Invoke(popupId, reason);
     }

@@ -63,7 +63,7 @@ public sealed class ProtectedPreferences : IRuntimeService
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            LogUtils.LogError($"The protected preferences could not be saved: {exception.Message}");
+            UnsavedFiles.Tell("The protected preferences", ContentPath, exception);
         }
     }
 

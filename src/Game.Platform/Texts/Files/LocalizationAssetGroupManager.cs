@@ -36,7 +36,7 @@ public sealed class LocalizationAssetGroupManager : BaseAssetGroupManager<Locali
     private static void Keep(TextAsset language)
     {
         if (LanguageId.IsValid(language.Name) && JsonApi.DeserializeLanguage(language.Text) != null)
-            Guard.Run(() => AtomicFile.Write(FileProvider.DownloadedLanguagePath(language.Name), file => file.Write(language.Bytes.Span)));
+            AtomicFile.TryWrite("Downloaded texts", FileProvider.DownloadedLanguagePath(language.Name), file => file.Write(language.Bytes.Span));
         else
             LogUtils.LogError($"\"{language.Name}\" is no table of texts.");
     }

@@ -94,7 +94,7 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{Prefix} The texts could not be kept: {exception.Message}");
+            UnsavedFiles.Tell("Downloaded texts", path, exception);
             return null;
         }
     }
