@@ -67,8 +67,10 @@ public sealed partial class BiomeManager : IDisposable
     /// <summary>How far one gets with water still a little ahead.</summary>
     public float GetDryWay(Vector3 from, Vector3 ahead, float range)
     {
-        const float step = 0.25f;
-        const float shore = 0.5f;
+        const float step = 0.125f;
+
+        // Whoever comes running takes a last step or two besides.
+        const float shore = 0.75f;
         for (var way = 0f; way < range; way += step)
         {
             if (GetBiome(from + (way + shore) * ahead).Type.IsWater())
