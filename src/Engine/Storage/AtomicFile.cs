@@ -24,7 +24,7 @@ public static class AtomicFile
             }
 
             Replace(path, draft);
-            UnsavedFiles.Forget(path, isNew: true);
+            UnsavedFiles.Forget(path);
         }
         catch
         {

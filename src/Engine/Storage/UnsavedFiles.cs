@@ -1,13 +1,19 @@
 namespace Engine;
 
 /// <summary>Tells in the log what the disk does not take.</summary>
-/// <remarks>Whoever fails to write mostly tries again all the time. So each reason is told once, until there is another or the file has been written; and where a folder takes no files at all, the first one speaks for all.</remarks>
+/// <remarks>Whoever fails to write mostly tries again all the time. So each reason is told once, until there is another or the file has been written; and one line speaks for all folders that are full, read-only or somebody else's together.</remarks>
 public static class UnsavedFiles
 {
     private static readonly Lock Turn = new();
 
-    /// <summary>The last reason, by file or folder.</summary>
+    /// <summary>The last reason, by file.</summary>
     private static readonly Dictionary<string, int> Reasons = new(StringComparer.Ordinal);
+
+    /// <summary>The same for folders that take no files at all.</summary>
+    private static readonly Dictionary<string, int> ClosedFolders = new(StringComparer.Ordinal);
+
+    /// <summary>Nearly full is full.</summary>
+    private static readonly byte[] Sample = new byte[1 << 16];
 
     /// <param name="what">Begins the sentence, as in "The preferences".</param>
     /// <param name="path">The file.</param>
@@ -16,30 +22,34 @@ public static class UnsavedFiles
     {
         var folder = FindFolder(path);
         var isClosed = IsClosed(folder, out var code, out var reason);
-        var (place, cause) = isClosed ? (folder, code) : (path, exception.HResult);
         lock (Turn)
         {
-            if (Reasons.TryGetValue(place, out var known) && known == cause)
+            var isKnown = isClosed
+                ? ClosedFolders.Any(closed => closed.Value == code && AreClosedTogether(closed.Key, folder, code))
+                : Reasons.TryGetValue(path, out var known) && known == exception.HResult;
+            if (isKnown)
                 return;
 
-            Reasons[place] = cause;
+            if (isClosed)
+                ClosedFolders[folder] = code;
+            else
+                Reasons[path] = exception.HResult;
         }
 
-        Log.Error(isClosed ? $"{what} and all else in {folder} cannot be saved: {reason}" : $"{what} cannot be saved: {exception.Message}");
+        Log.Error(isClosed ? $"Nothing can be saved: {reason}" : $"{what} cannot be saved: {exception.Message}");
     }
 
-    /// <summary>A file could be written, so that its next failure is news.</summary>
-    /// <param name="isNew">Its folder takes files again.</param>
-    public static void Forget(string path, bool isNew = false)
+    /// <summary>A file could be written, so that its next failure is news, and that of all folders that take files again.</summary>
+    public static void Forget(string path)
     {
         lock (Turn)
         {
-            if (Reasons.Count == 0)
-                return;
-
             Reasons.Remove(path);
-            if (isNew)
-                Reasons.Remove(FindFolder(path));
+            foreach (var folder in ClosedFolders.Keys)
+            {
+                if (!IsClosed(folder, out _, out _))
+                    ClosedFolders.Remove(folder);
+            }
         }
     }
 
@@ -53,13 +63,24 @@ public static class UnsavedFiles
         return folder;
     }
 
+    /// <summary>Whether what two folders lie in takes no files either. Everything lies in the root, which mostly takes none.</summary>
+    private static bool AreClosedTogether(string one, string other, int code)
+    {
+        var shared = one;
+        while (shared != null && shared != other && !other.StartsWith(shared + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+            shared = Path.GetDirectoryName(shared);
+
+        return shared != null && IsClosed(shared, out var cause, out _) && cause == code;
+    }
+
     /// <summary>Whether a folder takes no files, and why.</summary>
     private static bool IsClosed(string folder, out int code, out string reason)
     {
         var file = Path.Combine(folder, $".{Guid.NewGuid():N}");
         try
         {
-            new FileStream(file, FileMode.CreateNew, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose).Dispose();
+            using var sample = new FileStream(file, FileMode.CreateNew, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
+            sample.Write(Sample);
             (code, reason) = (0, "");
             return false;
         }

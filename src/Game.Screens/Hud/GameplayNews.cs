@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Network;
 using Game.Match.Abilities;
 using Game.Match.Animals;
@@ -9,6 +10,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 using Game.Platform.Sound;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -131,14 +133,14 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}] {GameCore.Config.SkillsConfig.GetLocalizedSkillName(data.UniqueType.ToString())}";
         if (data.IsGetting)
             _announcements.ShowLocalizedMessage(7, "gameplay_message_got_unique", NewsDuration, isToast: false, Stylize(data.PlayerName, data.PlayerChar, data.PlayerId), weapon);
-        else if (_announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon) && FindUnique(data.UniqueType) is { SkillProfile: { } skill } drop)
-            _arrows.PointAt(drop.Transform.Position, GameCore.Config.SkillsConfig.GetInfraredIcon(skill.Category, skill.SubCategory, skill.Rarity));
+        else if (_announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon))
+            _arrows.PointAt(() => FindUnique(data.UniqueType), GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(data.UniqueType).GetInfraredIcon(SkillRarity.Unique));
     }
 
     public void OnUniqueSpawned()
     {
         if (!MatchType.IsTutorialMatch() && _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true) && GameCore.MatchReferee is { LegendaryGuardPlace: { } place })
-            _arrows.PointAt(place, GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
+            _arrows.PointAt(() => place, GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
     }
 
     protected override void Start()
@@ -177,9 +179,11 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         LookAround();
     }
 
-    /// <summary>The one that fell last, if there are several.</summary>
-    private static DroppableController? FindUnique(SkillCategory category) => Runtime.Current.Scenes.FindAll<DroppableController>()
-        .Where(drop => drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category).MaxBy(static drop => drop.NetId);
+    /// <summary>Where it lies; that of the one that fell last, if there are several.</summary>
+    private static Vector3? FindUnique(SkillCategory category) => SceneObjectContainer.GetSceneObjectsWithTag("Droppable")
+        .SelectMany(static thing => thing.GetComponents<DroppableController>())
+        .Where(drop => !drop.IsGone && drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category)
+        .OrderByDescending(static drop => drop.NetId).Select(static drop => (Vector3?)drop.Transform.Position).FirstOrDefault();
 
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);

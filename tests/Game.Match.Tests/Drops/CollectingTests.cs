@@ -1,9 +1,12 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Animals;
+using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Inventory;
+using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Tests.Flow;
 using Game.Match.Tests.Inventory;
 
 namespace Game.Match.Tests.Drops;
@@ -44,6 +47,25 @@ public sealed class CollectingTests
 
         world.Fighters.Match.Ticks(PickUpWorld.Collecting * 2);
         Assert.Equal("1:Special 2:RareBow", world.Held);
+    }
+
+    /// <summary>The news send everybody there.</summary>
+    [Fact]
+    public void Of_things_far_away_players_receive_only_one_of_a_kind_weapons()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("ann");
+        var own = ann.Own!.Transform.Position;
+        SkillRarity[] rarities = [SkillRarity.Legendary, SkillRarity.Unique];
+        var things = match.ServerSide.Run(() => Array.ConvertAll(rarities, rarity =>
+        {
+            var thing = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(own + new Vector3(90, 0, 0), Quaternion.Identity);
+            thing.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(rarity)!, DropOrigin.Death, 0);
+            ServerSpawnController.SpawnObject(thing.SceneObject);
+            return thing;
+        }));
+        match.Wait(2);
+        Assert.Equal([false, true], things.Select(thing => ann.Side.TryFind(thing).Exists()));
     }
 
     [Fact]

@@ -25,20 +25,29 @@ public sealed class LungeTests
         AssertSeenWhereItIs(match);
     }
 
+    /// <summary>His last steps, which are still on their way when he strikes, take him over the edge.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(12)]
+    public void It_takes_nobody_further_who_has_run_into_the_water(int ticksOfRun)
+    {
+        using var match = Lunge("", 0.04, ticksOfRun);
+        Assert.InRange(match.Position.X, Shore, Shore + 0.7f);
+    }
+
     /// <summary>On a bridge, or where the weapon works in water as well.</summary>
     [Theory]
     [InlineData("bridge")]
     [InlineData("flies")]
     [InlineData("walks on water")]
-    [InlineData("swims")]
-    public void It_crosses_water_for_who_need_not_swim_or_does_already(string what)
+    public void It_crosses_water_for_who_need_not_swim(string what)
     {
         using var match = Lunge(what, 0.04);
         Assert.True(match.Position.X > Shore + 1, $"{match.Position}");
         AssertSeenWhereItIs(match);
     }
 
-    private static SpecialMatch Lunge(string what, double delay)
+    private static SpecialMatch Lunge(string what, double delay, int ticksOfRun = 0)
     {
         var foe = what.Length is 0 or 4 ? new Vector3(Shore + 1.5f, 0, 0) : new Vector3(0, 0, 20);
         var match = new SpecialMatch("Lion", what == "host", delay, rules: null, foe);
@@ -55,10 +64,11 @@ public sealed class LungeTests
                     lion.SceneObject.AddComponent<ItemWalkOnWaterController>();
 
                 side.Core.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, box =>
-                    new BiomeTuple(what == "bridge" && box is { Down: < 1, Up: > -1 } ? BiomeType.Wood : box.Left >= Shore || what == "swims" ? BiomeType.Water : BiomeType.Sand, 0));
+                    new BiomeTuple(what == "bridge" && box is { Down: < 1, Up: > -1 } ? BiomeType.Wood : box.Left >= Shore ? BiomeType.Water : BiomeType.Sand, 0));
             });
         }
 
+        match.Run(Vector2.UnitX, ticksOfRun);
         Assert.True(match.Shoot(InventorySlotType.FirstWeapon));
         match.World.Ticks(40);
         return match;

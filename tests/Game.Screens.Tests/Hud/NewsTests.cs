@@ -3,6 +3,7 @@ using Engine.Ui;
 using Game.Account.Players;
 using Game.Match.Arena;
 using Game.Match.Cameras;
+using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -98,10 +99,23 @@ public sealed class NewsTests : IDisposable
         var arrow = Assert.Single(Arrows());
         Assert.True(arrow.RectTransform.AnchoredPosition.X < 500);
         Assert.True(arrow.Face.Exists());
-        _match.Ann.Side.Run(() => own.GetComponent<MovementController>()!.SyncWarp(guard.Transform.Position));
-        _match.Wait(1);
+        var before = own.Transform.Position;
+        MoveTo(guard.Transform.Position);
+        Assert.Empty(Arrows());
+        MoveTo(before);
+        Assert.Single(Arrows());
+
+        // Somebody was faster.
+        _match.Ann.Side.Run(static () => ServerSpawnController.UnSpawn(Runtime.Current.Scenes.FindAll<DroppableController>().Single(static drop => drop.SkillProfile!.Rarity == SkillRarity.Unique).SceneObject));
+        _match.Wait(0.2);
         Assert.Empty(Arrows());
         Assert.Empty(_match.Errors);
+
+        void MoveTo(Vector3 place)
+        {
+            _match.Ann.Side.Run(() => own.GetComponent<MovementController>()!.SyncWarp(place));
+            _match.Wait(1);
+        }
 
         TeamArrow[] Arrows() => _match.Root.GetComponentsInChildren<TeamArrow>();
     }

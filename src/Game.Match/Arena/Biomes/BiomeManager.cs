@@ -64,14 +64,13 @@ public sealed partial class BiomeManager : IDisposable
     /// <summary>The ground at a place; nothing outside of the arena.</summary>
     public BiomeTuple GetBiome(Vector2 position) => QuadBiome?[position] ?? default;
 
-    /// <summary>How far one gets from dry ground with water still a little ahead; all the way for who is in it already.</summary>
+    /// <summary>How far one gets with water still a little ahead.</summary>
     public float GetDryWay(Vector3 from, Vector3 ahead, float range)
     {
-        const float step = 0.25f;
-        const float shore = 0.5f;
-        if (GetBiome(from).Type.IsWater())
-            return range;
+        const float step = 0.125f;
 
+        // Whoever comes running takes a last step or two besides.
+        const float shore = 0.75f;
         for (var way = 0f; way < range; way += step)
         {
             if (GetBiome(from + (way + shore) * ahead).Type.IsWater())

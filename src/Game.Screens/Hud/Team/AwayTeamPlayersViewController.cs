@@ -26,7 +26,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
     private readonly List<Rect> _occupied = [];
     private readonly Dictionary<SceneObject, TeamArrow> _currentAwayPlayers = [];
     private TeamArrow? _newsArrow;
-    private Vector3 _newsPlace;
+    private Func<Vector3?>? _findNews;
     private double _newsEnd;
 
     public void SetAwayPlayers(PlayerController localPlayer, IReadOnlyList<SceneObject> awayPlayers)
@@ -51,14 +51,16 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         }
     }
 
-    /// <summary>Points for some seconds to where something has happened, as long as that is off screen.</summary>
-    public void PointAt(Vector3 place, Sprite? picture)
+    /// <summary>Points for some seconds to what has happened, as long as that is off screen.</summary>
+    /// <param name="find">Where it is at present; none while nobody knows, or once it is gone.</param>
+    /// <param name="picture">What it is.</param>
+    public void PointAt(Func<Vector3?> find, Sprite? picture)
     {
         if (!_newsArrow.Exists())
             _newsArrow = _newsArrowTemplate.SceneObject.Instantiate(SceneObject).GetComponent<TeamArrow>()!;
 
         _newsArrow.Face = picture;
-        (_newsPlace, _newsEnd) = (place, Runtime.Current.Time.Now + SecondsOfNews);
+        (_findNews, _newsEnd) = (find, Runtime.Current.Time.Now + SecondsOfNews);
     }
 
     /// <summary>Whether a place of the picture, from 0 to 1, is so far outside that an arrow has to point there.</summary>
@@ -92,10 +94,12 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
     private void ShowNews(TeamArrow arrow, PlayerController? player)
     {
         var camera = Camera.Main;
-        var isShown = Runtime.Current.Time.Now < _newsEnd && player.Exists() && !IsBlind(camera, player) && IsPositionAway(camera.WorldToViewportPoint(_newsPlace).AsVector2());
+        // Whoever only watches goes nowhere.
+        var place = Runtime.Current.Time.Now < _newsEnd && player.Exists() && player.IsLocalPlayer && !IsBlind(camera, player) ? _findNews!() : null;
+        var isShown = place != null && IsPositionAway(camera!.WorldToViewportPoint(place.Value).AsVector2());
         arrow.SceneObject.SetActive(isShown);
         if (isShown)
-            arrow.SetPosition(camera!, player!.Transform.Position, _newsPlace, isDead: false, CollectionsMarshal.AsSpan(_occupied));
+            arrow.SetPosition(camera!, player!.Transform.Position, place!.Value, isDead: false, CollectionsMarshal.AsSpan(_occupied));
     }
 
     private TeamArrow CreateArrow(PlayerProfile profile)
