@@ -65,6 +65,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private PlayerController? _playerController;
     private PlayerLatencyController? _latencyController;
     private GameInputController? _inputController;
+    private BiomeController? _biome;
 
     public GameInventoryController()
     {
@@ -288,8 +289,11 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillLocks.IsEnabled"/>
     public void SetCanLockInventory(bool canLock) => _locks.IsEnabled = canLock;
 
-    /// <inheritdoc cref="SkillLockDataSync.IsForbiddenOnTick"/>
-    public bool IsForbidden(InventorySlotType slot) => _lockData.IsForbiddenOnTick(slot, Tick);
+    /// <summary>The place or somebody else keeps the owner from using a slot, and not only what he does himself.</summary>
+    public bool IsForbidden(InventorySlotType slot) => _lockData.IsForbiddenOnTick(slot, Tick) || LacksBush(slot);
+
+    /// <summary>The slot's skill needs a bush, and the owner stands in none.</summary>
+    public bool LacksBush(InventorySlotType slot) => GetSkillInSlot(slot)?.NeedsBush() == true && !(_biome.Exists() && _biome.CurrentBiome.IsBush());
 
     public bool IsSlotLocked(InventorySlotType slot) => IsSlotLocked(slot, Tick);
     public bool IsSlotLocked(InventorySlotType slot, int tick) => _lockData.IsSlotLockedOnTick(slot, tick);
@@ -413,6 +417,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
         _playerController = GetComponent<PlayerController>();
         _latencyController = GetComponent<PlayerLatencyController>();
+        _biome = GetComponent<BiomeController>();
         _inputController = GetComponent<GameInputController>();
         if (_inputController.Exists())
             _inputController.OnSlotError += Uses.TakeBack;

@@ -13,6 +13,9 @@ public static class SkillExtensions
         or SkillSubCategory.MiniDash or SkillSubCategory.JumpObstacles or SkillSubCategory.ChargedBite
         or SkillSubCategory.LowFlight or SkillSubCategory.MusicAura or SkillSubCategory.KickingGallop;
 
+    /// <summary>Its user eats the bush in which he stands.</summary>
+    public static bool NeedsBush(this SkillProfile skill) => skill.SubCategory == SkillSubCategory.GrassRecoverySpecial;
+
     /// <summary>Its user would swim in water, and could not use it there.</summary>
     public static bool RestsInWater(this SkillProfile skill, SceneObject user) =>
         !skill.LockOriginImmunities.Contains(LockOrigin.Water) && !user.GetComponent<IWalkOnWater>().Exists();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Specials;
@@ -31,6 +32,22 @@ public sealed class PandaTests
         Assert.All(match.World.Clients, side => Assert.Equal(isFood, match.Shown(side).Contains("+EatGrass")));
         Assert.All(match.World.Sides, static side => Assert.Equal(BiomeType.GrassDefault, side.Run(static () => GameCore.Instance!.BiomeManager.GetBiome(Vector2.Zero).Type)));
         match.AssertNothingLeft();
+    }
+
+    /// <summary>At the rim, or when somebody else was faster, the server finds no bush where the player saw one.</summary>
+    [Fact]
+    public void Whoever_finds_nothing_to_eat_after_all_can_use_it_again_at_once()
+    {
+        using var match = new SpecialMatch("Panda");
+        match.Player.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.BushDefault, 1)));
+        match.World.Ticks(5);
+        Assert.True(match.Use());
+        Assert.False(IsReady());
+        match.World.Ticks(20);
+        Assert.True(IsReady());
+        match.AssertNothingLeft();
+
+        bool IsReady() => match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special));
     }
 
     [Theory]

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Arena;
 using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -97,6 +98,60 @@ public sealed class SkillControlTests
         });
         match.Wait(0.05);
         Assert.DoesNotContain("No weapon in this hand", match.Texts);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>The panda's, who eats the bush in which it stands.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_special_that_needs_a_bush_is_locked_elsewhere_and_says_why(bool hasKeys)
+    {
+        const string reason = "Only in tall grass";
+        using var match = new HudMatch();
+        match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.AddSkillInSlot(
+            InventorySlotType.Special, Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("PandaLunch")!.GetSkillProfile(SkillRarity.None)));
+        var special = match.Find<WeaponJoystick>("Special");
+        var padlock = special.GetComponentsInChildren<Image>(includeInactive: true).First(static image => image.Name == "Lock").SceneObject;
+        var invitation = match.Find<Image>("invitation").SceneObject;
+        var hands = new Hands(match, hasKeys);
+        match.Ann.Side.Run(() => match.Ann.Own!.GetComponent<HealthController>()!.TakeDamage(1500, null, ChangeHealthOrigin.DamageBow, true, false));
+        StandOn(BiomeType.GrassDefault);
+        Assert.Equal((true, false), (padlock.ActiveSelf, invitation.ActiveSelf));
+        hands.Tap(special, Key.Space);
+        match.Wait(0.1);
+        Assert.Equal((true, 0), (match.Texts.Contains(reason), Uses()));
+
+        StandOn(BiomeType.BushDefault);
+        Assert.Equal((false, true, false), (padlock.ActiveSelf, invitation.ActiveSelf, match.Texts.Contains(reason)));
+        hands.Tap(special, Key.Space);
+        match.Wait(0.1);
+        Assert.Equal((false, 1), (match.Texts.Contains(reason), Uses()));
+        Assert.Empty(match.Errors);
+
+        int Uses() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.GetSkillUsedId(InventorySlotType.Special));
+
+        void StandOn(BiomeType ground)
+        {
+            match.Ann.Side.Run(() => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, _ => new BiomeTuple(ground, 1)));
+            match.Wait(0.4);
+        }
+    }
+
+    [Fact]
+    public void A_special_that_rests_in_the_water_says_why()
+    {
+        const string reason = "Not while you swim";
+        using var match = new HudMatch();
+        var own = match.Ann.Own!.SceneObject;
+        match.Ann.Side.Run(() => own.GetComponents<ILake>().ToList().ForEach(static swimmer => swimmer.StartSwimming()));
+        new Hands(match, hasKeys: false).Tap(match.Find<WeaponJoystick>("Special"), Key.Space);
+        match.Wait(0.1);
+        Assert.Contains(reason, match.Texts);
+
+        match.Ann.Side.Run(() => own.GetComponents<ILake>().ToList().ForEach(static swimmer => swimmer.StopSwimming()));
+        match.Wait(0.1);
+        Assert.DoesNotContain(reason, match.Texts);
         Assert.Empty(match.Errors);
     }
 

@@ -1,6 +1,4 @@
 using Game.Match.Arena;
-using Game.Match.Input;
-using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -12,13 +10,6 @@ namespace Game.Match.Animals;
 [Starts(SkillSubCategory.GrassRecoverySpecial)]
 public sealed class GrassRecoverySpecialGameInputSystem : SpecialGameInputSystem
 {
-    public override bool PreValidate(out NetworkErrorType error)
-    {
-        error = NetworkErrorType.None;
-        return !Health.IsDead() && Inventory.CanUseSkill(InventorySlotType.Special)
-            && PlayerObject.GetComponent<BiomeController>() is { } biome && biome.CurrentBiome.IsBush();
-    }
-
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Game.Match.Arena;
 using Game.Match.Bots;
+using Game.Match.Inventory;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
@@ -15,10 +15,9 @@ public sealed partial class PandaBotController : PlayerBotController
     private const float AmongLeaves = 1;
 
     public override (Vector3 Center, float Radius) GetRandomClosestPoint() =>
-        Health.CurrentHealthPercent <= Starving && Special.IsReady && Sight.FindBush(WayToLunch) is { } bush ? (bush, AmongLeaves) : base.GetRandomClosestPoint();
+        Health.CurrentHealthPercent <= Starving && Inventory.GetCooldownTimePercentLeft(InventorySlotType.Special) <= 0 && Sight.FindBush(WayToLunch) is { } bush ? (bush, AmongLeaves) : base.GetRandomClosestPoint();
 
-    protected override bool CheckUseSpecial() =>
-        Health.CurrentHealthPercent <= Hungry && GetComponent<BiomeController>() is { } biome && biome.CurrentBiome.IsBush() && Special.IsReady;
+    protected override bool CheckUseSpecial() => Health.CurrentHealthPercent <= Hungry && Special.IsReady;
 
     protected override void UseSpecial() => Special.Press(Special.Ahead == default ? Transform.Forward.ToVector2() : Special.Ahead, ticksWithoutAim: 5);
 }

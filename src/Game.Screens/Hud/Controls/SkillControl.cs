@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -103,6 +104,22 @@ public abstract partial class SkillControl : Behaviour
         View.Shake();
         if (GetComponentInParent<GameplayView>() is { } match)
             match.Refusal.Show(View.RectTransform, Localize(reasonKey), holds: holds);
+    }
+
+    /// <summary>Says why, too, if it is the place that keeps the player from using what he has.</summary>
+    protected void RefuseHere(GameInventoryController inventory)
+    {
+        if (IsSwimming())
+            Refuse("gameplay_message_swimming", IsSwimming);
+        else if (LacksBush())
+            Refuse("gameplay_message_no_bush", LacksBush);
+        else
+            Refuse();
+
+        bool IsSwimming() => inventory.Exists() && inventory.GetComponent<MovementController>() is { IsSwimming: true }
+            && inventory.GetSkillInSlot(Slot)?.RestsInWater(inventory.SceneObject) == true;
+
+        bool LacksBush() => inventory.Exists() && inventory.LacksBush(Slot);
     }
 
     /// <summary>Says something at the control, where nobody fights.</summary>

@@ -5,6 +5,7 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Preferences;
 
 namespace Game.Screens.Hud;
@@ -21,9 +22,6 @@ public sealed partial class SpecialCall : SkillCall
     private int _usesLeft;
     private int _lastUse;
 
-    /// <summary>Where it stands, and not time, decides whether it works: in a bush, for one.</summary>
-    private bool _needsPlace;
-
     protected override string? FindReason(PlayerController own) =>
         GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(_animal, 0) is var character && character.Exists() ? Localize(character.ActiveDesc) : null;
 
@@ -38,7 +36,7 @@ public sealed partial class SpecialCall : SkillCall
         var use = inventory.GetSkillUsedId(Slot.Slot);
         var animal = own.Profile?.CharacterKey ?? "";
         if (animal != _animal)
-            (_animal, _lastUse, _needsPlace, HasSpoken, _usesLeft) = (animal, use, false, false, UsesToKnow - PlayerPreferences.GetUsesOfSpecial(animal));
+            (_animal, _lastUse, HasSpoken, _usesLeft) = (animal, use, false, UsesToKnow - PlayerPreferences.GetUsesOfSpecial(animal));
 
         if (use == _lastUse || _usesLeft <= 0)
             return;
@@ -49,15 +47,19 @@ public sealed partial class SpecialCall : SkillCall
 
     private bool HasUse(PlayerController own, GameInventoryController inventory)
     {
-        var isReady = inventory.CanUseSkill(Slot.Slot);
-        _needsPlace |= !isReady && inventory.GetCooldownTimePercentLeft(Slot.Slot) <= 0 && !inventory.IsSlotLocked(Slot.Slot) && !inventory.IsInventoryInBufferMode;
+        if (!inventory.CanUseSkill(Slot.Slot) || inventory.GetSkillInSlot(Slot.Slot) is not { } skill)
+            return false;
+
+        // Who is well would only lose the bush that hides him.
+        if (skill.NeedsBush())
+            return own.GetComponent<HealthController>() is { } condition && condition.MaxHealth - condition.CurrentHealth >= skill.SkillData.Get<short>(NetworkDataType.Heal);
 
         // In the very first match the guards are there for the weapons, one after the other.
         var referee = GameCore.Instance!.RefereeHolder;
         var isFirst = referee.MatchType.IsOnboardingMatch();
-        return isReady && ((_needsPlace && !isFirst) || MainPlayer!.SpawnedPlayers.Any(other => other.Exists() && other != own.SceneObject
+        return MainPlayer!.SpawnedPlayers.Any(other => other.Exists() && other != own.SceneObject
             && Vector3.Distance(other.Transform.Position, own.Transform.Position) < Near
             && other.GetComponent<HealthController>() is { } health && !health.IsDead()
-            && other.GetComponent<PlayerController>() is { } rival && !(isFirst && rival.IsGuard) && !referee.IsSameTeam(own.NetId, rival.NetId, strongOnly: false)));
+            && other.GetComponent<PlayerController>() is { } rival && !(isFirst && rival.IsGuard) && !referee.IsSameTeam(own.NetId, rival.NetId, strongOnly: false));
     }
 }

@@ -3,7 +3,6 @@ using Engine.Input;
 using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Inventory;
-using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Preferences;
@@ -139,12 +138,8 @@ public sealed partial class WeaponControl : SkillControl
     {
         if (!inventory.HasSkillInSlot(Slot))
             Refuse("gameplay_message_no_weapon", () => !inventory.HasSkillInSlot(Slot));
-        else if (IsSwimming())
-            Refuse("gameplay_message_swimming", IsSwimming);
         else
-            Refuse();
-
-        bool IsSwimming() => inventory.Exists() && inventory.IsSlotLocked(Slot) && inventory.GetComponent<MovementController>() is { IsSwimming: true };
+            RefuseHere(inventory);
     }
 
     private void StopAiming(bool isCancelled)
