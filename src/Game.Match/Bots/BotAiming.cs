@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -32,10 +33,15 @@ public sealed partial class BotAiming(PlayerBotController bot)
     private const float MostMiss = 3;
 
     /// <summary>Once so few of all players are left, each of them becomes more dangerous: the fewer, the more.</summary>
-    private const float ShareOfLast = 0.4f;
+    private const float ShareOfLast = 0.25f;
+
+    /// <summary>Whoever misses so much of his health is spared longest.</summary>
+    private const float BadWounds = 0.5f;
 
     /// <summary>Whoever has beaten so many is spared half as long.</summary>
-    private const float VictimsOfHunted = 4;
+    private const float VictimsOfHunted = 8;
+
+    private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
     private static RandomSource Random => GameCore.GameRandom;
 
@@ -80,9 +86,10 @@ public sealed partial class BotAiming(PlayerBotController bot)
     /// <summary>Behind him, the farther away the more he is hurt, and the closer the longer nobody has hurt him.</summary>
     private float DrawMissOfPlayer(SceneObject player, Vector3 aim, NetworkData shot)
     {
-        var wounds = player.GetComponent<HealthController>() is { } health ? 1 - health.CurrentHealthPercent : 0;
-        var leniency = MathF.Pow(Profile.AttackPlayerAngleErrorMultiplier, wounds);
-        var angle = bot.Sight.IsSpared(player) ? WarningAngle : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * leniency;
+        var wounds = GetWounds(player);
+        var angle = bot.Sight.IsSpared(player)
+            ? WarningAngle
+            : Random.Range(Profile.AttackPlayerMinAngleError, Profile.AttackPlayerAngleError) * float.Lerp(1, Profile.AttackPlayerAngleErrorMultiplier, wounds);
 
         // Creatures that a player leads spare nobody.
         if (bot.Player.IsChild)
@@ -90,7 +97,7 @@ public sealed partial class BotAiming(PlayerBotController bot)
 
         if (Profile.AttackPlayerPatienceInSec > 0)
         {
-            var (unhurt, patience) = (bot.Sight.GetSecondsUnhurt(player), GetPatience(player, leniency));
+            var (unhurt, patience) = (bot.Sight.GetSecondsUnhurt(player), GetPatience(player, wounds));
             angle = unhurt < patience ? angle * (1 - unhurt / patience) : 0;
         }
 
@@ -103,11 +110,31 @@ public sealed partial class BotAiming(PlayerBotController bot)
         return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
 
-    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the fewer are left and the more he has beaten, the less.</summary>
-    private float GetPatience(SceneObject player, float leniency)
+    /// <summary>How much of his health a player misses that his med-kits will not give back.</summary>
+    private static float GetWounds(SceneObject player)
     {
-        var share = MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1);
-        var victims = player.GetComponent<PlayerStatsController>()?.Kills ?? 0;
-        return Profile.AttackPlayerPatienceInSec * leniency * share / (1 + victims / VictimsOfHunted);
+        if (player.GetComponent<HealthController>() is not { } health || player.GetComponent<GameInventoryController>() is not { } inventory)
+            return 0;
+
+        return MathF.Max(0, 1 - health.CurrentHealthPercent - HealedBy(InventorySlotType.FirstMedKit) - HealedBy(InventorySlotType.SecondMedKit));
+
+        float HealedBy(InventorySlotType slot) => (inventory.GetSkillInSlot(slot)?.SkillData.Get<short>(NetworkDataType.Heal) ?? 0) / 100f;
+    }
+
+    /// <summary>How much there is to fear from a player, by whom he has beaten and how many golden weapons he carries.</summary>
+    private static float GetStrength(SceneObject player)
+    {
+        var strength = (player.GetComponent<PlayerStatsController>()?.Kills ?? 0) / VictimsOfHunted;
+        foreach (var slot in Weapons)
+            strength += player.GetComponent<GameInventoryController>()?.GetSkillInSlot(slot) is { Rarity: >= SkillRarity.Legendary } ? 1 : 0;
+
+        return strength;
+    }
+
+    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the worse he is off, the longer, and the fewer are left and the stronger he is, the shorter.</summary>
+    private float GetPatience(SceneObject player, float wounds)
+    {
+        var patience = float.Lerp(Profile.AttackPlayerPatienceInSec, Profile.AttackHurtPlayerPatienceInSec, MathF.Min(wounds / BadWounds, 1));
+        return patience * MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1) / (1 + GetStrength(player));
     }
 }

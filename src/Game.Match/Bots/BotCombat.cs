@@ -30,6 +30,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <summary>Whoever is nearer to it may be hit.</summary>
     private const float LineOfFire = 1.5f;
 
+    /// <summary>How far somebody runs before a bomb goes off.</summary>
+    private const float WayIntoBlast = 4;
+
     /// <summary>Once so many of all players have fallen, the others save their shots.</summary>
     private const float FallenUntilCalm = 0.2f;
 
@@ -263,7 +266,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         var players = bot.Referee.PlayersCollection.AllInGamePlayers;
         var way = Normalize(offset.ToVector2());
         var (start, end) = isThrown ? (offset.Length(), offset.Length()) : (0, skill.SkillData.Get<float>(NetworkDataType.Range));
-        var width = LineOfFire + (isThrown ? skill.SkillData.Get<float>(NetworkDataType.Radius) : 0);
+        var width = isThrown ? WayIntoBlast + skill.SkillData.Get<float>(NetworkDataType.Radius) : LineOfFire;
         for (var i = 0; i < players.Count; i++)
         {
             var there = (players[i].Transform.Position - Position).ToVector2();

@@ -26,8 +26,10 @@ public sealed partial class BotProfileConfig
     [Field] public float AttackPlayerCooldownInSec { get; set; } = 3;
     /// <summary>How late a bot sees a player. With less than 0 it aims at where he will be when the shot arrives, but no farther ahead than that.</summary>
     [Field] public int AttackPlayerPastInMillisec { get; set; } = 833;
-    /// <summary>After so long without a wound, no shot is to miss a healthy player; <see cref="AttackPlayerAngleErrorMultiplier"/> times as long for who is almost dead. 0 for never.</summary>
+    /// <summary>After so long without a wound, no shot is to miss a healthy player; 0 for never.</summary>
     [Field] public float AttackPlayerPatienceInSec { get; set; }
+    /// <summary>The same for a player who misses half of his health, and has no med-kit for it.</summary>
+    [Field] public float AttackHurtPlayerPatienceInSec { get; set; }
     [Field] public float AttackPlayerInBush { get; set; }
     /// <summary>What remains of the errors and of the hesitation towards players who have hurt nobody for long.</summary>
     [Field] public float AttackHarmlessPlayerMercy { get; set; } = 1;

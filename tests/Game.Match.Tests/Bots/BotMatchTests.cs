@@ -322,7 +322,7 @@ public sealed class BotMatchTests
         Assert.Empty(match.Errors);
     }
 
-    /// <summary>Blows that hit all around would hurt him at once. With two left of twenty, patience ends four times as soon.</summary>
+    /// <summary>Blows that hit all around would hurt him at once. With two left of twenty, patience ends after two fifths of the time.</summary>
     [Theory]
     [InlineData("lion", "Gun")]
     [InlineData("lion", "Spear")]
@@ -331,13 +331,36 @@ public sealed class BotMatchTests
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var health = ann.Own!.GetComponent<HealthController>()!;
-        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 4 * 20 }, weapon, animal);
+        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 50 }, weapon, animal);
         match.Kill([near.SceneObject]);
         match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 42)));
         match.Wait(12);
         Assert.True(health.IsFullHp);
         match.Wait(14);
         Assert.False(health.IsFullHp);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_hurt_player_is_missed_for_longer_unless_he_has_a_med_kit()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var health = ann.Own!.GetComponent<HealthController>()!;
+        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 10, AttackHurtPlayerPatienceInSec = 200 }, "Gun");
+        match.Kill([near.SceneObject]);
+        match.ServerSide.Run(() =>
+        {
+            ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 42));
+            health.TakeDamage(health.MaxHealth * 45 / 100, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        });
+        var hurt = health.CurrentHealth;
+        match.Wait(12);
+        Assert.Equal(hurt, health.CurrentHealth);
+
+        match.ServerSide.Run(() => ann.Own!.GetComponent<GameInventoryController>()!.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Medkit")!.GetSkillProfile(SkillRarity.None)!, out var _));
+        match.Wait(8);
+        Assert.InRange(health.CurrentHealth, 0, hurt - 1);
         Assert.Empty(match.Errors);
     }
 
@@ -358,7 +381,7 @@ public sealed class BotMatchTests
 
     [Theory]
     [InlineData("Bow", 4)]
-    [InlineData("Bomb", 2)]
+    [InlineData("Bomb", 5)]
     public void Bots_that_fight_each_other_wait_until_no_player_would_be_hit(string weapon, float behind)
     {
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);

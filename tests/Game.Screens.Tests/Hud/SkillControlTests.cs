@@ -107,7 +107,7 @@ public sealed class SkillControlTests
     [InlineData(true)]
     public void A_special_that_needs_a_bush_is_locked_elsewhere_and_says_why(bool hasKeys)
     {
-        const string reason = "Only in tall grass";
+        const string reason = "Only in a bush";
         using var match = new HudMatch();
         match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.AddSkillInSlot(
             InventorySlotType.Special, Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("PandaLunch")!.GetSkillProfile(SkillRarity.None)));
