@@ -1,7 +1,6 @@
 using System.Numerics;
 using Game.Match.Health;
 using Game.Match.Inventory;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Geometry;
@@ -37,9 +36,6 @@ public sealed partial class BotAiming(PlayerBotController bot)
 
     /// <summary>Whoever misses so much of his health is spared longest.</summary>
     private const float BadWounds = 0.5f;
-
-    /// <summary>Whoever has beaten so many is spared half as long.</summary>
-    private const float VictimsOfHunted = 8;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -121,20 +117,19 @@ public sealed partial class BotAiming(PlayerBotController bot)
         float HealedBy(InventorySlotType slot) => (inventory.GetSkillInSlot(slot)?.SkillData.Get<short>(NetworkDataType.Heal) ?? 0) / 100f;
     }
 
-    /// <summary>How much there is to fear from a player, by whom he has beaten and how many golden weapons he carries.</summary>
-    private static float GetStrength(SceneObject player)
+    private static int CountGoldenWeapons(SceneObject player)
     {
-        var strength = (player.GetComponent<PlayerStatsController>()?.Kills ?? 0) / VictimsOfHunted;
+        var count = 0;
         foreach (var slot in Weapons)
-            strength += player.GetComponent<GameInventoryController>()?.GetSkillInSlot(slot) is { Rarity: >= SkillRarity.Legendary } ? 1 : 0;
+            count += player.GetComponent<GameInventoryController>()?.GetSkillInSlot(slot) is { Rarity: >= SkillRarity.Legendary } ? 1 : 0;
 
-        return strength;
+        return count;
     }
 
-    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the worse he is off, the longer, and the fewer are left and the stronger he is, the shorter.</summary>
+    /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the worse he is off, the longer, and the fewer are left and the better he is armed, the shorter.</summary>
     private float GetPatience(SceneObject player, float wounds)
     {
         var patience = float.Lerp(Profile.AttackPlayerPatienceInSec, Profile.AttackHurtPlayerPatienceInSec, MathF.Min(wounds / BadWounds, 1));
-        return patience * MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1) / (1 + GetStrength(player));
+        return patience * MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1) / (1 + CountGoldenWeapons(player));
     }
 }
