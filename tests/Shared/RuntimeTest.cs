@@ -52,6 +52,16 @@ public abstract class RuntimeTest : IDisposable
         return LocalizationManager.GetCurrentLanguageStrings();
     }
 
+    /// <summary>Lets time pass until something has ended. It passes only a few times as fast as outside: who waits for another thread's answer may give up.</summary>
+    protected void Finish(Task task) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            Thread.Sleep(4);
+            Frames(1);
+            return task.IsCompleted;
+        },
+        TimeSpan.FromSeconds(60)));
+
     protected void Frames(int count, double seconds = 1.0 / 60)
     {
         for (; count > 0; count--)

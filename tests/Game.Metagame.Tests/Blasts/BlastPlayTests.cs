@@ -101,11 +101,7 @@ public sealed partial class BlastPlayTests : BothSidesTest
     private Exception? Buy(ShopProduct product)
     {
         var purchase = Shop.Purchase("blast", product);
-        Until(() =>
-        {
-            Frames(1);
-            return purchase.IsCompleted;
-        });
+        Finish(purchase);
         return purchase.Exception;
     }
 

@@ -81,10 +81,4 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Receipts = _store };
-
-    private void Finish(Task purchase) => Until(() =>
-    {
-        Frames(1);
-        return purchase.IsCompleted;
-    });
 }

@@ -150,13 +150,6 @@ public sealed partial class ShopPlayTests : BothSidesTest
             Wait(random.Next(2) == 0 ? Client.FetchPublicOfferBundles("roog", "100") : Client.FetchPublicOfferBundles($"{charId}_pop_offer", ""));
     }
 
-    /// <summary>Some payments take seconds.</summary>
-    private void Finish(Task purchase) => Until(() =>
-    {
-        Frames(1);
-        return purchase.IsCompleted;
-    });
-
     private void Act(RandomSource random, Dictionary<string, int> sold)
     {
         if (random.Next(10) == 0)

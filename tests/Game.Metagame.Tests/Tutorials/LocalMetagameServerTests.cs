@@ -31,47 +31,40 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
         Runtime.Set<IMetagameClient>(Client);
         Connect();
         var loader = new MetagameLoaderClient(player);
-        var caches = WaitFor(loader.Load());
+        var caches = Finish(loader.Load());
         Assert.Equal((TutorialConstants.InitialGold, MetagameTutorialStepType.SelectCharacterName), (caches.PlayerCache.Gold, caches.PlayerCache.TutorialStep));
         Assert.False(player.HasServerAccount);
 
-        WaitFor(PlayerClient.ChangePlayerName("Ann"));
+        Finish(PlayerClient.ChangePlayerName("Ann"));
         for (var step = 0; step < 3; step++)
-            WaitFor(PlayerClient.CompleteTutorialStep());
+            Finish(PlayerClient.CompleteTutorialStep());
 
-        WaitFor(loader.Reload(caches));
+        Finish(loader.Reload(caches));
         Assert.Equal(("Ann", 42, "tutorial"), (caches.PlayerCache.Name, caches.PlayerCache.Trophies, caches.ChestCache.MatchChests[0].Type));
-        var rewards = WaitFor(Chests.OpenMatchChest(new OpenChestArgs())).Rewards;
+        var rewards = Finish(Chests.OpenMatchChest(new OpenChestArgs())).Rewards;
 
         // What he buys meanwhile is there after a restart, and the gold for it goes along to his first server.
         var (gold, tree, animal) = (LocalTutorialPlayer.FetchPlayer(player).Gold, caches.Account.Config.CharacterUpgradeConfig, caches.InventoryCache.SelectedCharId);
         foreach (var level in (string[])["1.1", "1.2", "1.3"])
-            WaitFor(Animals.UpgradeCharacterLevel(animal, tree.GetConfigCharUpgradeLevel(level)!));
+            Finish(Animals.UpgradeCharacterLevel(animal, tree.GetConfigCharUpgradeLevel(level)!));
 
-        WaitFor(loader.Reload(caches));
+        Finish(loader.Reload(caches));
         Assert.Equal(gold - 40, caches.PlayerCache.Gold);
         Assert.Equal(["1.0", "1.1", "1.2", "1.3"], caches.InventoryCache.GetCharacterUpgrade(animal).Upgrades.LevelsReached);
-        WaitFor(PlayerClient.CompleteTutorialStep());
+        Finish(PlayerClient.CompleteTutorialStep());
 
         var tutorial = LocalTutorialPlayer.FetchPlayer(player);
         Assert.Equal((80 + (int)rewards[0].Amount, 84, MetagameTutorialStepType.Complete), (tutorial.Gold, tutorial.Trophies, tutorial.TutorialStep));
         Assert.Equal((Player.NotLinked, tutorial.Id), (player.AccessToken, player.PublicId));
 
         var unknown = Chests.OpenFreeChest();
-        WaitFor(Task.WhenAny(unknown));
+        Finish(Task.WhenAny(unknown));
         Assert.Equal(QuenzaCodes.NotFound, Assert.IsType<RequestException>(unknown.Exception!.InnerException).Code);
     }
 
-    private T WaitFor<T>(Task<T> task)
+    private T Finish<T>(Task<T> task)
     {
-        WaitFor((Task)task);
+        Finish((Task)task);
         return Wait(task);
     }
-
-    /// <summary>Answers take a little time, as those of real servers do.</summary>
-    private void WaitFor(Task task) => Until(() =>
-    {
-        Frames(1);
-        return task.IsCompleted;
-    });
 }
