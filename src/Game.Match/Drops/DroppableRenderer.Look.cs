@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <remarks>What is worth taking is large, floats and shines; what is not lies flat on the ground, small and grey.</remarks>
+/// <remarks>What is worth taking is large, floats and shines; what is not lies flat on the ground, small, grey and hardly there.</remarks>
 public partial class DroppableRenderer
 {
     private const float OpacityPerSecond = 10;
@@ -16,6 +16,9 @@ public partial class DroppableRenderer
 
     /// <summary>The height that is left of what lies flat, so that nobody runs there for it.</summary>
     private const float Flatness = 0.2f;
+
+    /// <summary>What is left of it to see, as of a tree before somebody: a whole weapon would be taken for loot.</summary>
+    private const float PlainOpacity = 0.35f;
 
     private const float Dark = 0.65f;
     private const float FaintXRay = 0.6f;
@@ -28,18 +31,15 @@ public partial class DroppableRenderer
     private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
     private static readonly int OutlineColor = ShaderProperty.ToId("_OutlineColor");
 
-    /// <summary>Takes the strength out of colours and outlines, as dust does.</summary>
+    /// <summary>Takes the strength out of colours, as dust does.</summary>
     private static readonly Color Dust = new(0.62f, 0.66f, 0.6f, 0.6f);
-
-    /// <summary>A dark outline is for what matters.</summary>
-    private static readonly Color FaintLine = new(0.46f, 0.5f, 0.46f);
 
     private readonly MaterialPropertyBlock _mpb = new();
     private float _opacity = 1;
     private float _currentOpacity = 1;
     private float _shownXRay = -1;
     private float _shownDarkening = 1;
-    private Color _shownLine;
+    private (bool IsFaded, bool IsMarked) _shownWorth;
 
     /// <summary>Every rarity beyond these has an outline that shows through what stands before it.</summary>
     private bool HasXRay => _look.Category is not (SkillCategory.Consumable or SkillCategory.MedKit);
@@ -120,21 +120,26 @@ public partial class DroppableRenderer
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
 
-        var line = isInviting ? default : IsMeant ? Color.White : FaintLine;
-        if (_shownLine != line)
-            Fade(!isInviting, line);
+        var worth = (!isInviting, !isInviting && IsMeant && CanHold);
+        if (_shownWorth != worth)
+            Fade(worth);
     }
 
-    /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out.</summary>
-    private void Fade(bool isFaded, Color line)
+    /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out, and what could be swapped.</summary>
+    private void Fade((bool IsFaded, bool IsMarked) worth)
     {
-        _shownLine = line;
+        _shownWorth = worth;
+        var isPlain = worth is { IsFaded: true, IsMarked: false };
         foreach (var renderer in _droppableMeshRenderers)
         {
+            if (renderer is MeshRenderer)
+                renderer.Shadows = isPlain ? ShadowCasting.Off : ShadowCasting.On;
+
             renderer.GetPropertyBlock(_mpb);
-            _mpb.SetFloat(GrayScale, isFaded ? 0.7f : 0);
-            _mpb.SetColor(MixColor, isFaded ? Dust : default);
-            _mpb.SetColor(OutlineColor, line);
+            _mpb.SetFloat(ShaderProperty.Opacity, isPlain ? PlainOpacity : 1);
+            _mpb.SetFloat(GrayScale, worth.IsFaded ? 0.7f : 0);
+            _mpb.SetColor(MixColor, worth.IsFaded ? Dust : default);
+            _mpb.SetColor(OutlineColor, worth.IsMarked ? Color.White : default);
             renderer.SetPropertyBlock(_mpb);
         }
     }

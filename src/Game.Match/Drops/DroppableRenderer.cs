@@ -49,8 +49,14 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>The player would gain by taking it, and no roof hides it. Whatever else lies there has nothing to tell until he tries to.</summary>
     public bool IsUseful { get; set; } = true;
 
+    /// <summary>The player's animal has a place for such a thing, and could swap what is there.</summary>
+    public bool CanHold { get; set; } = true;
+
     /// <summary>The player stands on it, and nothing is nearer to him: what he reads at his feet, and any exchange, is about this.</summary>
     public bool IsMeant { get; set; }
+
+    /// <summary>Is read in place of what it is called, by a player who has gone on too early.</summary>
+    public string? Advice { get; set; }
 
     /// <summary>Until then its title leaves the view to somebody who stood behind it.</summary>
     internal double SilentUntil { get; set; }
@@ -85,6 +91,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _runAnimationTimer = -1;
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
         _positionInterpolator = new Vector3Interpolator(new Vector3(float.PositiveInfinity), FarthestGlide);
+        Advice = null;
         Write(look.Title);
         _title.Color = Color.Lerp(look.RarityColor, Color.White, TitleLightness);
         if (look.RarityEffect.Exists())
@@ -130,7 +137,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     public void HideDenyIcon()
     {
         DenyRenderer.Hide();
-        Write(_look.Title);
+        Write(Advice ?? _look.Title);
     }
 
     /// <summary>Tells what it is, to a player who is near.</summary>

@@ -29,6 +29,9 @@ public partial class DroppableRendererController
     private bool _isLoadingCircle;
     private bool _isDenyActive;
 
+    /// <summary>Until the player of this program gets it, if he stays.</summary>
+    private int _ticksToStay;
+
     private void UpdateCollecting(SkillProfile skill, GameInventoryController inventory)
     {
         var isShown = false;
@@ -47,6 +50,9 @@ public partial class DroppableRendererController
 
         if (!isShown)
         {
+            if (_isLoadingCircle && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && Titles.TeachesToStay())
+                Renderer!.Advice = TellToStay(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId));
+
             Renderer!.HideCircleLoading();
             Renderer.HideDenyIcon();
             Renderer.IsMeant = _isLoadingCircle = _isDenyActive = false;
@@ -114,11 +120,15 @@ public partial class DroppableRendererController
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
 
         // Whoever sends somebody else may go on himself.
-        var isNews = collector == MainPlayer.InventoryHolder.Behaviour && (total > LongTicks || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn);
-        var news = isNews ? Localize("pick_up_stay", Renderer!.Title, (remaining + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond) : Renderer!.Title;
-        Renderer.ShowCircleLoading(GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, news);
+        var isOwn = collector == MainPlayer.InventoryHolder.Behaviour;
+        var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn);
+        _ticksToStay = isOwn && MainPlayer.InventoryHolder.IsLocal ? remaining : 0;
+        Renderer!.ShowCircleLoading(
+            GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, isNews ? TellToStay(remaining) : Renderer.Title);
         return true;
     }
+
+    private string TellToStay(int ticks) => Localize("pick_up_stay", Renderer!.Title, (ticks + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
 
     private bool CanCollect(SkillProfile skill, GameInventoryController inventory, Collider collider) =>
         _ignoreCircleLoadingTime <= 0

@@ -161,16 +161,16 @@ public sealed partial class DroppableRendererController : BaseRendererController
         var held = inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity ?? SkillRarity.None;
         var isWelcome = skill.Category is SkillCategory.Consumable or SkillCategory.MedKit
             || inventory.HasFreeSlotOfCategory(skill.Category) || held < skill.Rarity;
-        Renderer!.UpdateLocalSkillValue(
+        Renderer!.CanHold = inventory.SupportsCategory(skill.Category);
+        Renderer.UpdateLocalSkillValue(
             isWelcome && !isHidden,
             isWelcome,
             isWelcome,
             inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) && inventory.HasSkillInSlot(InventorySlotType.SecondMedKit),
             inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && inventory.HasSkillInSlot(InventorySlotType.SecondConsumable),
             isHidden);
-        var isUsable = inventory.SupportsCategory(skill.Category);
-        Renderer.IsUseful = isUsable && isWelcome && !_droppableController.IsInsideBuilding;
-        if (isUsable)
+        Renderer.IsUseful = Renderer.CanHold && isWelcome && !_droppableController.IsInsideBuilding;
+        if (Renderer.CanHold)
             return;
 
         Renderer.DisableAllFeedBacks();

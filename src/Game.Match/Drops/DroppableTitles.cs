@@ -14,6 +14,9 @@ public sealed partial class DroppableTitles
     /// <summary>More would be louder than the fight.</summary>
     private const int MostTitles = 4;
 
+    /// <summary>Whoever still leaves things behind after that wants to.</summary>
+    private const int LessonsInStaying = 2;
+
     /// <summary>Whoever fights beside a thing shall not make its title flicker.</summary>
     private const float SecondsOfCalm = 0.5f;
 
@@ -24,6 +27,7 @@ public sealed partial class DroppableTitles
     private readonly List<(DroppableRenderer Droppable, float Distance)> _near = [];
     private readonly List<Rect> _taken = [];
     private int _frame = -1;
+    private int _lessons;
 
     /// <summary>What is in sight and worth taking.</summary>
     public IEnumerable<DroppableRenderer> Useful => _droppables.Where(static droppable => droppable.IsUseful);
@@ -45,6 +49,9 @@ public sealed partial class DroppableTitles
     /// <summary>Nothing else lies nearer to a place.</summary>
     public bool IsNearest(DroppableRenderer droppable, Vector3 place) =>
         _droppables.MinBy(other => Vector3.DistanceSquared(place, other.Transform.Position)) == droppable;
+
+    /// <summary>The player has gone on before he got something, and shall read that this takes time.</summary>
+    public bool TeachesToStay() => _lessons++ < LessonsInStaying;
 
     /// <summary>Does its work once a frame, no matter how many ask for it.</summary>
     public void Arrange(Vector3 reader)

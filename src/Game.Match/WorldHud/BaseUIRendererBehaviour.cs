@@ -24,13 +24,18 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
     private float _opacity = 1;
     private float _clearness = 1;
-    private bool _isBelow;
 
     protected GameplayWorldHUD _gameplayHud = null!;
     protected RectTransform _rectTransform = null!;
     protected Camera? _mainCamera;
     protected CanvasGroup _canvasGroup = null!;
     protected Canvas _canvas = null!;
+
+    /// <summary>It stands under an animal's feet, because something covers what is above the head.</summary>
+    protected bool IsBelow { get; private set; }
+
+    /// <summary>What is to be read above the usual lines, in design units.</summary>
+    protected virtual float Crown => 0;
 
     /// <summary>How far above its place the display stands, to make room for others.</summary>
     protected float Lift
@@ -60,7 +65,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
         var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Screen);
         KeepLegible(place.AsVector2());
-        place.Y += _isBelow ? Down.Y : 0;
+        place.Y += IsBelow ? Down.Y : 0;
         var root = _gameplayHud.RootTransformRect;
         var exceededWidth = ScreenSettings.GetExceededWidth() * 0.5f;
         Transform.LocalPosition = new Vector3(place.X - exceededWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f + Lift, place.Z);
@@ -94,17 +99,17 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     private void KeepLegible(Vector2 above)
     {
         var belongsBelow = IsCovered(above) && !IsCovered(above + Down);
-        var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + Down : above);
+        var isHidden = belongsBelow != IsBelow || IsCovered(IsBelow ? above + Down : above);
         var step = Runtime.Current.Time.Delta / SecondsToFade;
         _clearness = Math.Clamp(_clearness + (isHidden ? -step : step), 0, 1);
         _canvasGroup.Alpha = _opacity * _clearness;
         if (_clearness == 0)
-            _isBelow = belongsBelow;
+            IsBelow = belongsBelow;
     }
 
     private bool IsCovered(Vector2 place)
     {
         var size = ScreenScale.SizeOf(Screen);
-        return Cover.Hides(new Rect((place + Legible.Min) / size, Legible.Size / size));
+        return Cover.Hides(new Rect((place + Legible.Min) / size, (Legible.Size + new Vector2(0, Crown)) / size));
     }
 }

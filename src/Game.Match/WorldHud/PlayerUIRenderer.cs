@@ -34,6 +34,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     /// <summary>Several creatures stand around one player, and he is what matters.</summary>
     private const float MinionScale = 0.6f;
 
+    /// <summary>From the foot of the display: above the name, or below the health where the display is under the animal.</summary>
+    private const float WarningAbove = 84, WarningBelow = -46;
+
     /// <summary>What the picture of the level takes beside the health.</summary>
     private const float BadgeWidth = 26;
 
@@ -104,16 +107,18 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     /// <summary>What the health takes of the picture at its own place, in units of the display's parent.</summary>
     internal Rect BarArea => AreaOf(_barContainer, _healthBar.Length + 2 * BadgeWidth, _barContainer.Rect.Height);
 
-    /// <summary>The same with the name, and with the warnings above it.</summary>
+    /// <summary>The same with the name and the warnings.</summary>
     internal Rect WholeArea
     {
         get
         {
             var (bar, name) = (BarArea, AreaOf(_playerNameText));
-            var top = _warningText.SceneObject.ActiveSelf ? AreaOf(_warningText) : _enabledImages.Count > 0 ? AreaOf(_warningContainer, 0, _warningContainer.Rect.Height) : name;
-            return Rect.FromMinMax(Vector2.Min(bar.Min, name.Min), new Vector2(MathF.Max(bar.Max.X, name.Max.X), top.Max.Y));
+            var warnings = _enabledImages.Count > 0 ? AreaOf(_warningContainer, 0, _warningContainer.Rect.Height) : name;
+            return Rect.FromMinMax(Vector2.Min(Vector2.Min(bar.Min, name.Min), warnings.Min), Vector2.Max(Vector2.Max(bar.Max, name.Max), warnings.Max));
         }
     }
+
+    protected override float Crown => _enabledImages.Count > 0 ? _warningContainer.Rect.Height : 0;
 
     public void SetPlayerName(string name) => _playerNameText.Value = name;
 
@@ -238,10 +243,11 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         var image = _warningImageTemplate.SceneObject.Instantiate(_warningContainer.SceneObject).GetComponent<Image>()!;
         image.Sprite = picture;
         image.SceneObject.SetActive(true);
+        image.Transform.SetAsFirstSibling();
         image.Transform.PunchScale(new Vector3(0.4f), 0.35f, vibrations: 3);
         _enabledImages.Add(type, image);
         if (IsOwn)
-            ExplainWarning();
+            ExplainWarning(type);
     }
 
     public void RemoveWarningImage(WarningImageType type)
@@ -298,6 +304,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     protected override void LateUpdate()
     {
         Names.Arrange();
+        _warningContainer.AnchoredPosition = new Vector2(0, IsBelow ? WarningBelow : WarningAbove);
         var seconds = Runtime.Current.Time.Delta;
         MakeRoom(seconds);
 
@@ -346,12 +353,19 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     }
 
     /// <summary>The first sign of a match says what it means, until that could be read; later ones leave the view to those who come.</summary>
-    private void ExplainWarning()
+    private void ExplainWarning(WarningImageType type)
     {
         if (_hasExplainedWarning)
             return;
 
         Tween.Kill(_warningText);
+        _warningText.Key = type switch
+        {
+            WarningImageType.SHARK_DANGER => "seen_by_shark",
+            WarningImageType.GIRAFFE_SPECIAL => "seen_by_giraffe",
+            WarningImageType.EAGLE_SPECIAL => "seen_by_eagle",
+            _ => "seen_while_hiding",
+        };
         _warningText.SceneObject.SetActive(true);
         _warningText.Color = Color.White;
         Tween.Sequence()

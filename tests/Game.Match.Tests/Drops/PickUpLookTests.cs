@@ -150,12 +150,15 @@ public sealed class PickUpLookTests : IDisposable
     [Theory]
     [InlineData("Bow", true)]
     [InlineData("Gun", false)]
-    public void What_a_fox_cannot_use_lies_flat_without_a_light(string weapon, bool isInviting)
+    public void What_a_fox_cannot_use_lies_flat_without_a_light_and_is_hardly_there(string weapon, bool isInviting)
     {
         Put(weapon, SkillRarity.Epic);
         _world.Ticks(2);
-        var model = _shown.Renderer!.GetComponentsInChildren<MeshRenderer>(includeInactive: false).Where(static part => part is not GroundMark).Max(static part => part.Bounds.Size.Y);
-        Assert.Equal(isInviting, model > 0.5f);
+        var model = _shown.Renderer!.GetComponentsInChildren<MeshRenderer>(includeInactive: false).Where(static part => part is not GroundMark).MaxBy(static part => part.Bounds.Size.Y)!;
+        var look = new MaterialPropertyBlock();
+        model.GetPropertyBlock(look);
+        Assert.Equal(isInviting, model.Bounds.Size.Y > 0.5f);
+        Assert.Equal(isInviting, !look.TryGetVector(ShaderProperty.Opacity, out var opacity) || opacity.X == 1);
         Assert.Equal(isInviting, _shown.Renderer.RarityEffectObj!.ActiveSelf);
     }
 
@@ -186,6 +189,27 @@ public sealed class PickUpLookTests : IDisposable
         _world.Ticks(5);
         var shown = _shown.Renderer!;
         Assert.Equal(!isNews, shown.GetComponentInChildren<TextMesh>()!.Text == shown.Title);
+    }
+
+    [Fact]
+    public void Whoever_goes_on_before_he_has_it_reads_that_he_has_to_stay_but_not_for_ever()
+    {
+        _world.Server.Run(() => PlayerPreferences.NumberOfMatchesPlayed = 20);
+        foreach (var isTold in new[] { true, true, false })
+        {
+            // Another rarity is another thing.
+            Put("Bow", SkillRarity.Epic);
+            Put("Bow", SkillRarity.Rare);
+            _world.Server.Run(() => _droppable.Transform.Position = default);
+            _world.Ticks(5);
+            Assert.Equal(_shown.Renderer!.Title, ReadTitle());
+
+            _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
+            _world.Ticks(5);
+            Assert.Equal(isTold ? "pick_up_stay" : _shown.Renderer.Title, ReadTitle());
+        }
+
+        string ReadTitle() => _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text;
     }
 
     [Fact]

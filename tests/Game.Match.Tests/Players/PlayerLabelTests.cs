@@ -85,6 +85,27 @@ public sealed class PlayerLabelTests : RuntimeTest
         }));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_warning_stays_beside_the_name_where_nothing_covers_it(bool isCovered)
+    {
+        var (own, _) = Gather();
+        own.CreateWarningImage(WarningImageType.SHARK_DANGER);
+        if (isCovered)
+            Runtime.Get<PictureCover>().Set([new Rect(0, Camera.Main!.WorldToViewportPoint(default).Y + 50 / ScreenScale.SizeOf(Runtime.Get<Screen>()).Y, 1, 0.1f)]);
+
+        for (var i = 0; i < 60; i++)
+        {
+            own.SetWorldToScreenPosition(default);
+            Frames(1);
+        }
+
+        var (warning, health) = (own.GetComponentsInChildren<Text>().Single(static text => text.Name == "WarningText"), own.GetComponentInChildren<HealthBar>()!);
+        Assert.Equal("seen_by_shark", warning.Key);
+        Assert.Equal(isCovered, warning.Transform.Position.Y < health.Transform.Position.Y);
+    }
+
     private static Vector3 PlaceOf(int index) => new(0.25f * index, index % 2 * 0.3f, 0);
 
     private (PlayerUIRenderer Own, List<PlayerUIRenderer> Crowd) Gather()

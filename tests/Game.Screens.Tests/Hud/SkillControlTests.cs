@@ -155,6 +155,32 @@ public sealed class SkillControlTests
         Assert.Empty(match.Errors);
     }
 
+    [Theory]
+    [InlineData("Special")]
+    [InlineData("First weapon")]
+    [InlineData("Med-kit")]
+    public void Whoever_is_stunned_reads_so_at_whatever_he_tries(string control)
+    {
+        const string reason = "Stunned for a moment";
+        using var match = new HudMatch();
+        match.Ann.Side.Run(() => match.Ann.Own!.GetComponent<HealthController>()!.TakeDamage(1500, null, ChangeHealthOrigin.DamageBow, true, false));
+        match.Ann.Side.Run(() =>
+        {
+            var inventory = match.Ann.Inventory.Behaviour!;
+            inventory.AddSkillInSlot(InventorySlotType.FirstMedKit, Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Medkit")!.GetSkillProfile(SkillRarity.None));
+            var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.FirstWeapon));
+            inventory.AddSkillInSlot(InventorySlotType.FirstWeapon, weapon.GetSkillProfile(SkillRarity.Uncommon)!);
+            inventory.LockInventory(LockOrigin.Stun, GameConstants.TicksPerSecond, int.MaxValue);
+        });
+        new Hands(match, hasKeys: false).Tap(match.Find<WeaponJoystick>(control), Key.Space);
+        match.Wait(0.1);
+        Assert.Contains(reason, match.Texts);
+
+        match.Wait(1);
+        Assert.DoesNotContain(reason, match.Texts);
+        Assert.Empty(match.Errors);
+    }
+
     [Fact]
     public void What_a_special_does_can_be_read_to_its_end()
     {

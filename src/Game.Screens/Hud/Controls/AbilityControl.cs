@@ -117,7 +117,7 @@ public sealed partial class AbilityControl : SkillControl
         if (inventory.CanUseSkill(Slot))
             Input.UseConsumableInput(Slot, Vector2.Zero);
         else
-            RefuseHere(inventory);
+            RefuseNow(inventory);
     }
 
     private void CancelOrRefuse(GameInventoryController inventory)
@@ -125,7 +125,7 @@ public sealed partial class AbilityControl : SkillControl
         if (IsSpecial && inventory.CanCancelSkill(Slot))
             Input.SpecialCanceled();
         else
-            RefuseHere(inventory);
+            RefuseNow(inventory);
     }
 
     private void StopAiming(GameInventoryController inventory, bool isCancelled)

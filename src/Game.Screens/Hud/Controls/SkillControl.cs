@@ -106,15 +106,19 @@ public abstract partial class SkillControl : Behaviour
             match.Refusal.Show(View.RectTransform, Localize(reasonKey), holds: holds);
     }
 
-    /// <summary>Says why, too, if it is the place that keeps the player from using what he has.</summary>
-    protected void RefuseHere(GameInventoryController inventory)
+    /// <summary>Says why, too, if it is an opponent or the place that keeps the player from using what he has.</summary>
+    protected void RefuseNow(GameInventoryController inventory)
     {
-        if (IsSwimming())
+        if (IsStunned())
+            Refuse("gameplay_message_stunned", IsStunned);
+        else if (IsSwimming())
             Refuse("gameplay_message_swimming", IsSwimming);
         else if (LacksBush())
             Refuse("gameplay_message_no_bush", LacksBush);
         else
             Refuse();
+
+        bool IsStunned() => inventory.Exists() && inventory.IsLockedStunOnTick(Slot);
 
         bool IsSwimming() => inventory.Exists() && inventory.GetComponent<MovementController>() is { IsSwimming: true }
             && inventory.GetSkillInSlot(Slot)?.RestsInWater(inventory.SceneObject) == true;
@@ -143,8 +147,13 @@ public abstract partial class SkillControl : Behaviour
 
     private void Refuse(InventorySlotType slot, NetworkErrorType error)
     {
-        if (slot == Slot)
-            View.Shake();
+        if (slot != Slot)
+            return;
+
+        if (Inventory is var inventory && inventory.Exists())
+            RefuseNow(inventory);
+        else
+            Refuse();
     }
 
     private void WhenAble(Action<GameInventoryController> act)

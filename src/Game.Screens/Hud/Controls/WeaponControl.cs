@@ -139,7 +139,7 @@ public sealed partial class WeaponControl : SkillControl
         if (!inventory.HasSkillInSlot(Slot))
             Refuse("gameplay_message_no_weapon", () => !inventory.HasSkillInSlot(Slot));
         else
-            RefuseHere(inventory);
+            RefuseNow(inventory);
     }
 
     private void StopAiming(bool isCancelled)
