@@ -212,6 +212,40 @@ public sealed class PickUpLookTests : IDisposable
         string ReadTitle() => _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text;
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_whoever_leaves_behind_what_he_stood_on_is_told_to_stay_and_not_who_was_slower_than_others(bool isTaken)
+    {
+        _world.Server.Run(() =>
+        {
+            PlayerPreferences.NumberOfMatchesPlayed = 20;
+            _droppable.Transform.Position = new Vector3(0.2f, 0, 0);
+        });
+        var others = _world.Server.Run(() => new[] { Lay("Bomb", SkillRarity.Epic), Lay("Spear", SkillRarity.Epic) });
+        _world.Server.Run(() => Array.ForEach(others, static other => other.Transform.Position = new Vector3(0, 0, 0.5f)));
+        var rival = _world.Server.Run(() => _world.Server.Instantiate("FoxController", new Vector3(9, 0, 0)).GetComponent<GameInventoryController>()!);
+        _world.Ticks(15);
+        var titles = Array.ConvertAll(others, static other => other.GetComponentInChildren<DroppableRenderer>()!);
+        Assert.All(titles, static title => Assert.True(title.CircleCollectRenderer.SceneObject.ActiveSelf));
+
+        _world.Server.Run(() =>
+        {
+            foreach (var other in others)
+            {
+                if (isTaken)
+                    Assert.True(other.AddInstantlyToInventory(rival.GetComponent<Collider>()!, rival, out _));
+                else
+                    other.Transform.Position = new Vector3(3, 0, 0);
+            }
+        });
+        _world.Ticks(2);
+        _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
+        _world.Ticks(2);
+        Assert.Equal("pick_up_stay", _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text);
+        Assert.All(titles, static title => Assert.Null(title.Advice));
+    }
+
     [Fact]
     public void Whoever_swaps_for_something_worse_reads_how_long_he_has_to_stay()
     {
