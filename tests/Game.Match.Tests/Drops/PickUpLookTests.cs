@@ -137,11 +137,9 @@ public sealed class PickUpLookTests : IDisposable
     [InlineData(SkillRarity.Epic, true)]
     public void Only_what_is_better_than_the_own_weapon_has_a_title(SkillRarity rarity, bool hasTitle)
     {
-        _world.Server.Run(() =>
-        {
-            Assert.True(_player.AddSkill(New("Bow", SkillRarity.Rare), out _));
-            _droppable.Transform.Position = new Vector3(3, 0, 0);
-        });
+        _world.Server.Run(() => Assert.True(_player.AddSkill(New("Bow", SkillRarity.Rare), out _)));
+        _world.Ticks(2);
+        _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
         Put("Bow", rarity);
         _world.Ticks(5);
         Assert.Equal(hasTitle, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
@@ -204,12 +202,15 @@ public sealed class PickUpLookTests : IDisposable
             _world.Ticks(5);
             Assert.Equal(_shown.Renderer!.Title, ReadTitle());
 
-            _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
+            // He reads it while he runs away from it, and not for long.
+            _world.Server.Run(() => _droppable.Transform.Position = new Vector3(8, 0, 0));
             _world.Ticks(5);
-            Assert.Equal(isTold ? "pick_up_stay" : _shown.Renderer.Title, ReadTitle());
+            Assert.Equal(isTold ? "pick_up_stay" : null, ReadTitle());
+            _world.Ticks(3 * GameConstants.TicksPerSecond);
+            Assert.Null(ReadTitle());
         }
 
-        string ReadTitle() => _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text;
+        string? ReadTitle() => _shown.Renderer!.GetComponentInChildren<TextMesh>()?.Text;
     }
 
     [Theory]
