@@ -26,6 +26,8 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>How much white the rarity's colour needs to be read on dark outlines.</summary>
     private const float TitleLightness = 0.6f;
 
+    private const float SecondsOfAdvice = 2;
+
     [Field] public DroppableCircleCollectRenderer CircleCollectRenderer { get; private set; } = null!;
     [Field] public DroppableDenyRenderer DenyRenderer { get; private set; } = null!;
     [Field] private TextMesh _title = null!;
@@ -45,6 +47,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private Vector2 _titleSize;
     private Vector3 _titlePlace;
     private FloatInterpolator _fillInterpolator;
+    private double _advisesUntil;
 
     /// <summary>The player would gain by taking it, and no roof hides it. Whatever else lies there has nothing to tell until he tries to.</summary>
     public bool IsUseful { get; set; } = true;
@@ -56,7 +59,10 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     public bool IsMeant { get; set; }
 
     /// <summary>Is read in place of what it is called, by a player who has gone on too early.</summary>
-    public string? Advice { get; set; }
+    public string? Advice { get; private set; }
+
+    /// <summary>The player has just been told something, and reads it wherever he runs.</summary>
+    internal bool IsAdvising => Runtime.Current.Time.Now < _advisesUntil;
 
     /// <summary>Until then its title leaves the view to somebody who stood behind it.</summary>
     internal double SilentUntil { get; set; }
@@ -65,7 +71,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     public string Title => _look.Title;
 
     /// <summary>Whoever swaps for something worse reads how long that takes, too.</summary>
-    internal bool HasTitle => IsUseful || DenyRenderer.IsShown || CircleCollectRenderer.SceneObject.ActiveSelf;
+    internal bool HasTitle => IsUseful || IsAdvising || DenyRenderer.IsShown || CircleCollectRenderer.SceneObject.ActiveSelf;
 
     /// <summary>The light of the rarity, which goes back to its own pool.</summary>
     public SceneObject? RarityEffectObj => _look.RarityEffect;
@@ -91,7 +97,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _runAnimationTimer = -1;
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
         _positionInterpolator = new Vector3Interpolator(new Vector3(float.PositiveInfinity), FarthestGlide);
-        Advice = null;
+        (Advice, _advisesUntil) = (null, 0);
         Write(look.Title);
         _title.Color = Color.Lerp(look.RarityColor, Color.White, TitleLightness);
         if (look.RarityEffect.Exists())
@@ -139,6 +145,9 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         DenyRenderer.Hide();
         Write(Advice ?? _look.Title);
     }
+
+    /// <summary>Tells a player who goes on what he should have done.</summary>
+    public void Advise(string advice) => (Advice, _advisesUntil) = (advice, Runtime.Current.Time.Now + SecondsOfAdvice);
 
     /// <summary>Tells what it is, to a player who is near.</summary>
     public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);

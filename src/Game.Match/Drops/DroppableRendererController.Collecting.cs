@@ -50,8 +50,9 @@ public partial class DroppableRendererController
 
         if (!isShown)
         {
-            if (_isLoadingCircle && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && Titles.TeachesToStay())
-                Renderer!.Advice = TellToStay(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId));
+            // Who had several under him, or lost it to somebody faster, did not mean to leave this behind.
+            if (_isLoadingCircle && Renderer!.IsMeant && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && !_droppableController.IsGone && Titles.TeachesToStay())
+                Renderer.Advise(TellToStay(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId)));
 
             Renderer!.HideCircleLoading();
             Renderer.HideDenyIcon();

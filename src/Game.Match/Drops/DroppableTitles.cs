@@ -63,7 +63,8 @@ public sealed partial class DroppableTitles
         _frame = frame;
         foreach (var droppable in _droppables)
         {
-            var distance = Vector3.DistanceSquared(reader, droppable.Transform.Position);
+            // What he stands on comes first, then what he has just left.
+            var distance = droppable.IsMeant ? 0 : droppable.IsAdvising ? float.Epsilon : Vector3.DistanceSquared(reader, droppable.Transform.Position);
             if (distance >= Reach * Reach || !droppable.HasTitle)
             {
                 droppable.ShowTitle(false);
@@ -71,7 +72,7 @@ public sealed partial class DroppableTitles
             }
 
             // Otherwise the animal would hide why it does not get the thing on which it stands.
-            droppable.PlaceTitle(droppable.IsMeant ? reader : droppable.Transform.Position);
+            droppable.PlaceTitle(droppable.IsMeant || droppable.IsAdvising ? reader : droppable.Transform.Position);
             _near.Add((droppable, distance));
         }
 

@@ -603,7 +603,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
         var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => Renderer!.Character.Exists() ? Renderer.Character.PartlyHiddenOwn : 1, _ => HiddenOwn };
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
-        _standing.Warn(_visibility.IsBeingSeenButItShouldNot);
+        _standing.WarnOfSight(_visibility.IsBeingSeenButItShouldNot);
         Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
     }
 

@@ -8,7 +8,11 @@ namespace Game.Match.Players;
 /// <summary>Tells the one who looks what a player is to him, how strong beside him, and what threatens the player.</summary>
 internal sealed class PlayerStanding(PlayerRendererController shown, PlayerController player, HealthController? health)
 {
+    /// <summary>Who sees somebody says so anew each second, with some frames between that nobody shall notice.</summary>
+    private const double SecondsBetweenSights = 0.25;
+
     private VisibilitySpecial _warning;
+    private double _seenAt;
 
     public PlayerSide Side { get; private set; }
 
@@ -46,7 +50,18 @@ internal sealed class PlayerStanding(PlayerRendererController shown, PlayerContr
             Renderer.Label.SetupHealthBar(health, atOnce: true);
     }
 
-    /// <summary>Warns a player who hides but is seen.</summary>
+    /// <summary>Runs each frame for the player of this program, and warns him while he hides but is seen.</summary>
+    public void WarnOfSight(VisibilitySpecial seenBy)
+    {
+        var now = Runtime.Current.Time.Now;
+        if (seenBy != VisibilitySpecial.None)
+            _seenAt = now;
+
+        if (seenBy != VisibilitySpecial.None || shown.IsDead || now - _seenAt > SecondsBetweenSights)
+            Warn(seenBy);
+    }
+
+    /// <summary>Shows above the player what threatens him, until told otherwise.</summary>
     public void Warn(VisibilitySpecial seenBy)
     {
         if (shown.IsDead)

@@ -137,11 +137,9 @@ public sealed class PickUpLookTests : IDisposable
     [InlineData(SkillRarity.Epic, true)]
     public void Only_what_is_better_than_the_own_weapon_has_a_title(SkillRarity rarity, bool hasTitle)
     {
-        _world.Server.Run(() =>
-        {
-            Assert.True(_player.AddSkill(New("Bow", SkillRarity.Rare), out _));
-            _droppable.Transform.Position = new Vector3(3, 0, 0);
-        });
+        _world.Server.Run(() => Assert.True(_player.AddSkill(New("Bow", SkillRarity.Rare), out _)));
+        _world.Ticks(2);
+        _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
         Put("Bow", rarity);
         _world.Ticks(5);
         Assert.Equal(hasTitle, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
@@ -204,12 +202,49 @@ public sealed class PickUpLookTests : IDisposable
             _world.Ticks(5);
             Assert.Equal(_shown.Renderer!.Title, ReadTitle());
 
-            _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
+            // He reads it while he runs away from it, and not for long.
+            _world.Server.Run(() => _droppable.Transform.Position = new Vector3(8, 0, 0));
             _world.Ticks(5);
-            Assert.Equal(isTold ? "pick_up_stay" : _shown.Renderer.Title, ReadTitle());
+            Assert.Equal(isTold ? "pick_up_stay" : null, ReadTitle());
+            _world.Ticks(3 * GameConstants.TicksPerSecond);
+            Assert.Null(ReadTitle());
         }
 
-        string ReadTitle() => _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text;
+        string? ReadTitle() => _shown.Renderer!.GetComponentInChildren<TextMesh>()?.Text;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_whoever_leaves_behind_what_he_stood_on_is_told_to_stay_and_not_who_was_slower_than_others(bool isTaken)
+    {
+        _world.Server.Run(() =>
+        {
+            PlayerPreferences.NumberOfMatchesPlayed = 20;
+            _droppable.Transform.Position = new Vector3(0.2f, 0, 0);
+        });
+        var others = _world.Server.Run(() => new[] { Lay("Bomb", SkillRarity.Epic), Lay("Spear", SkillRarity.Epic) });
+        _world.Server.Run(() => Array.ForEach(others, static other => other.Transform.Position = new Vector3(0, 0, 0.5f)));
+        var rival = _world.Server.Run(() => _world.Server.Instantiate("FoxController", new Vector3(9, 0, 0)).GetComponent<GameInventoryController>()!);
+        _world.Ticks(15);
+        var titles = Array.ConvertAll(others, static other => other.GetComponentInChildren<DroppableRenderer>()!);
+        Assert.All(titles, static title => Assert.True(title.CircleCollectRenderer.SceneObject.ActiveSelf));
+
+        _world.Server.Run(() =>
+        {
+            foreach (var other in others)
+            {
+                if (isTaken)
+                    Assert.True(other.AddInstantlyToInventory(rival.GetComponent<Collider>()!, rival, out _));
+                else
+                    other.Transform.Position = new Vector3(3, 0, 0);
+            }
+        });
+        _world.Ticks(2);
+        _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
+        _world.Ticks(2);
+        Assert.Equal("pick_up_stay", _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text);
+        Assert.All(titles, static title => Assert.Null(title.Advice));
     }
 
     [Fact]
