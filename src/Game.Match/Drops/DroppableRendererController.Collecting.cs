@@ -91,7 +91,7 @@ public partial class DroppableRendererController
 
         // Where several things lie, each would say something else.
         _isDenyActive = true;
-        if (Renderer.IsMeant && entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
+        if (Renderer.IsMeant && IsPlayed(inventory) && entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
             Renderer.ShowDenyIcon(Localize(FindObstacle(skill, inventory), Renderer.Title) + TellOfExchange(skill, inventory));
         else
             Renderer.HideDenyIcon();
@@ -120,14 +120,17 @@ public partial class DroppableRendererController
         var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
 
-        // Whoever sends somebody else may go on himself.
-        var isOwn = collector == MainPlayer.InventoryHolder.Behaviour;
+        // Whoever sends somebody else may go on himself, and whoever watches cannot do anything.
+        var isOwn = IsPlayed(collector);
         var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn);
-        _ticksToStay = isOwn && MainPlayer.InventoryHolder.IsLocal ? remaining : 0;
+        _ticksToStay = isOwn ? remaining : 0;
         Renderer!.ShowCircleLoading(
             GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, isNews ? TellToStay(remaining) : Renderer.Title);
         return true;
     }
+
+    /// <summary>The player of this program plays it himself, and does not just watch it.</summary>
+    private bool IsPlayed(GameInventoryController inventory) => MainPlayer.InventoryHolder is { IsLocal: true } holder && holder.Behaviour == inventory;
 
     private string TellToStay(int ticks) => Localize("pick_up_stay", Renderer!.Title, (ticks + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
 

@@ -247,6 +247,26 @@ public sealed class PickUpLookTests : IDisposable
         Assert.All(titles, static title => Assert.Null(title.Advice));
     }
 
+    [Theory]
+    [InlineData("Gun", SkillRarity.Epic)]
+    [InlineData("Bow", SkillRarity.Unique)]
+    public void Whoever_only_watches_is_not_told_what_to_do(string weapon, SkillRarity rarity)
+    {
+        _world.Server.Run(() =>
+        {
+            var watched = _world.Server.Instantiate("FoxController", new Vector3(9, 0, 0));
+            _world.Server.NetworkServer.Spawn(watched);
+            _droppable.Transform.Position = watched.Transform.Position;
+            Runtime.Current.Get<MainPlayerHolder>().InventoryHolder.Behaviour = watched.GetComponent<GameInventoryController>()!;
+        });
+        Put(weapon, rarity);
+        _world.Ticks(GameConstants.TicksToShowDenyIcon + 5);
+        var shown = _shown.Renderer!;
+        Assert.Equal(weapon == "Bow", shown.CircleCollectRenderer.SceneObject.ActiveSelf);
+        Assert.False(shown.DenyRenderer.IsShown);
+        Assert.Equal(shown.Title, shown.GetComponentInChildren<TextMesh>(includeInactive: true)!.Text);
+    }
+
     [Fact]
     public void Whoever_swaps_for_something_worse_reads_how_long_he_has_to_stay()
     {
