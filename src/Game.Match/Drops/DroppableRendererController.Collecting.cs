@@ -50,9 +50,8 @@ public partial class DroppableRendererController
 
         if (!isShown)
         {
-            // Who had several under him, or lost it to somebody faster, did not mean to leave this behind.
-            if (_isLoadingCircle && Renderer!.IsMeant && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && !_droppableController.IsGone && Titles.TeachesToStay())
-                Renderer.Advise(TellToStay(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId)));
+            if (_isLoadingCircle && HasGoneOn(inventory) && Titles.TeachesToStay())
+                Renderer!.Advise(TellToStay(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId)));
 
             Renderer!.HideCircleLoading();
             Renderer.HideDenyIcon();
@@ -134,9 +133,15 @@ public partial class DroppableRendererController
 
     private string TellToStay(int ticks) => Localize("pick_up_stay", Renderer!.Title, (ticks + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
 
+    /// <summary>Who had several things under him, lost this one to somebody faster, or died on it, did not mean to leave it behind.</summary>
+    private bool HasGoneOn(GameInventoryController inventory) =>
+        Renderer!.IsMeant && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && !_droppableController.IsGone && !IsDead(inventory);
+
+    private static bool IsDead(Component player) => player.GetComponent<HealthController>() is { } health && health.IsDead();
+
     private bool CanCollect(SkillProfile skill, GameInventoryController inventory, Collider collider) =>
         _ignoreCircleLoadingTime <= 0
-        && !(collider.GetComponent<HealthController>() is { } health && health.IsDead())
+        && !IsDead(collider)
         && (inventory.HasFreeSlotOfCategory(skill.Category)
             || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.SupportsCategory(skill.Category) && inventory.CheckRaritySlot(skill, droppable: _droppableController.NetId)));
 

@@ -5,6 +5,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -245,6 +246,22 @@ public sealed class PickUpLookTests : IDisposable
         _world.Ticks(2);
         Assert.Equal("pick_up_stay", _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text);
         Assert.All(titles, static title => Assert.Null(title.Advice));
+    }
+
+    [Fact]
+    public void Whoever_dies_on_it_is_not_told_to_stay()
+    {
+        _world.Server.Run(static () => PlayerPreferences.NumberOfMatchesPlayed = 20);
+        _world.Ticks(5);
+        _world.Server.Run(() =>
+        {
+            _player.GetComponent<HealthController>()!.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+
+            // Who is to come back touches nothing until then.
+            _player.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("NoCollision");
+        });
+        _world.Ticks(5);
+        Assert.Null(_shown.Renderer!.Advice);
     }
 
     [Theory]
