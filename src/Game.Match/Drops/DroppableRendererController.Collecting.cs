@@ -50,9 +50,8 @@ public partial class DroppableRendererController
 
         if (!isShown)
         {
-            // Who had several under him, or lost it to somebody faster, did not mean to leave this behind.
-            if (_isLoadingCircle && Renderer!.IsMeant && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && !_droppableController.IsGone && Titles.TeachesToStay())
-                Renderer.Advise(TellToStay(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId)));
+            if (_isLoadingCircle && HasGoneOn(inventory) && Titles.TeachesToStay())
+                Renderer!.Advise(TellToStay(inventory.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId)));
 
             Renderer!.HideCircleLoading();
             Renderer.HideDenyIcon();
@@ -91,7 +90,7 @@ public partial class DroppableRendererController
 
         // Where several things lie, each would say something else.
         _isDenyActive = true;
-        if (Renderer.IsMeant && entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
+        if (Renderer.IsMeant && IsPlayed(inventory) && entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
             Renderer.ShowDenyIcon(Localize(FindObstacle(skill, inventory), Renderer.Title) + TellOfExchange(skill, inventory));
         else
             Renderer.HideDenyIcon();
@@ -120,20 +119,29 @@ public partial class DroppableRendererController
         var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
 
-        // Whoever sends somebody else may go on himself.
-        var isOwn = collector == MainPlayer.InventoryHolder.Behaviour;
+        // Whoever sends somebody else may go on himself, and whoever watches cannot do anything.
+        var isOwn = IsPlayed(collector);
         var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn);
-        _ticksToStay = isOwn && MainPlayer.InventoryHolder.IsLocal ? remaining : 0;
+        _ticksToStay = isOwn ? remaining : 0;
         Renderer!.ShowCircleLoading(
             GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, isNews ? TellToStay(remaining) : Renderer.Title);
         return true;
     }
 
+    /// <summary>The player of this program plays it himself, and does not just watch it.</summary>
+    private bool IsPlayed(GameInventoryController inventory) => MainPlayer.InventoryHolder is { IsLocal: true } holder && holder.Behaviour == inventory;
+
     private string TellToStay(int ticks) => Localize("pick_up_stay", Renderer!.Title, (ticks + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
+
+    /// <summary>Who had several things under him, lost this one to somebody faster, or died on it, did not mean to leave it behind.</summary>
+    private bool HasGoneOn(GameInventoryController inventory) =>
+        Renderer!.IsMeant && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && !_droppableController.IsGone && !IsDead(inventory);
+
+    private static bool IsDead(Component player) => player.GetComponent<HealthController>() is { } health && health.IsDead();
 
     private bool CanCollect(SkillProfile skill, GameInventoryController inventory, Collider collider) =>
         _ignoreCircleLoadingTime <= 0
-        && !(collider.GetComponent<HealthController>() is { } health && health.IsDead())
+        && !IsDead(collider)
         && (inventory.HasFreeSlotOfCategory(skill.Category)
             || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.SupportsCategory(skill.Category) && inventory.CheckRaritySlot(skill, droppable: _droppableController.NetId)));
 

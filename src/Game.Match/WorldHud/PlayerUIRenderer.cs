@@ -17,6 +17,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Dependency] private partial PrestigeConfigObject Prestige { get; }
     [Dependency] private partial PlayerPreferencesVolatile Preferences { get; }
     [Dependency] private partial PlayerNames Names { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     private const float SecondsOfNumber = 0.8f;
     private const float SecondsToFadeName = 0.15f;
@@ -246,7 +247,8 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         image.Transform.SetAsFirstSibling();
         image.Transform.PunchScale(new Vector3(0.4f), 0.35f, vibrations: 3);
         _enabledImages.Add(type, image);
-        if (IsOwn)
+        // Whoever only watches the player is not seen himself.
+        if (IsOwn && MainPlayer is not { IsLocal: false })
             ExplainWarning(type);
     }
 

@@ -5,6 +5,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -245,6 +246,42 @@ public sealed class PickUpLookTests : IDisposable
         _world.Ticks(2);
         Assert.Equal("pick_up_stay", _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text);
         Assert.All(titles, static title => Assert.Null(title.Advice));
+    }
+
+    [Fact]
+    public void Whoever_dies_on_it_is_not_told_to_stay()
+    {
+        _world.Server.Run(static () => PlayerPreferences.NumberOfMatchesPlayed = 20);
+        _world.Ticks(5);
+        _world.Server.Run(() =>
+        {
+            _player.GetComponent<HealthController>()!.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+
+            // Who is to come back touches nothing until then.
+            _player.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("NoCollision");
+        });
+        _world.Ticks(5);
+        Assert.Null(_shown.Renderer!.Advice);
+    }
+
+    [Theory]
+    [InlineData("Gun", SkillRarity.Epic)]
+    [InlineData("Bow", SkillRarity.Unique)]
+    public void Whoever_only_watches_is_not_told_what_to_do(string weapon, SkillRarity rarity)
+    {
+        _world.Server.Run(() =>
+        {
+            var watched = _world.Server.Instantiate("FoxController", new Vector3(9, 0, 0));
+            _world.Server.NetworkServer.Spawn(watched);
+            _droppable.Transform.Position = watched.Transform.Position;
+            Runtime.Current.Get<MainPlayerHolder>().InventoryHolder.Behaviour = watched.GetComponent<GameInventoryController>()!;
+        });
+        Put(weapon, rarity);
+        _world.Ticks(GameConstants.TicksToShowDenyIcon + 5);
+        var shown = _shown.Renderer!;
+        Assert.Equal(weapon == "Bow", shown.CircleCollectRenderer.SceneObject.ActiveSelf);
+        Assert.False(shown.DenyRenderer.IsShown);
+        Assert.Equal(shown.Title, shown.GetComponentInChildren<TextMesh>(includeInactive: true)!.Text);
     }
 
     [Fact]

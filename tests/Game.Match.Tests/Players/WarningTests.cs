@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Match.Players;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
 using Game.Match.WorldHud;
@@ -11,17 +12,8 @@ public sealed class WarningTests
     public void Whoever_goes_on_being_seen_while_he_hides_is_warned_once_and_told_once()
     {
         using var match = OpenMatch.Dedicated();
-        var ann = match.Announce("ann");
-        ann.Side.Run(() =>
-        {
-            var hud = RectTransform.Create("HUD");
-            hud.SceneObject.Tag = GameplayWorldHUD.ObjectTag;
-            hud.AddComponent<Canvas>();
-            hud.AddComponent<GameplayWorldHUD>();
-        });
-        ann.Connect();
-        match.Wait(2);
-        var label = ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<PlayerUIRenderer>().Single(static label => label.GetComponentInParent<Canvas>()!.SortingOrder > 0));
+        var ann = Join(match);
+        var label = FindOwn(ann);
         var signs = new HashSet<Image>();
         Hide(seconds: 2);
         Assert.True(IsExplained());
@@ -47,6 +39,40 @@ public sealed class WarningTests
 
         IEnumerable<Image> FindSigns() => label.GetComponentsInChildren<Image>().Where(static image => image.Name.StartsWith("Warning", StringComparison.Ordinal));
 
-        bool IsExplained() => label.GetComponentsInChildren<Text>().Any(static text => text.Name == "WarningText");
+        bool IsExplained() => FindWords(label).Any();
     }
+
+    [Fact]
+    public void Whoever_watches_somebody_else_is_not_told_that_he_is_seen()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = Join(match);
+        var bob = match.Join("bob");
+        ann.Side.Run(() => Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(ann.Side.Find(bob.Own!).SceneObject));
+        match.Wait(0.5);
+        var label = FindOwn(ann);
+        ann.Side.Run(() => label.CreateWarningImage(WarningImageType.SHARK_DANGER));
+        Assert.Empty(FindWords(label));
+    }
+
+    private static Visitor Join(OpenMatch match)
+    {
+        var ann = match.Announce("ann");
+        ann.Side.Run(() =>
+        {
+            var hud = RectTransform.Create("HUD");
+            hud.SceneObject.Tag = GameplayWorldHUD.ObjectTag;
+            hud.AddComponent<Canvas>();
+            hud.AddComponent<GameplayWorldHUD>();
+        });
+        ann.Connect();
+        match.Wait(2);
+        return ann;
+    }
+
+    /// <summary>What stands above the animal that the player plays or watches.</summary>
+    private static PlayerUIRenderer FindOwn(Visitor player) =>
+        player.Side.Run(static () => Runtime.Current.Scenes.FindAll<PlayerUIRenderer>().Single(static label => label.GetComponent<Canvas>()!.SortingOrder > 0));
+
+    private static IEnumerable<Text> FindWords(PlayerUIRenderer label) => label.GetComponentsInChildren<Text>().Where(static text => text.Name == "WarningText");
 }
