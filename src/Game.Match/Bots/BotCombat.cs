@@ -157,28 +157,22 @@ public sealed partial class BotCombat(PlayerBotController bot)
     /// <param name="attackPlayer">Only at people; else only at bots.</param>
     public void AttackTarget(bool attackPlayer)
     {
-        var slot = Memory.EquippedWeapon;
-        if (Profile.DisableAutoAttack || bot.Referee.Cheats.AreBotsPeaceful || Memory.Target is var target && !target.Exists()
+        var target = Memory.Target;
+        if (Profile.DisableAutoAttack || bot.Referee.Cheats.AreBotsPeaceful || !target.Exists()
             || attackPlayer == PlayerBotController.CheckTargetIsBot(target)
-            || Inventory.GetSkillInSlot(slot) is not { } skill || Random.NextDouble() > bot.GetAttackProb())
+            || Inventory.GetSkillInSlot(Memory.EquippedWeapon) is not { } skill || Random.NextDouble() > bot.GetAttackProb()
+            || TryAttack(target, Memory.EquippedWeapon, skill))
             return;
 
-        var past = bot.Aiming.GetPast(target, skill.SkillData);
-        var offset = PastOf(target, past) - Position;
-        var style = Inventory.GetWeaponStyle(skill.Category);
-        var isThrown = style is SkillCategory.Bomb or SkillCategory.ArrowRain;
-        if ((!isThrown && IsCovered(target, offset)) || (!attackPlayer && EndangersBystander(skill, offset, isThrown)))
-            return;
+        // Nobody stands idle beside a player whom his blow would hit but is to miss: he takes another weapon, or leaps back.
+        foreach (var slot in _possibleWeapons)
+        {
+            if (slot != Memory.EquippedWeapon && Inventory.GetSkillInSlot(slot) is { } other && TryAttack(target, slot, other))
+                return;
+        }
 
-        var miss = bot.Aiming.DrawMiss(target, offset, skill.SkillData);
-        if (attackPlayer && bot.Aiming.WouldHitAnyway(miss, style, offset.Length()))
-            return;
-
-        Core.BotCommonData.NoteShotAt(target);
-        if (Inventory.IsDynamicAimSkill(slot))
-            HoldAim(slot, skill, past, miss);
-        else
-            Shoot(slot, isThrown ? Throw(skill, Beside(offset, miss)) : Normalize(Beside(offset, miss)));
+        if (Inventory.GetWeaponStyle(skill.Category) == SkillCategory.Melee)
+            Shoot(Memory.EquippedWeapon, Normalize((Position - target.Transform.Position).ToVector2()));
     }
 
     /// <summary>Called each tick while the bot holds an aim.</summary>
@@ -216,6 +210,30 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
         _attackGrassTick = 0;
         Shoot(slot, direction);
+    }
+
+    /// <returns>False if the weapon would hit a player whom it is to miss.</returns>
+    private bool TryAttack(SceneObject target, InventorySlotType slot, SkillProfile skill)
+    {
+        var isPlayer = !PlayerBotController.CheckTargetIsBot(target);
+        var past = bot.Aiming.GetPast(target, skill.SkillData);
+        var offset = PastOf(target, past) - Position;
+        var style = Inventory.GetWeaponStyle(skill.Category);
+        var isThrown = style is SkillCategory.Bomb or SkillCategory.ArrowRain;
+        if ((!isThrown && IsCovered(target, offset)) || (!isPlayer && EndangersBystander(skill, offset, isThrown)))
+            return true;
+
+        var miss = bot.Aiming.DrawMiss(target, offset, skill.SkillData);
+        if (isPlayer && bot.Aiming.WouldHitAnyway(miss, style, offset.Length()))
+            return false;
+
+        Core.BotCommonData.NoteShotAt(target);
+        if (Inventory.IsDynamicAimSkill(slot))
+            HoldAim(slot, skill, past, miss);
+        else
+            Shoot(slot, isThrown ? Throw(skill, Beside(offset, miss)) : Normalize(Beside(offset, miss)));
+
+        return true;
     }
 
     /// <summary>From 0 as long as everybody stands to 1.</summary>

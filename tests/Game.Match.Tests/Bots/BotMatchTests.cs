@@ -331,13 +331,37 @@ public sealed class BotMatchTests
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var health = ann.Own!.GetComponent<HealthController>()!;
-        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 50 }, weapon, animal);
+        var (armed, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 50 }, weapon, animal);
         match.Kill([near.SceneObject]);
         match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 42)));
         match.Wait(12);
         Assert.True(health.IsFullHp);
+        match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(armed.Transform.Position + new Vector3(0, 0, 2)));
         match.Wait(14);
         Assert.False(health.IsFullHp);
+        Assert.Empty(match.Errors);
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("Gun", false)]
+    public void Whose_blow_would_hit_a_player_who_is_to_be_missed_leaps_back_or_takes_another_weapon(string other, bool isLeftInPeace)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var (armed, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f }, "Spear", "lion");
+        match.Kill([near.SceneObject]);
+        match.ServerSide.Run(() =>
+        {
+            if (other.Length > 0)
+                armed.Inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(other)!.GetSkillProfile(SkillRarity.Uncommon)!, out var _);
+
+            ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 42));
+        });
+        match.Wait(6);
+        Assert.True(Vector3.Distance(armed.Transform.Position, ann.Own!.Transform.Position) > 4);
+        Assert.Equal(isLeftInPeace, match.ServerSide.Run(() => GameCore.Instance!.BotCommonData.GetTicksSpared(ann.Own!.SceneObject)) > 5 * GameConstants.TicksPerSecond);
+        Assert.True(ann.Own!.GetComponent<HealthController>()!.IsFullHp);
         Assert.Empty(match.Errors);
     }
 
