@@ -12,7 +12,7 @@ namespace Game.Match.Bots;
 [Reusable]
 public sealed partial class BotSupplies(PlayerBotController bot)
 {
-    private bool _hasTakenMedKit;
+    private bool _hasSpentSavedMedKit;
 
     private GameInventoryController Inventory => bot.Inventory;
 
@@ -28,15 +28,17 @@ public sealed partial class BotSupplies(PlayerBotController bot)
     public int PotionCount =>
         (Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) ? 1 : 0) + (Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit) ? 2 : 0);
 
-    /// <summary>Whoever is hurt among the last has saved a med-kit for it.</summary>
-    public void TakeSavedMedKit()
+    /// <summary>Whoever is hurt among the last has saved a med-kit for it, and does not wait to use it.</summary>
+    public void HealAmongLast()
     {
-        if (_hasTakenMedKit || !bot.BotProfile.SavesMedKit || !bot.Combat.IsAmongLast || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowHealthPercentThreshold)
+        if (!bot.BotProfile.SavesMedKit || !bot.Combat.IsAmongLast || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowHealthPercentThreshold)
             return;
 
-        _hasTakenMedKit = true;
-        if (!HasPotion)
+        if (!_hasSpentSavedMedKit && !HasPotion)
             Inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.MedKit, SkillSubCategory.Heal).GetSkillProfile(SkillRarity.None)!, out _);
+
+        _hasSpentSavedMedKit = true;
+        UsePotion();
     }
 
     public void UsePotion()

@@ -294,7 +294,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         if (_scanCooldownTicks < 0)
         {
             Foraging.Scan();
-            Supplies.TakeSavedMedKit();
+            Supplies.HealAmongLast();
             Expedition.Scan();
             _scanCooldownTicks = ToTicks((int)(_random.Range(0.3f, 0.5f) * 1000));
         }

@@ -28,6 +28,9 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
 
     private const float SecondsOfAdvice = 2;
 
+    /// <summary>What it takes before a title.</summary>
+    private const float WidthOfSign = 0.45f;
+
     [Field] public DroppableCircleCollectRenderer CircleCollectRenderer { get; private set; } = null!;
     [Field] public DroppableDenyRenderer DenyRenderer { get; private set; } = null!;
     [Field] private TextMesh _title = null!;
@@ -152,8 +155,12 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>Tells what it is, to a player who is near.</summary>
     public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);
 
-    /// <summary>Puts the title below a place on the ground.</summary>
-    public void PlaceTitle(Vector3 place) => _title.Transform.Position = place + _titlePlace;
+    /// <summary>Puts the title below a place on the ground, after the sign that the player cannot take it.</summary>
+    public void PlaceTitle(Vector3 place)
+    {
+        _title.Transform.Position = place + _titlePlace;
+        DenyRenderer.Transform.Position = _title.Transform.Position - _title.Transform.Right * (GetTitleArea().Width / 2 + WidthOfSign);
+    }
 
     /// <summary>The part of the picture that the title takes, in units of the arena.</summary>
     public Rect GetTitleArea()

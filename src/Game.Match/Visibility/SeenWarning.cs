@@ -48,7 +48,7 @@ internal sealed partial class SeenWarning(VisibilityController character)
     /// <summary>Warns the player of this program if this character sees him.</summary>
     public void Test()
     {
-        if (!character.IsPlayer || character.IsOutOfSight || GameCore.Tick < _nextTest || !GameCore.IsClient
+        if (!character.IsPlayer || character.IsDead || character.IsOutOfSight || GameCore.Tick < _nextTest || !GameCore.IsClient
             || MainPlayer?.VisibilityHolder is not { IsStarted: true, Behaviour: var watched }
             || !watched.Exists() || watched == character || watched.IsBeingSeenButItShouldNot != VisibilitySpecial.None)
             return;

@@ -59,6 +59,8 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     public bool IsMainPlayer =>
         MainPlayer is { IsStarted: true, Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
 
+    internal bool IsDead => _healthController.Exists() && _healthController.IsDead();
+
     /// <summary>How far the character hears who hides.</summary>
     public float HearingRadius { get; set; }
 
@@ -416,7 +418,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     private void OnRpcApplyBlindnessVfx(uint netId, int effect)
     {
-        if (netId != NetId || !IsMainPlayer || (_healthController.Exists() && _healthController.IsDead()))
+        if (netId != NetId || !IsMainPlayer || IsDead)
             return;
 
         foreach (var overlay in GetOverlays())

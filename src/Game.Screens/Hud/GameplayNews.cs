@@ -140,7 +140,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     public void OnUniqueSpawned()
     {
         if (!MatchType.IsTutorialMatch() && _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true) && GameCore.MatchReferee is { LegendaryGuardPlace: { } place })
-            _arrows.PointAt(() => place, GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
+            _arrows.PointAt(() => FindLegendaryGuard() ?? place, GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
     }
 
     protected override void Start()
@@ -184,6 +184,11 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         .SelectMany(static thing => thing.GetComponents<DroppableController>())
         .Where(drop => !drop.IsGone && drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category)
         .OrderByDescending(static drop => drop.NetId).Select(static drop => (Vector3?)drop.Transform.Position).FirstOrDefault();
+
+    /// <summary>Whoever is near enough sees where he has gone.</summary>
+    private Vector3? FindLegendaryGuard() => (MainPlayer?.SpawnedPlayers ?? [])
+        .Where(static player => player.Exists() && player.GetComponent<PlayerController>() is { IsGuardUnique: true })
+        .Select(static player => (Vector3?)player.Transform.Position).FirstOrDefault();
 
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);

@@ -393,7 +393,7 @@ public sealed class BotMatchTests
     {
         var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
-        var (bot, _) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, DisableAutoAttack = true, SpecialProb = 0, DoHealProb = 1, SavesMedKit = true });
+        var (bot, _) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, DisableAutoAttack = true, SpecialProb = 0, DoHealProb = 0, SavesMedKit = true });
         match.Wait(1);
         Assert.False(bot.Supplies.HasPotion);
 

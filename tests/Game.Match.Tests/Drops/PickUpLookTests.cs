@@ -79,6 +79,9 @@ public sealed class PickUpLookTests : IDisposable
 
         _world.Ticks(GameConstants.TicksToShowDenyIcon);
         Assert.True(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
+
+        // The sign stands before the words, not on them.
+        Assert.True(_shown.Renderer.FindInPicture(_shown.Renderer.DenyRenderer.Transform.Position).X < _shown.Renderer.GetTitleArea().Min.X);
     }
 
     [Theory]

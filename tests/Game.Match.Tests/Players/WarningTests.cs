@@ -55,6 +55,34 @@ public sealed class WarningTests
         Assert.Empty(FindWords(label));
     }
 
+    [Fact]
+    public void The_dead_see_nobody()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = Join(match);
+        var bob = match.Join("bob");
+        ann.Side.Run(() => ann.Side.Find(bob.Own!).SceneObject.AddComponent<Hawk>());
+        match.Wait(1.5);
+        Assert.Contains(VisibilitySpecial.Eagle, Look());
+
+        match.Kill([match.ServerSide.Find(bob.Own!).SceneObject]);
+        match.Wait(1.5);
+        Assert.DoesNotContain(VisibilitySpecial.Eagle, Look());
+
+        // What is known of a sight is forgotten each second.
+        List<VisibilitySpecial> Look()
+        {
+            var seen = new List<VisibilitySpecial>();
+            for (var i = 0; i < 10; i++)
+            {
+                match.Wait(0.1);
+                seen.Add(ann.Own!.GetComponent<VisibilityController>()!.IsBeingSeenButItShouldNot);
+            }
+
+            return seen;
+        }
+    }
+
     private static Visitor Join(OpenMatch match)
     {
         var ann = match.Announce("ann");
@@ -75,4 +103,20 @@ public sealed class WarningTests
         player.Side.Run(static () => Runtime.Current.Scenes.FindAll<PlayerUIRenderer>().Single(static label => label.GetComponent<Canvas>()!.SortingOrder > 0));
 
     private static IEnumerable<Text> FindWords(PlayerUIRenderer label) => label.GetComponentsInChildren<Text>().Where(static text => text.Name == "WarningText");
+
+    /// <summary>Sees everybody by a sight of its own.</summary>
+    private sealed class Hawk : VisibilityChecker
+    {
+        public override VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special)
+        {
+            special = VisibilitySpecial.None;
+            return null;
+        }
+
+        public override VisibilityStatus? CanSee(VisibilityController other, out VisibilitySpecial special)
+        {
+            special = VisibilitySpecial.Eagle;
+            return VisibilityStatus.Visible;
+        }
+    }
 }

@@ -120,6 +120,22 @@ public sealed class NewsTests : IDisposable
         TeamArrow[] Arrows() => _match.Root.GetComponentsInChildren<TeamArrow>();
     }
 
+    /// <summary>He does not wait where he has come.</summary>
+    [Fact]
+    public void The_arrow_to_a_legendary_guard_follows_him_into_view()
+    {
+        var own = _match.Ann.Own!;
+        _match.Ann.Side.Run(() =>
+        {
+            _match.Referee.SpawnerServer!.SpawnGuardUnique(own.Transform.Position + new Vector3(3, 0, 0));
+            _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), 1);
+            _match.Referee.Notices.NotifyPlayersLegendarySpawned();
+        });
+        _match.Wait(0.5);
+        Assert.Empty(_match.Root.GetComponentsInChildren<TeamArrow>());
+        Assert.Empty(_match.Errors);
+    }
+
     /// <summary>It would cover the text, or the counters above.</summary>
     [Fact]
     public void A_star_leaves_from_its_place_in_the_news_and_passes_beside_what_is_written()

@@ -6,7 +6,9 @@
 #property _Opacity 1
 #property _SrcBlend 5
 #property _DstBlend 10
+#property _BehindColor 0 0 0 0      // what the picture is multiplied by where something stands before it
 #pass Forward cull=none blend=material write=off
+#pass Behind cull=none blend=material write=off depth=greater needs=_BehindColor define=BEHIND
 
 #vertex
 out vec4 vColor;
@@ -24,4 +26,10 @@ in vec4 vColor;
 in vec2 vUv;
 out vec4 outColor;
 uniform sampler2D _MainTex;
-void main() { outColor = vColor * texture(_MainTex, vUv); }
+uniform vec4 _BehindColor;
+void main() {
+    outColor = vColor * texture(_MainTex, vUv);
+#ifdef BEHIND
+    outColor *= _BehindColor;
+#endif
+}
