@@ -196,7 +196,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (guard.GetComponent<HealthController>()!.IsDead())
             return null;
 
-        var isHidden = MainPlayer!.VisibilityHolder.Behaviour is { } eyes && guard.GetComponent<VisibilityController>()!.IsVisibleBy(eyes) == VisibilityStatus.Invisible;
+        var isHidden = MainPlayer!.VisibilityHolder.Behaviour is var eyes && eyes.Exists() && guard.GetComponent<VisibilityController>()!.IsVisibleBy(eyes) == VisibilityStatus.Invisible;
         return isHidden ? last : guard.Transform.Position;
     }
 
