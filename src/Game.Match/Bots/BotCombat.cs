@@ -172,7 +172,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         }
 
         if (Inventory.GetWeaponStyle(skill.Category) == SkillCategory.Melee)
-            Shoot(Memory.EquippedWeapon, Normalize((Position - target.Transform.Position).ToVector2()));
+            LeapBack(target, skill);
     }
 
     /// <summary>Called each tick while the bot holds an aim.</summary>
@@ -236,6 +236,24 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return true;
     }
 
+    /// <summary>Away from a player, straight or to a side: where nothing is in the way, and neither fire nor water nor another player.</summary>
+    private void LeapBack(SceneObject player, SkillProfile skill)
+    {
+        var range = skill.SkillData.Get<float>(NetworkDataType.Range);
+        var back = Position - player.Transform.Position;
+        foreach (var side in (ReadOnlySpan<int>)[0, 1, -1])
+        {
+            var ahead = Normalize(Beside(back, side * back.Length())).ToVector3();
+            var way = range * ahead;
+            if (!bot.IsOnSafeArea(Position + way) || IsCovered(player, way) || EndangersBystander(skill, way, isThrown: false)
+                || (skill.RestsInWater(bot.SceneObject) && Core.BiomeManager.GetDryWay(Position, ahead, range) < range))
+                continue;
+
+            Shoot(Memory.EquippedWeapon, ahead.ToVector2());
+            return;
+        }
+    }
+
     /// <summary>From 0 as long as everybody stands to 1.</summary>
     private float GetCalm() => Math.Clamp((1 - ShareLeft) / FallenUntilCalm, 0, 1);
 
@@ -288,7 +306,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         for (var i = 0; i < players.Count; i++)
         {
             var there = (players[i].Transform.Position - Position).ToVector2();
-            if ((there - way * Math.Clamp(Vector2.Dot(there, way), start, end)).Length() < width && !PlayerBotController.CheckTargetIsBot(players[i]) && bot.IsAValidTarget(players[i]))
+            if (players[i] != Memory.Target && (there - way * Math.Clamp(Vector2.Dot(there, way), start, end)).Length() < width && !PlayerBotController.CheckTargetIsBot(players[i]) && bot.IsAValidTarget(players[i]))
                 return true;
         }
 

@@ -28,8 +28,10 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
 
     private const float SecondsOfAdvice = 2;
 
-    /// <summary>What it takes before a title.</summary>
-    private const float WidthOfSign = 0.45f;
+    /// <summary>What the sign takes before a title, and how far from the words its middle is.</summary>
+    private const float WidthOfSign = 0.7f;
+
+    private const float WayToSign = 0.45f;
 
     [Field] public DroppableCircleCollectRenderer CircleCollectRenderer { get; private set; } = null!;
     [Field] public DroppableDenyRenderer DenyRenderer { get; private set; } = null!;
@@ -78,6 +80,21 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
 
     /// <summary>The light of the rarity, which goes back to its own pool.</summary>
     public SceneObject? RarityEffectObj => _look.RarityEffect;
+
+    private Vector2 TitleSize
+    {
+        get
+        {
+            if (_titleSize == Vector2.Zero)
+            {
+                // Letters only have a size while they are shown.
+                ShowTitle(true);
+                _titleSize = (_title.LocalBounds.Max - _title.LocalBounds.Min).AsVector2();
+            }
+
+            return _titleSize;
+        }
+    }
 
     /// <summary>Gives a new renderer its model, for good.</summary>
     /// <param name="model">A copy of the skill's template.</param>
@@ -159,26 +176,20 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     public void PlaceTitle(Vector3 place)
     {
         _title.Transform.Position = place + _titlePlace;
-        DenyRenderer.Transform.Position = _title.Transform.Position - _title.Transform.Right * (GetTitleArea().Width / 2 + WidthOfSign);
+        DenyRenderer.Transform.Position = _title.Transform.Position - _title.Transform.Right * (TitleSize.X / 2 + WayToSign);
     }
 
-    /// <summary>The part of the picture that the title takes, in units of the arena.</summary>
+    /// <summary>The part of the picture that the title takes, with any sign before it, in units of the arena.</summary>
     public Rect GetTitleArea()
     {
-        if (_titleSize == Vector2.Zero)
-        {
-            // Letters only have a size while they are shown.
-            ShowTitle(true);
-            _titleSize = (_title.LocalBounds.Max - _title.LocalBounds.Min).AsVector2();
-        }
-
-        return new Rect(FindInPicture(_title.Transform.Position) - _titleSize / 2, _titleSize);
+        var sign = new Vector2(DenyRenderer.IsShown ? WidthOfSign : 0, 0);
+        return new Rect(FindInPicture(_title.Transform.Position) - TitleSize / 2 - sign, TitleSize + sign);
     }
 
     /// <summary>The part of a camera's picture that the title takes, in shares of the picture.</summary>
     public Rect GetTitleView(Camera camera)
     {
-        var corner = (_title.Transform.Right * _titleSize.X + _title.Transform.Up * _titleSize.Y) / 2;
+        var corner = (_title.Transform.Right * TitleSize.X + _title.Transform.Up * TitleSize.Y) / 2;
         var (first, last) = (camera.WorldToViewportPoint(_title.Transform.Position - corner), camera.WorldToViewportPoint(_title.Transform.Position + corner));
         return new Rect(first.AsVector2(), (last - first).AsVector2());
     }

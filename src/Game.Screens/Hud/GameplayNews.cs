@@ -10,6 +10,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Visibility;
 using Game.Platform.Objects;
 using Game.Platform.Sound;
 using MatchType = Game.Match.Flow.MatchType;
@@ -139,8 +140,8 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     public void OnUniqueSpawned()
     {
-        if (!MatchType.IsTutorialMatch() && _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true) && GameCore.MatchReferee is { LegendaryGuardPlace: { } place })
-            _arrows.PointAt(() => FindLegendaryGuard() ?? place, GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
+        if (!MatchType.IsTutorialMatch() && _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true) && GameCore.MatchReferee is { LegendaryGuardPlace: var place and not null })
+            _arrows.PointAt(() => place = FollowLegendaryGuard(place), GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
     }
 
     protected override void Start()
@@ -185,10 +186,19 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         .Where(drop => !drop.IsGone && drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category)
         .OrderByDescending(static drop => drop.NetId).Select(static drop => (Vector3?)drop.Transform.Position).FirstOrDefault();
 
-    /// <summary>Whoever is near enough sees where he has gone.</summary>
-    private Vector3? FindLegendaryGuard() => (MainPlayer?.SpawnedPlayers ?? [])
-        .Where(static player => player.Exists() && player.GetComponent<PlayerController>() is { IsGuardUnique: true })
-        .Select(static player => (Vector3?)player.Transform.Position).FirstOrDefault();
+    /// <summary>Where the player has seen him last, at first where he came; nowhere once he has fallen.</summary>
+    private Vector3? FollowLegendaryGuard(Vector3? last)
+    {
+        var guard = MainPlayer?.SpawnedPlayers.Find(static player => player.Exists() && player.GetComponent<PlayerController>() is { IsGuardUnique: true });
+        if (!guard.Exists())
+            return last;
+
+        if (guard.GetComponent<HealthController>()!.IsDead())
+            return null;
+
+        var isHidden = MainPlayer!.VisibilityHolder.Behaviour is var eyes && eyes.Exists() && guard.GetComponent<VisibilityController>()!.IsVisibleBy(eyes) == VisibilityStatus.Invisible;
+        return isHidden ? last : guard.Transform.Position;
+    }
 
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);

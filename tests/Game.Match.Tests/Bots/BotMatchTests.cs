@@ -13,6 +13,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
+using Game.Match.Tests.Simulation;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
 using Protos;
@@ -361,6 +362,38 @@ public sealed class BotMatchTests
         match.Wait(6);
         Assert.True(Vector3.Distance(armed.Transform.Position, ann.Own!.Transform.Position) > 4);
         Assert.Equal(isLeftInPeace, match.ServerSide.Run(() => GameCore.Instance!.BotCommonData.GetTicksSpared(ann.Own!.SceneObject)) > 5 * GameConstants.TicksPerSecond);
+        Assert.True(ann.Own!.GetComponent<HealthController>()!.IsFullHp);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>What is behind him would catch him, or end the leap where the blow still hits.</summary>
+    [Theory]
+    [InlineData("wall")]
+    [InlineData("water")]
+    [InlineData("fire")]
+    public void Whoever_leaps_back_from_a_player_looks_where(string behind)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var (armed, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f }, "Spear", "lion");
+        match.Kill([near.SceneObject]);
+        match.ServerSide.Run(() =>
+        {
+            var thing = new SceneObject("Behind") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") };
+            thing.Transform.Position = new Vector3(40, 0, 36);
+            if (behind == "wall")
+                thing.AddComponent<BoxCollider>().Size = new Vector3(2, 4, 2);
+            else if (behind == "fire")
+                thing.AddComponent<Hot>();
+
+            var ground = GameCore.Instance!.BiomeManager;
+            ground.InjectObject(thing, BiomeType.Rock, 1);
+            ground.QuadBiome = new QuadTree<BiomeTuple>(128, 1, box =>
+                box is { Left: >= 39, Right: <= 41, Down: >= 30, Up: <= 38 } ? new BiomeTuple(behind == "water" ? BiomeType.Water : BiomeType.Rock, 1) : new BiomeTuple(BiomeType.Sand, 0));
+            ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 41.5f));
+        });
+        match.Wait(6);
+        Assert.True(MathF.Abs(armed.Transform.Position.X - 40) > 3, $"{armed.Transform.Position}");
         Assert.True(ann.Own!.GetComponent<HealthController>()!.IsFullHp);
         Assert.Empty(match.Errors);
     }

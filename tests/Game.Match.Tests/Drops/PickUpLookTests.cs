@@ -80,8 +80,10 @@ public sealed class PickUpLookTests : IDisposable
         _world.Ticks(GameConstants.TicksToShowDenyIcon);
         Assert.True(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
 
-        // The sign stands before the words, not on them.
-        Assert.True(_shown.Renderer.FindInPicture(_shown.Renderer.DenyRenderer.Transform.Position).X < _shown.Renderer.GetTitleArea().Min.X);
+        // The sign stands before the words, and no other title on it.
+        var words = _shown.Renderer.GetComponentInChildren<TextMesh>()!;
+        var sign = _shown.Renderer.FindInPicture(_shown.Renderer.DenyRenderer.Transform.Position).X;
+        Assert.InRange(sign, _shown.Renderer.GetTitleArea().X + 0.2f, _shown.Renderer.FindInPicture(words.Transform.Position).X - words.LocalBounds.Size.X / 2 - 0.2f);
     }
 
     [Theory]

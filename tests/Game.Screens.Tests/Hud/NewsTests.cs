@@ -11,6 +11,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Visibility;
 using Game.Platform.Objects;
 using Game.Screens.Clans;
 using Game.Screens.Hud;
@@ -120,20 +121,42 @@ public sealed class NewsTests : IDisposable
         TeamArrow[] Arrows() => _match.Root.GetComponentsInChildren<TeamArrow>();
     }
 
-    /// <summary>He does not wait where he has come.</summary>
+    /// <summary>He does not wait where he has come, and whom the player cannot see is not betrayed.</summary>
     [Fact]
-    public void The_arrow_to_a_legendary_guard_follows_him_into_view()
+    public void The_arrow_to_a_legendary_guard_follows_him_as_long_as_he_is_seen()
     {
         var own = _match.Ann.Own!;
-        _match.Ann.Side.Run(() =>
+        var guard = _match.Ann.Side.Run(() =>
         {
-            _match.Referee.SpawnerServer!.SpawnGuardUnique(own.Transform.Position + new Vector3(3, 0, 0));
+            var guard = _match.Referee.SpawnerServer!.SpawnGuardUnique(own.Transform.Position + new Vector3(3, 0, 0));
             _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), 1);
             _match.Referee.Notices.NotifyPlayersLegendarySpawned();
+            return guard;
         });
         _match.Wait(0.5);
-        Assert.Empty(_match.Root.GetComponentsInChildren<TeamArrow>());
+        Assert.Empty(Arrows());
+
+        MoveTo(-24);
+        Assert.True(Assert.Single(Arrows()).RectTransform.AnchoredPosition.X < 500);
+
+        _match.Ann.Side.Run(() => guard.GetComponent<VisibilityController>()!.IsOutOfSight = true);
+        MoveTo(24);
+        Assert.True(Assert.Single(Arrows()).RectTransform.AnchoredPosition.X < 500);
+
+        _match.Ann.Side.Run(() => guard.GetComponent<HealthController>()!.TakeDamage(100000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        _match.Wait(0.2);
+        Assert.Empty(Arrows());
+        _match.Wait(1.5);
+        Assert.Empty(Arrows());
         Assert.Empty(_match.Errors);
+
+        void MoveTo(float ahead)
+        {
+            _match.Ann.Side.Run(() => guard.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position + new Vector3(ahead, 0, 0)));
+            _match.Wait(0.7);
+        }
+
+        TeamArrow[] Arrows() => _match.Root.GetComponentsInChildren<TeamArrow>();
     }
 
     /// <summary>It would cover the text, or the counters above.</summary>
