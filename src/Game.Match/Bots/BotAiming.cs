@@ -129,7 +129,9 @@ public sealed partial class BotAiming(PlayerBotController bot)
     /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the worse he is off, the longer, and the fewer are left and the better he is armed, the shorter.</summary>
     private float GetPatience(SceneObject player, float wounds)
     {
-        var patience = float.Lerp(Profile.AttackPlayerPatienceInSec, Profile.AttackHurtPlayerPatienceInSec, MathF.Min(wounds / BadWounds, 1));
+        // Scratches hardly count: whoever is doing well shall not feel safe.
+        var badness = MathF.Min(wounds / BadWounds, 1);
+        var patience = float.Lerp(Profile.AttackPlayerPatienceInSec, Profile.AttackHurtPlayerPatienceInSec, badness * badness);
         return patience * MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1) / (1 + CountGoldenWeapons(player));
     }
 }
