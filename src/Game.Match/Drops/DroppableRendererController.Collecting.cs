@@ -131,7 +131,7 @@ public partial class DroppableRendererController
     /// <summary>The player of this program plays it himself, and does not just watch it.</summary>
     private bool IsPlayed(GameInventoryController inventory) => MainPlayer.InventoryHolder is { IsLocal: true } holder && holder.Behaviour == inventory;
 
-    private string TellToStay(int ticks) => Localize("pick_up_stay", Renderer!.Title, (ticks + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
+    private string TellToStay(int ticks) => Localize("pick_up_stay", Renderer!.Title, Math.Max((ticks + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond, 1));
 
     /// <summary>Who had several things under him, lost this one to somebody faster, or died on it, did not mean to leave it behind.</summary>
     private bool HasGoneOn(GameInventoryController inventory) =>
