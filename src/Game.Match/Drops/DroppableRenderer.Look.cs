@@ -120,12 +120,12 @@ public partial class DroppableRenderer
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
 
-        var worth = (!isInviting, !isInviting && IsMeant && CanHold);
+        var worth = (!isInviting, !isInviting && (DenyRenderer.IsShown || (IsMeant && CanHold)));
         if (_shownWorth != worth)
             Fade(worth);
     }
 
-    /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out, and what could be swapped.</summary>
+    /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out, and what could be swapped or is just being refused.</summary>
     private void Fade((bool IsFaded, bool IsMarked) worth)
     {
         _shownWorth = worth;

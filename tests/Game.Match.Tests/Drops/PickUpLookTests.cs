@@ -154,16 +154,25 @@ public sealed class PickUpLookTests : IDisposable
     [Theory]
     [InlineData("Bow", true)]
     [InlineData("Gun", false)]
-    public void What_a_fox_cannot_use_lies_flat_without_a_light_and_is_hardly_there(string weapon, bool isInviting)
+    public void What_a_fox_cannot_use_lies_flat_without_a_light_and_is_hardly_there_until_it_is_refused(string weapon, bool isInviting)
     {
         Put(weapon, SkillRarity.Epic);
         _world.Ticks(2);
         var model = _shown.Renderer!.GetComponentsInChildren<MeshRenderer>(includeInactive: false).Where(static part => part is not GroundMark).MaxBy(static part => part.Bounds.Size.Y)!;
-        var look = new MaterialPropertyBlock();
-        model.GetPropertyBlock(look);
         Assert.Equal(isInviting, model.Bounds.Size.Y > 0.5f);
-        Assert.Equal(isInviting, !look.TryGetVector(ShaderProperty.Opacity, out var opacity) || opacity.X == 1);
+        Assert.Equal(isInviting, IsWhole());
         Assert.Equal(isInviting, _shown.Renderer.RarityEffectObj!.ActiveSelf);
+
+        // Nobody reads about something that he does not see.
+        _world.Ticks(GameConstants.TicksToShowDenyIcon + 2);
+        Assert.True(IsWhole());
+
+        bool IsWhole()
+        {
+            var look = new MaterialPropertyBlock();
+            model.GetPropertyBlock(look);
+            return !look.TryGetVector(ShaderProperty.Opacity, out var opacity) || opacity.X == 1;
+        }
     }
 
     [Fact]
