@@ -84,17 +84,19 @@ public sealed class MouseTests : IDisposable
     }
 
     [Theory]
-    [InlineData("First weapon", 0.15f, 1)]
+    [InlineData("First weapon", 0.15f, 0.6f)]
     [InlineData("Life", 0.15f, 1)]
     [InlineData("kills", 0.15f, 1)]
-    [InlineData("exit", 0.5f, 0.5f)]
-    [InlineData("First weapon", 0.4f, 1, true)]
+    [InlineData("exit", 0.4f, 0.4f)]
+    [InlineData("FeedItem", 0.4f, 0.4f)]
+    [InlineData("First weapon", 0.4f, 0.6f, true)]
     public void Who_stands_behind_controls_and_counters_is_seen_and_they_are_still_read(string name, float backdrop, float signs, bool hasFingers = false)
     {
         if (hasFingers)
             new Finger(_match.Runtime).Tap(_match.Find<TopBarGameInfo>());
 
-        var cover = _match.Find<RectTransform>(name);
+        var cover = name == "FeedItem" ? _match.Find<FeedItem>().RectTransform : _match.Find<RectTransform>(name);
+        Component middle = cover.GetComponent<FeedItem>() is { } line ? line.Group : cover;
         Assert.Equal((1, 1), Opacities());
         var bot = _match.Bots[0];
         Put(behind: true, seconds: 1);
@@ -109,7 +111,8 @@ public sealed class MouseTests : IDisposable
         (float Backdrop, float Signs) Opacities()
         {
             var whole = cover.GetComponent<CanvasGroup>() is { } group ? group.Alpha : 1;
-            return (whole * (cover.GetComponentInChildren<Backdrop>() is { } plate ? plate.GetComponent<Graphic>()!.Color.A : 1), whole);
+            var sign = cover.GetComponentsInChildren<CanvasGroup>().FirstOrDefault(static part => part.Name == "Knob") is var knob && knob.Exists() ? knob.Alpha : 1;
+            return (whole * (cover.GetComponentInChildren<Backdrop>() is { } plate ? plate.GetComponent<Graphic>()!.Color.A : 1), whole * sign);
         }
 
         // One place for each frame: he would walk away.
@@ -120,7 +123,7 @@ public sealed class MouseTests : IDisposable
                 _match.Ann.Side.Run(() =>
                 {
                     var camera = Camera.Main!;
-                    var ray = camera.ScreenPointToRay(behind ? CenterOf(cover) : _match.Runtime.Get<Screen>().Size * new Vector2(0.4f, 0.6f));
+                    var ray = camera.ScreenPointToRay(behind ? CenterOf(middle) : _match.Runtime.Get<Screen>().Size * new Vector2(0.4f, 0.6f));
                     bot.GetComponent<MovementController>()!.SyncWarp(ray.At(-ray.Origin.Y / ray.Direction.Y));
                 });
                 _match.Wait(0.05);

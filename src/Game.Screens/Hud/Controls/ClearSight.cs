@@ -12,7 +12,7 @@ using Game.Platform.Objects;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets a player see who stands behind his controls and counters, and what good things lie behind the controls: they turn translucent meanwhile, but for the signs and numbers before their backdrops.</summary>
+/// <summary>Lets a player see who stands behind his controls, counters and news, and what good things lie behind the controls: they turn translucent meanwhile, their signs and numbers less than their backdrops.</summary>
 public sealed partial class ClearSight : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -27,7 +27,7 @@ public sealed partial class ClearSight : UiBehaviour
     private const float Tangible = 0.4f;
 
     /// <summary>What has no backdrop fades as a whole, and is still to be read.</summary>
-    private const float Legible = 0.5f;
+    private const float Legible = 0.4f;
 
     private const float SecondsToFade = 0.2f;
     private const float SecondsBetweenLooks = 0.1f;
@@ -39,27 +39,28 @@ public sealed partial class ClearSight : UiBehaviour
     private const float LargestCover = 0.1f;
 
     /// <summary>Around an animal's feet, as shares of the picture.</summary>
-    private static readonly Rect Body = new(-0.025f, -0.01f, 0.05f, 0.12f);
+    private static readonly Rect Body = new(-0.04f, -0.03f, 0.08f, 0.19f);
 
     private static readonly Rect Drop = new(-0.03f, -0.03f, 0.06f, 0.08f);
 
     [Field] private RectTransform[] _controls = [];
     [Field] private RectTransform[] _counters = [];
 
+    /// <summary>Its lines come and go.</summary>
+    [Field] private RectTransform _feed = null!;
+
     private readonly List<Rect> _bodies = [];
     private readonly List<Rect> _drops = [];
-    private RectTransform[] _covers = [];
-    private Backdrop[][] _backdrops = [];
-    private float[] _opacities = [];
-    private double[] _clearUntil = [];
+    private readonly List<Veil> _veils = [];
+    private int _lines;
     private double _nextLook;
 
     protected override void Awake()
     {
-        _covers = [.. _controls, .. _counters];
-        _backdrops = [.. _covers.Select(static cover => cover.GetComponentsInChildren<Backdrop>(includeInactive: true))];
-        _opacities = [.. _covers.Select(static _ => 1f)];
-        _clearUntil = new double[_covers.Length];
+        foreach (var control in _controls)
+            _veils.Add(new Veil(control, control, IsControl: true));
+        foreach (var counter in _counters)
+            _veils.Add(new Veil(counter, counter));
     }
 
     protected override void Update()
@@ -72,40 +73,39 @@ public sealed partial class ClearSight : UiBehaviour
         }
 
         var (step, hasFingers) = (Runtime.Current.Time.Delta / SecondsToFade, !Input.IsMouseUsed && !Input.IsGamepadUsed);
-        for (var i = 0; i < _covers.Length; i++)
+        foreach (var veil in _veils)
         {
-            var least = _backdrops[i].Length == 0 ? Legible : hasFingers && i < _controls.Length ? Tangible : Sheer;
-            var (opacity, wanted) = (_opacities[i], now >= _clearUntil[i] ? 1 : least);
-            if (opacity != wanted)
-                Show(i, opacity + Math.Clamp(wanted - opacity, -step, step));
+            var least = veil.Backdrops.Length == 0 ? Legible : hasFingers && veil.IsControl ? Tangible : Sheer;
+            var wanted = now >= veil.ClearUntil ? 1 : least;
+            if (veil.Opacity != wanted)
+                veil.Show(veil.Opacity + Math.Clamp(wanted - veil.Opacity, -step, step));
         }
     }
 
     protected override void OnDisable() => Cover.Opponents.Clear();
 
-    private void Show(int cover, float opacity)
-    {
-        _opacities[cover] = opacity;
-        foreach (var backdrop in _backdrops[cover])
-            backdrop.Opacity = opacity;
-
-        if (_backdrops[cover].Length == 0)
-            _covers[cover].SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = opacity;
-    }
-
     private void Look(double clearUntil)
     {
+        for (; _lines < _feed.ChildCount; _lines++)
+        {
+            var line = _feed.GetChild(_lines).GetComponent<FeedItem>()!;
+            _veils.Add(new Veil(line.RectTransform, (RectTransform)line.Group.Transform));
+        }
+
         Cover.Opponents.Clear();
         _bodies.Clear();
         _drops.Clear();
         if (Camera.Main is var camera && camera.Exists())
             FindBodies(camera);
 
-        for (var i = 0; i < _covers.Length; i++)
+        if (_bodies.Count + _drops.Count == 0)
+            return;
+
+        foreach (var veil in _veils)
         {
-            var area = _bodies.Count + _drops.Count > 0 ? AreaOf(_covers[i]) : default;
-            if (area.Width * area.Height < LargestCover && (PictureCover.IsAny(_bodies, area) || (i < _controls.Length && PictureCover.IsAny(_drops, area))))
-                _clearUntil[i] = clearUntil;
+            var area = AreaOf(veil.Area);
+            if (area.Width * area.Height < LargestCover && (PictureCover.IsAny(_bodies, area) || (veil.IsControl && PictureCover.IsAny(_drops, area))))
+                veil.ClearUntil = clearUntil;
         }
     }
 
@@ -149,5 +149,25 @@ public sealed partial class ClearSight : UiBehaviour
         return Rect.FromMinMax(low, high);
 
         Vector2 ToPicture(Vector2 corner) => camera.WorldToViewportPoint(cover.TransformPoint(corner.AsVector3())).AsVector2();
+    }
+
+    /// <summary>A part of the screen that can be seen through.</summary>
+    /// <param name="Area">What it takes of the picture.</param>
+    private sealed record Veil(RectTransform Element, RectTransform Area, bool IsControl = false)
+    {
+        public Backdrop[] Backdrops { get; } = [.. Element.GetComponentsInChildren<Backdrop>(includeInactive: true)];
+
+        public float Opacity { get; private set; } = 1;
+        public double ClearUntil { get; set; }
+
+        public void Show(float opacity)
+        {
+            Opacity = opacity;
+            foreach (var backdrop in Backdrops)
+                backdrop.Opacity = opacity;
+
+            if (Backdrops.Length == 0)
+                Element.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = opacity;
+        }
     }
 }
