@@ -118,6 +118,7 @@ public sealed class SkillControlTests
         match.Ann.Side.Run(() => match.Ann.Own!.GetComponent<HealthController>()!.TakeDamage(1500, null, ChangeHealthOrigin.DamageBow, true, false));
         StandOn(BiomeType.GrassDefault);
         Assert.Equal((true, false), (padlock.ActiveSelf, invitation.ActiveSelf));
+        Assert.True(match.Find<RefusalView>().IsShown);
         hands.Tap(special, Key.Space);
         match.Wait(0.1);
         Assert.Equal((true, 0), (match.Texts.Contains(reason), Uses()));
@@ -138,21 +139,37 @@ public sealed class SkillControlTests
         }
     }
 
+    /// <summary>Once by itself, then whenever he tries.</summary>
     [Fact]
-    public void A_special_that_rests_in_the_water_says_why()
+    public void Whoever_swims_reads_why_padlocks_lie_on_his_controls()
     {
         const string reason = "Not while you swim";
         using var match = new HudMatch();
-        var own = match.Ann.Own!.SceneObject;
-        match.Ann.Side.Run(() => own.GetComponents<ILake>().ToList().ForEach(static swimmer => swimmer.StartSwimming()));
+        ILake[] swimmers = [.. match.Ann.Own!.SceneObject.GetComponents<ILake>()];
+        Swim();
+        Assert.Contains(reason, match.Texts);
+        Leave();
+        Swim();
+        Assert.DoesNotContain(reason, match.Texts);
+
         new Hands(match, hasKeys: false).Tap(match.Find<WeaponJoystick>("Special"), Key.Space);
         match.Wait(0.1);
         Assert.Contains(reason, match.Texts);
-
-        match.Ann.Side.Run(() => own.GetComponents<ILake>().ToList().ForEach(static swimmer => swimmer.StopSwimming()));
-        match.Wait(0.1);
-        Assert.DoesNotContain(reason, match.Texts);
+        Leave();
         Assert.Empty(match.Errors);
+
+        void Swim()
+        {
+            match.Ann.Side.Run(() => Array.ForEach(swimmers, static swimmer => swimmer.StartSwimming()));
+            match.Wait(0.7);
+        }
+
+        void Leave()
+        {
+            match.Ann.Side.Run(() => Array.ForEach(swimmers, static swimmer => swimmer.StopSwimming()));
+            match.Wait(0.1);
+            Assert.DoesNotContain(reason, match.Texts);
+        }
     }
 
     [Theory]

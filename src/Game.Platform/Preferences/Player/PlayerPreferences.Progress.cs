@@ -18,6 +18,9 @@ public static partial class PlayerPreferences
     /// <summary>How many he had played when home last called for him although he had asked for nothing.</summary>
     [OfPlayer("MatchesAtLastCall", -1)] public static partial int MatchesAtLastCall { get; set; }
 
+    /// <summary>In how many matches the player was told what does not work while he swims.</summary>
+    [OfPlayer("MatchesToldOfWater")] public static partial int MatchesToldOfWater { get; set; }
+
     /// <summary>When the player was last at home, in seconds.</summary>
     [OfPlayer("LastTimeAtHome")] private static partial int LastTimeAtHome { get; set; }
 

@@ -38,8 +38,11 @@ public sealed partial class ClearSight : UiBehaviour
     /// <summary>What takes more of the picture is what the player looks at himself, as the open map.</summary>
     private const float LargestCover = 0.1f;
 
-    /// <summary>Around an animal's feet, as shares of the picture.</summary>
+    /// <summary>An animal from paw to ear, around its feet, as shares of the picture.</summary>
     private static readonly Rect Body = new(-0.04f, -0.03f, 0.08f, 0.19f);
+
+    /// <summary>Titles on the ground may touch ears and tails.</summary>
+    private static readonly Rect Trunk = new(-0.025f, -0.01f, 0.05f, 0.12f);
 
     private static readonly Rect Drop = new(-0.03f, -0.03f, 0.06f, 0.08f);
 
@@ -122,10 +125,9 @@ public sealed partial class ClearSight : UiBehaviour
                 || other.GetComponent<HealthController>() is not { } health || health.IsReallyDead())
                 continue;
 
-            var place = new Rect(feet + Body.Min, Body.Size);
-            _bodies.Add(place);
+            _bodies.Add(new Rect(feet + Body.Min, Body.Size));
             if (!body.IsSameTeam(eyes) && !health.IsDead())
-                Cover.Opponents.Add(place);
+                Cover.Opponents.Add(new Rect(feet + Trunk.Min, Trunk.Size));
         }
 
         foreach (var drop in Drops.Useful)

@@ -37,7 +37,7 @@ public abstract partial class SkillCall : UiBehaviour
 
         _nextLook = now + SecondsBetweenLooks;
         var isCalling = IsWorthIt(own, inventory);
-        if (isCalling && !HasSpoken && FindReason(own) is { } reason && GetComponentInParent<GameplayView>() is { } match)
+        if ((isCalling || IsWorthKnowing(own, inventory)) && !HasSpoken && FindReason(own) is { } reason && GetComponentInParent<GameplayView>() is { } match)
         {
             HasSpoken = true;
             match.Refusal.Show(Slot.RectTransform, reason, SecondsToRead);
@@ -48,6 +48,9 @@ public abstract partial class SkillCall : UiBehaviour
     }
 
     protected abstract bool IsWorthIt(PlayerController own, GameInventoryController inventory);
+
+    /// <summary>The skill would help if the player went where it works.</summary>
+    protected virtual bool IsWorthKnowing(PlayerController own, GameInventoryController inventory) => false;
 
     protected abstract string? FindReason(PlayerController own);
 

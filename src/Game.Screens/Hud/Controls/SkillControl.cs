@@ -18,12 +18,18 @@ public abstract partial class SkillControl : Behaviour
     /// <summary>Of a skill's reach, for a mouse that points at the player's own animal.</summary>
     private const float ShortestThrow = 0.1f;
 
+    private const string SwimmingKey = "gameplay_message_swimming";
+
     [Field] private InventorySlotType _slot;
 
     private ControlBinding? _binding;
     private (Vector2 Direction, int Tick) _lastAim;
 
     public InventorySlotType Slot => View.Slot;
+
+    /// <summary>The player swims, and cannot use what he has here.</summary>
+    public bool RestsInWater => Inventory is var inventory && inventory.Exists() && inventory.GetComponent<MovementController>() is { IsSwimming: true }
+        && inventory.GetSkillInSlot(Slot)?.RestsInWater(inventory.SceneObject) == true;
 
     protected SkillSlotView View { get; private set; } = null!;
 
@@ -95,6 +101,13 @@ public abstract partial class SkillControl : Behaviour
 
     protected abstract void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled);
 
+    /// <summary>Says why the control is locked while the player swims.</summary>
+    public void ExplainWater(float seconds)
+    {
+        if (GetComponentInParent<GameplayView>() is { } match)
+            match.Refusal.Show(View.RectTransform, Localize(SwimmingKey), seconds, () => RestsInWater);
+    }
+
     /// <summary>Shakes the control.</summary>
     protected void Refuse() => View.Shake();
 
@@ -111,17 +124,14 @@ public abstract partial class SkillControl : Behaviour
     {
         if (IsStunned())
             Refuse("gameplay_message_stunned", IsStunned);
-        else if (IsSwimming())
-            Refuse("gameplay_message_swimming", IsSwimming);
+        else if (RestsInWater)
+            Refuse(SwimmingKey, () => RestsInWater);
         else if (LacksBush())
             Refuse("gameplay_message_no_bush", LacksBush);
         else
             Refuse();
 
         bool IsStunned() => inventory.Exists() && inventory.IsLockedStunOnTick(Slot);
-
-        bool IsSwimming() => inventory.Exists() && inventory.GetComponent<MovementController>() is { IsSwimming: true }
-            && inventory.GetSkillInSlot(Slot)?.RestsInWater(inventory.SceneObject) == true;
 
         bool LacksBush() => inventory.Exists() && inventory.LacksBush(Slot);
     }

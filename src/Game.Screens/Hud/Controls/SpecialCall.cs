@@ -31,6 +31,9 @@ public sealed partial class SpecialCall : SkillCall
         return _usesLeft > 0 && HasUse(own, inventory);
     }
 
+    protected override bool IsWorthKnowing(PlayerController own, GameInventoryController inventory) =>
+        _usesLeft > 0 && inventory.LacksBush(Slot.Slot) && WouldHeal(own, inventory.GetSkillInSlot(Slot.Slot)!);
+
     private void Count(PlayerController own, GameInventoryController inventory)
     {
         var use = inventory.GetSkillUsedId(Slot.Slot);
@@ -45,6 +48,9 @@ public sealed partial class SpecialCall : SkillCall
         PlayerPreferences.CountUseOfSpecial(animal);
     }
 
+    private static bool WouldHeal(PlayerController own, SkillProfile skill) =>
+        own.GetComponent<HealthController>() is { } health && !health.IsDead() && health.MaxHealth - health.CurrentHealth >= skill.SkillData.Get<short>(NetworkDataType.Heal);
+
     private bool HasUse(PlayerController own, GameInventoryController inventory)
     {
         if (!inventory.CanUseSkill(Slot.Slot) || inventory.GetSkillInSlot(Slot.Slot) is not { } skill)
@@ -52,7 +58,7 @@ public sealed partial class SpecialCall : SkillCall
 
         // Who is well would only lose the bush that hides him.
         if (skill.NeedsBush())
-            return own.GetComponent<HealthController>() is { } condition && condition.MaxHealth - condition.CurrentHealth >= skill.SkillData.Get<short>(NetworkDataType.Heal);
+            return WouldHeal(own, skill);
 
         // In the very first match the guards are there for the weapons, one after the other.
         var referee = GameCore.Instance!.RefereeHolder;

@@ -1,0 +1,39 @@
+using Game.Platform.Preferences;
+
+namespace Game.Screens.Hud;
+
+/// <summary>Tells whoever gets into the water why padlocks lie on his controls, once in each of the first matches in which he does.</summary>
+public sealed partial class SwimmingHint : Behaviour
+{
+    private const int MatchesToLearn = 3;
+    private const float SecondsToRead = 3;
+    private const float SecondsBetweenLooks = 0.25f;
+
+    [Field] private SkillControl[] _controls = [];
+
+    private double _nextLook;
+    private bool _isSwimming;
+    private bool _hasSpoken;
+
+    protected override void Start() => _hasSpoken = PlayerPreferences.MatchesToldOfWater >= MatchesToLearn;
+
+    protected override void Update()
+    {
+        var now = Runtime.Current.Time.Now;
+        if (_hasSpoken || now < _nextLook)
+            return;
+
+        _nextLook = now + SecondsBetweenLooks;
+
+        // Whoever only touches the bank is out again before he has read it.
+        var wasSwimming = _isSwimming;
+        var control = Array.Find(_controls, static control => control.IsActiveAndEnabled && control.RestsInWater);
+        _isSwimming = control.Exists();
+        if (!control.Exists() || !wasSwimming)
+            return;
+
+        control.ExplainWater(SecondsToRead);
+        _hasSpoken = true;
+        PlayerPreferences.MatchesToldOfWater++;
+    }
+}
