@@ -89,13 +89,19 @@ public sealed class MouseTests : IDisposable
     [InlineData("kills", 0.15f, 1)]
     [InlineData("exit", 0.4f, 0.4f)]
     [InlineData("FeedItem", 0.4f, 0.4f)]
+    [InlineData("window", 0.4f, 0.4f)]
     [InlineData("First weapon", 0.4f, 0.6f, true)]
     public void Who_stands_behind_controls_and_counters_is_seen_and_they_are_still_read(string name, float backdrop, float signs, bool hasFingers = false)
     {
         if (hasFingers)
             new Finger(_match.Runtime).Tap(_match.Find<TopBarGameInfo>());
 
-        var cover = name == "FeedItem" ? _match.Find<FeedItem>().RectTransform : _match.Find<RectTransform>(name);
+        var cover = name switch
+        {
+            "FeedItem" => _match.Find<FeedItem>().RectTransform,
+            "window" => (RectTransform)_match.Find<RectTransform>(name).Find("face")!,
+            _ => _match.Find<RectTransform>(name),
+        };
         Component middle = cover.GetComponent<FeedItem>() is { } line ? line.Group : cover;
         Assert.Equal((1, 1), Opacities());
         var bot = _match.Bots[0];
