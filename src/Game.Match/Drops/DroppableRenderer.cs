@@ -72,6 +72,8 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>Until then its title leaves the view to somebody who stood behind it.</summary>
     internal double SilentUntil { get; set; }
 
+    internal bool IsTitleShown => _title.SceneObject.ActiveSelf;
+
     /// <summary>What it is called.</summary>
     public string Title => _look.Title;
 

@@ -53,6 +53,19 @@ public sealed partial class DroppableTitles
     /// <summary>The player has gone on before he got something, and shall read that this takes time.</summary>
     public bool TeachesToStay() => _lessons++ < LessonsInStaying;
 
+    /// <summary>Where the player reads about what he stands on or has just left, as shares of the picture; empty if nowhere.</summary>
+    public Rect FindAdvice()
+    {
+        var camera = Camera.Main;
+        foreach (var droppable in _droppables)
+        {
+            if ((droppable.IsMeant || droppable.IsAdvising) && droppable.IsTitleShown && camera.Exists())
+                return droppable.GetTitleView(camera);
+        }
+
+        return default;
+    }
+
     /// <summary>Does its work once a frame, no matter how many ask for it.</summary>
     public void Arrange(Vector3 reader)
     {

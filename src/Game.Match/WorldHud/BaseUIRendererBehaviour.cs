@@ -25,17 +25,17 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     private float _opacity = 1;
     private float _clearness = 1;
 
+    /// <summary>It stands under an animal's feet, because something covers what is above the head.</summary>
+    private bool _isBelow;
+
     protected GameplayWorldHUD _gameplayHud = null!;
     protected RectTransform _rectTransform = null!;
     protected Camera? _mainCamera;
     protected CanvasGroup _canvasGroup = null!;
     protected Canvas _canvas = null!;
 
-    /// <summary>It stands under an animal's feet, because something covers what is above the head.</summary>
-    protected bool IsBelow { get; private set; }
-
-    /// <summary>What is to be read above the usual lines, in design units.</summary>
-    protected virtual float Crown => 0;
+    /// <summary>Neither its owner nor what covers it hides it.</summary>
+    protected bool IsSeen => _canvas.Enabled && _opacity * _clearness > 0;
 
     /// <summary>How far above its place the display stands, to make room for others.</summary>
     protected float Lift
@@ -43,6 +43,9 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
         get;
         set
         {
+            if (value == field)
+                return;
+
             Transform.LocalPosition += new Vector3(0, value - field, 0);
             field = value;
         }
@@ -65,10 +68,16 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
         var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Screen);
         KeepLegible(place.AsVector2());
-        place.Y += IsBelow ? Down.Y : 0;
-        var root = _gameplayHud.RootTransformRect;
-        var exceededWidth = ScreenSettings.GetExceededWidth() * 0.5f;
-        Transform.LocalPosition = new Vector3(place.X - exceededWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f + Lift, place.Z);
+        place.Y += _isBelow ? Down.Y : 0;
+        Transform.LocalPosition = new Vector3(ToParent(place.AsVector2()) + new Vector2(0, Lift), place.Z);
+    }
+
+    /// <summary>Where a part of the picture lies for the displays' parent.</summary>
+    /// <param name="shares">Of the picture's width and height.</param>
+    public Rect FromPicture(Rect shares)
+    {
+        var size = ScreenScale.SizeOf(Screen);
+        return new Rect(ToParent(shares.Min * size), shares.Size * size);
     }
 
     public void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);
@@ -99,17 +108,20 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     private void KeepLegible(Vector2 above)
     {
         var belongsBelow = IsCovered(above) && !IsCovered(above + Down);
-        var isHidden = belongsBelow != IsBelow || IsCovered(IsBelow ? above + Down : above);
+        var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + Down : above);
         var step = Runtime.Current.Time.Delta / SecondsToFade;
         _clearness = Math.Clamp(_clearness + (isHidden ? -step : step), 0, 1);
         _canvasGroup.Alpha = _opacity * _clearness;
         if (_clearness == 0)
-            IsBelow = belongsBelow;
+            _isBelow = belongsBelow;
     }
+
+    private Vector2 ToParent(Vector2 place) =>
+        place - _gameplayHud.RootTransformRect.Size / 2 - new Vector2(ScreenSettings.GetExceededWidth() / 2, 0);
 
     private bool IsCovered(Vector2 place)
     {
         var size = ScreenScale.SizeOf(Screen);
-        return Cover.Hides(new Rect((place + Legible.Min) / size, (Legible.Size + new Vector2(0, Crown)) / size));
+        return Cover.Hides(new Rect((place + Legible.Min) / size, Legible.Size / size));
     }
 }

@@ -16,27 +16,18 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Dependency] private partial DeltaLevelConfig Badges { get; }
     [Dependency] private partial PrestigeConfigObject Prestige { get; }
     [Dependency] private partial PlayerPreferencesVolatile Preferences { get; }
-    [Dependency] private partial PlayerNames Names { get; }
+    [Dependency] private partial Plates Plates { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     private const float SecondsOfNumber = 0.8f;
-    private const float SecondsToFadeName = 0.15f;
+    private const float SecondsToFadeText = 0.15f;
     private const float SecondsOfWarning = 3;
-
-    /// <summary>In which it goes most of the way when it jumps over others.</summary>
-    private const float SecondsToMove = 0.1f;
-
-    /// <summary>From one frame to the next, in units of the display's parent; who runs past another is not that fast.</summary>
-    private const float ShortestJump = 12;
 
     /// <summary>What goes on hurting for longer is no single hit.</summary>
     private const float SecondsOfSum = 1;
 
     /// <summary>Several creatures stand around one player, and he is what matters.</summary>
     private const float MinionScale = 0.6f;
-
-    /// <summary>From the foot of the display: above the name, or below the health where the display is under the animal.</summary>
-    private const float WarningAbove = 84, WarningBelow = -46;
 
     /// <summary>What the picture of the level takes beside the health.</summary>
     private const float BadgeWidth = 26;
@@ -47,6 +38,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private Text _playerNameText = null!;
     [Field] private HealthBar _healthBar = null!;
     [Field] private RectTransform _barContainer = null!;
+    [Field] private CanvasGroup _barGroup = null!;
     [Field] private Image _levelBadgeIcon = null!;
     [Field] private Image _prestigeLevelBg = null!;
     [Field] private Text _levelNumber = null!;
@@ -82,11 +74,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private PlayerSide _side;
     private Tween _cooldownTweener;
     private Tween _image;
-    private float _nameOpacity = 1;
     private float _sinceDamage = float.PositiveInfinity;
     private double _sumBegan;
     private int _damage;
-    private float _roomBefore;
     private bool _isCharMaxedOut;
     private bool _isKnockedDown;
     private bool _isKill;
@@ -96,30 +86,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     /// <summary>It belongs to the player of this program.</summary>
     internal bool IsOwn => _side.IsHolder;
 
-    /// <summary>There is something to read, in the picture or near it.</summary>
-    internal bool IsLegible => _playerNameText.SceneObject.ActiveSelf && _canvas.Enabled && _canvasGroup.Alpha > 0;
-
-    /// <summary>No name that matters more lies there.</summary>
-    internal bool ShowsName { get; set; } = true;
-
-    /// <summary>Where it is to stand above its own place, so that no other lies over it.</summary>
-    internal float Room { get; set; }
-
-    /// <summary>What the health takes of the picture at its own place, in units of the display's parent.</summary>
-    internal Rect BarArea => AreaOf(_barContainer, _healthBar.Length + 2 * BadgeWidth, _barContainer.Rect.Height);
-
-    /// <summary>The same with the name and the warnings.</summary>
-    internal Rect WholeArea
-    {
-        get
-        {
-            var (bar, name) = (BarArea, AreaOf(_playerNameText));
-            var warnings = _enabledImages.Count > 0 ? AreaOf(_warningContainer, 0, _warningContainer.Rect.Height) : name;
-            return Rect.FromMinMax(Vector2.Min(Vector2.Min(bar.Min, name.Min), warnings.Min), Vector2.Max(Vector2.Max(bar.Max, name.Max), warnings.Max));
-        }
-    }
-
-    protected override float Crown => _enabledImages.Count > 0 ? _warningContainer.Rect.Height : 0;
+    internal Plate Plate { get; } = new();
 
     public void SetPlayerName(string name) => _playerNameText.Value = name;
 
@@ -155,7 +122,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         var colors = side.IsHolder || side.IsHolderChild ? _colorsPallete.PlayerColor : side.IsSameTeam ? _colorsPallete.TeamColor : _colorsPallete.EnemyColor;
         _healthBar.SetColors(colors, _isCharMaxedOut ? _charMaxOutBorderColor : colors.HealthBorderColor);
         _healthBar.HasDivisions = !side.IsBot || side.IsGuard;
-        _playerNameText.Color = (side is { IsLegendary: true, IsSameTeam: false } ? _legendaryNameColor : colors.TextColor) with { A = _nameOpacity };
+        _playerNameText.Color = (side is { IsLegendary: true, IsSameTeam: false } ? _legendaryNameColor : colors.TextColor) with { A = Plate.NameOpacity };
         _barContainer.LocalScale = new Vector3(side.IsMinion ? MinionScale : 1);
         SetLocalPlayer(side.IsHolder);
         Refresh();
@@ -299,25 +266,35 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             ShowNextImage();
     }
 
-    protected override void OnEnable() => Names.Add(this);
-
-    protected override void OnDisable() => Names.Remove(this);
-
-    protected override void LateUpdate()
+    /// <summary>Tells the layout what is read here and where it belongs. False while that is nothing.</summary>
+    internal bool Measure()
     {
-        Names.Arrange();
-        _warningContainer.AnchoredPosition = new Vector2(0, IsBelow ? WarningBelow : WarningAbove);
-        var seconds = Runtime.Current.Time.Delta;
-        MakeRoom(seconds);
+        if (!_barContainer.SceneObject.ActiveSelf || !IsSeen)
+            return false;
 
-        var step = seconds / SecondsToFadeName;
-        var opacity = Math.Clamp(_nameOpacity + (ShowsName ? step : -step), 0, 1);
-        if (opacity == _nameOpacity)
-            return;
+        var health = AreaOf(_barContainer, _healthBar.Length + 2 * BadgeWidth, _barContainer.Rect.Height);
+        var isWarned = _enabledImages.Count > 0;
+        if (isWarned)
+        {
+            var warning = AreaOf(_warningContainer, _warningText.SceneObject.ActiveSelf ? _warningText.PreferredWidth + 2 * BadgeWidth : 0, _warningContainer.Rect.Height);
+            health = Rect.FromMinMax(Vector2.Min(health.Min, warning.Min), Vector2.Max(health.Max, warning.Max));
+        }
 
-        _nameOpacity = opacity;
-        _playerNameText.Color = _playerNameText.Color with { A = opacity };
+        (Plate.Health, Plate.IsOwn, Plate.IsMinor) = (health, _side.IsHolder, _side.IsMinion);
+        Plate.NameSize = isWarned || _side.IsMinion ? Vector2.Zero : new Vector2(_playerNameText.PreferredWidth, _playerNameText.FontSize) * Transform.LocalScale.X;
+        return true;
     }
+
+    internal void FollowPlate()
+    {
+        (Lift, _barGroup.Alpha) = (Plate.Lift, Plate.HealthOpacity);
+        if (_playerNameText.Color.A != Plate.NameOpacity)
+            _playerNameText.Color = _playerNameText.Color with { A = Plate.NameOpacity };
+    }
+
+    protected override void OnEnable() => Plates.Add(this);
+
+    protected override void OnDisable() => Plates.Remove(this);
 
     protected override void Update()
     {
@@ -331,27 +308,12 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             ShowNumber();
     }
 
-    /// <summary>Stays exactly beside others who move, and glides where it changes sides.</summary>
-    private void MakeRoom(float seconds)
-    {
-        if (Lift == Room && _roomBefore == Room)
-            return;
-
-        var (way, left) = (Room - _roomBefore, Lift - _roomBefore);
-        _roomBefore = Room;
-        if (MathF.Abs(way) >= ShortestJump)
-            left -= way;
-
-        Lift = Room + (MathF.Abs(left) < 0.5f ? 0 : left * MathF.Exp(-seconds / SecondsToMove));
-    }
-
-    private Rect AreaOf(Text text) => AreaOf(text.RectTransform, text.PreferredWidth, text.FontSize);
-
     private Rect AreaOf(RectTransform part, float width, float height)
     {
         var scale = Transform.LocalScale.X;
         var middle = (Transform.LocalPosition + part.LocalPosition * scale).AsVector2() + part.Rect.Center * scale;
-        return new Rect(middle.X - width * scale / 2, middle.Y - Lift - height * scale / 2, width * scale, height * scale);
+        var size = new Vector2(width, height) * scale * part.LocalScale.X;
+        return new Rect(middle - size / 2 - new Vector2(0, Lift), size);
     }
 
     /// <summary>The first sign of a match says what it means, until that could be read; later ones leave the view to those who come.</summary>
@@ -372,7 +334,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _warningText.Color = Color.White;
         Tween.Sequence()
             .AppendPause(SecondsOfWarning)
-            .Append(_warningText.TweenFade(0, SecondsToFadeName))
+            .Append(_warningText.TweenFade(0, SecondsToFadeText))
             .OnComplete(() =>
             {
                 _hasExplainedWarning = _warningText.SceneObject.ActiveSelf;

@@ -36,7 +36,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         var place = own.Transform.LocalPosition;
         Frames(60);
         Assert.Equal(place, own.Transform.LocalPosition);
-        Assert.Equal(["Own", "Near"], crowd.Where(IsRead).Select(static label => label.Name));
+        Assert.Equal(["Further"], crowd.Where(IsRead).Select(static label => label.Name));
         foreach (var (one, other) in crowd.SelectMany(one => crowd.TakeWhile(other => other != one), static (one, other) => (one, other)))
             Assert.False(AreaOf(one).Overlaps(AreaOf(other)), $"{one.Name} lies over {other.Name}");
 
@@ -44,7 +44,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         foreach (var label in crowd)
             label.SetWorldToScreenPosition(new Vector3(0, 6 - 4 * crowd.IndexOf(label), 0));
 
-        Frames(60);
+        Frames(120);
         var places = crowd.Select(static label => label.Transform.LocalPosition.Y).ToArray();
         Assert.All(crowd, static label => Assert.True(IsRead(label)));
         Assert.All(places.Zip(places[1..]), pair => Assert.Equal(places[0] - places[1], pair.First - pair.Second, 1f));
@@ -85,25 +85,19 @@ public sealed class PlayerLabelTests : RuntimeTest
         }));
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_warning_stays_beside_the_name_where_nothing_covers_it(bool isCovered)
+    [Fact]
+    public void A_warning_is_read_in_place_of_the_name_and_nobody_covers_it()
     {
-        var (own, _) = Gather();
+        var (own, crowd) = Gather();
         own.CreateWarningImage(WarningImageType.SHARK_DANGER);
-        if (isCovered)
-            Runtime.Get<PictureCover>().Set([new Rect(0, Camera.Main!.WorldToViewportPoint(default).Y + 50 / ScreenScale.SizeOf(Runtime.Get<Screen>()).Y, 1, 0.1f)]);
-
-        for (var i = 0; i < 60; i++)
-        {
-            own.SetWorldToScreenPosition(default);
-            Frames(1);
-        }
-
-        var (warning, health) = (own.GetComponentsInChildren<Text>().Single(static text => text.Name == "WarningText"), own.GetComponentInChildren<HealthBar>()!);
+        Frames(60);
+        Assert.False(IsRead(own));
+        var warning = own.GetComponentsInChildren<Text>().Single(static text => text.Name == "WarningText");
         Assert.Equal("seen_by_shark", warning.Key);
-        Assert.Equal(isCovered, warning.Transform.Position.Y < health.Transform.Position.Y);
+        var line = (RectTransform)warning.Transform.Parent!;
+        var area = new Rect(own.Transform.LocalPosition.X - 50, own.Transform.LocalPosition.Y + line.LocalPosition.Y + line.Rect.Y, 100, line.Rect.Height);
+        Assert.False(AreaOf(own).Overlaps(area));
+        Assert.All(crowd[1..], other => Assert.False(AreaOf(other).Overlaps(area), other.Name));
     }
 
     private static Vector3 PlaceOf(int index) => new(0.25f * index, index % 2 * 0.3f, 0);
@@ -142,8 +136,8 @@ public sealed class PlayerLabelTests : RuntimeTest
     private static Rect AreaOf(PlayerUIRenderer label)
     {
         var (name, bar) = (NameOf(label), label.GetComponentInChildren<HealthBar>()!.RectTransform);
-        var foot = label.Transform.LocalPosition.Y + bar.Parent!.LocalPosition.Y + bar.Rect.Y;
-        var top = IsRead(label) ? label.Transform.LocalPosition.Y + name.Transform.LocalPosition.Y + name.FontSize / 2 : foot + bar.Rect.Height;
+        var foot = label.Transform.LocalPosition.Y + bar.Parent!.LocalPosition.Y + bar.LocalPosition.Y + bar.Rect.Y;
+        var top = IsRead(label) ? label.Transform.LocalPosition.Y + name.Transform.LocalPosition.Y + name.RectTransform.Rect.Center.Y + name.FontSize / 2 : foot + bar.Rect.Height;
         var width = MathF.Max(bar.Rect.Width, IsRead(label) ? name.PreferredWidth : 0);
         return new Rect(label.Transform.LocalPosition.X - width / 2, foot, width, top - foot);
     }
