@@ -40,6 +40,7 @@ public sealed class PlateLayout
         {
             plate.Glide(seconds);
             var distance = Vector2.Distance(plate.Health.Center, own) * (plate.NameOpacity > 0 ? Nearer : 1);
+            plate.IsLeftOfOwn = plate.Health.Center.X < own.X;
             plate.Rank = plate.IsOwn ? -1 : plate.IsMinor ? float.MaxValue : distance;
         }
 
