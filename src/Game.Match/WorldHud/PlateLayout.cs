@@ -117,7 +117,7 @@ public sealed class PlateLayout
     {
         var plate = plates[index];
         var name = plate.NameOpacity > 0 ? plate.LiftedName : plate.LiftedName.Expand(Gap);
-        if (plate.NameSize == Vector2.Zero || plate.HealthOpacity < 0.5f || name.Overlaps(text))
+        if (plate.NameSize == Vector2.Zero || plate.HealthOpacity < 0.5f || FindDepth(name, text) > 0)
             return false;
 
         for (var i = 0; i < plates.Count; i++)
