@@ -82,7 +82,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
     public void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);
 
-    public void SetOpacity(float opacity)
+    public virtual void SetOpacity(float opacity)
     {
         _opacity = opacity;
         _canvasGroup.Alpha = opacity * _clearness;

@@ -9,7 +9,7 @@ public sealed class Plate
     private const float SecondsToFade = 0.08f;
 
     /// <summary>A name that comes and goes is worse than none.</summary>
-    private const float SecondsOfCalm = 1.5f;
+    private const float SecondsOfCalm = 2.5f;
 
     /// <summary>From one frame to the next; who runs past another is not that fast.</summary>
     private const float ShortestJump = 14;
@@ -25,6 +25,8 @@ public sealed class Plate
 
     /// <summary>It belongs to the player who looks.</summary>
     public bool IsOwn { get; set; }
+
+    public bool IsLeftOfOwn { get; set; }
 
     /// <summary>It shows only where others leave room.</summary>
     public bool IsMinor { get; set; }

@@ -40,6 +40,7 @@ public sealed class PlateLayout
         {
             plate.Glide(seconds);
             var distance = Vector2.Distance(plate.Health.Center, own) * (plate.NameOpacity > 0 ? Nearer : 1);
+            plate.IsLeftOfOwn = plate.Health.Center.X < own.X;
             plate.Rank = plate.IsOwn ? -1 : plate.IsMinor ? float.MaxValue : distance;
         }
 
@@ -116,7 +117,7 @@ public sealed class PlateLayout
     {
         var plate = plates[index];
         var name = plate.NameOpacity > 0 ? plate.LiftedName : plate.LiftedName.Expand(Gap);
-        if (plate.NameSize == Vector2.Zero || plate.HealthOpacity < 0.5f || name.Overlaps(text))
+        if (plate.NameSize == Vector2.Zero || plate.HealthOpacity < 0.5f || FindDepth(name, text) > 0)
             return false;
 
         for (var i = 0; i < plates.Count; i++)

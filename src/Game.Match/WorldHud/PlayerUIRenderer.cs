@@ -29,6 +29,12 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     /// <summary>Several creatures stand around one player, and he is what matters.</summary>
     private const float MinionScale = 0.6f;
 
+    /// <summary>Whoever fights in a bush has to read how he is, however faint his animal looks.</summary>
+    private const float LeastOpacityOfOwn = 0.85f;
+
+    /// <summary>Between the end of a health and the middle of the number beside it.</summary>
+    private const float WayToNumber = 56;
+
     /// <summary>What the picture of the level takes beside the health.</summary>
     private const float BadgeWidth = 26;
 
@@ -152,9 +158,12 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         Refresh();
     }
 
+    public override void SetOpacity(float opacity) =>
+        base.SetOpacity(_side.IsHolder && opacity > 0 ? MathF.Max(opacity, LeastOpacityOfOwn) : opacity);
+
     public void SetHealthPreview(float changeAmount, bool enable) => _healthBar.SetPreview(enable ? changeAmount : 0);
 
-    /// <summary>Lets a number pop up; blows in quick succession add up to one.</summary>
+    /// <summary>Lets a number pop up on the side where the player's health does not stand; blows in quick succession add up to one.</summary>
     public void ShowDamage(int damage)
     {
         if (damage <= 0)
@@ -163,6 +172,13 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         var now = Runtime.Current.Time.Now;
         var goesOn = _sinceDamage < SecondsOfNumber && now - _sumBegan < SecondsOfSum;
         (_damage, _sumBegan) = goesOn ? (_damage + damage, _sumBegan) : (damage, now);
+        if (_sinceDamage >= SecondsOfNumber)
+        {
+            var way = _healthBar.Length / 2 + WayToNumber;
+            var x = _healthBar.RectTransform.AnchoredPosition.X + (Plate.IsLeftOfOwn ? -way - BadgeWidth : way);
+            _damageNumber.RectTransform.AnchoredPosition = _damageNumber.RectTransform.AnchoredPosition with { X = x };
+        }
+
         _sinceDamage = 0;
         _damageNumber.Value = _damage.ToString(CultureInfo.InvariantCulture);
         _damageNumber.SceneObject.SetActive(true);

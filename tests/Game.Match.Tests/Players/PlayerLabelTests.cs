@@ -44,7 +44,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         foreach (var label in crowd)
             label.SetWorldToScreenPosition(new Vector3(0, 6 - 4 * crowd.IndexOf(label), 0));
 
-        Frames(120);
+        Frames(200);
         var places = crowd.Select(static label => label.Transform.LocalPosition.Y).ToArray();
         Assert.All(crowd, static label => Assert.True(IsRead(label)));
         Assert.All(places.Zip(places[1..]), pair => Assert.Equal(places[0] - places[1], pair.First - pair.Second, 1f));
@@ -100,6 +100,33 @@ public sealed class PlayerLabelTests : RuntimeTest
         Assert.All(crowd[1..], other => Assert.False(AreaOf(other).Overlaps(area), other.Name));
     }
 
+    [Fact]
+    public void Whoever_fights_in_a_bush_still_reads_how_he_is()
+    {
+        var (own, crowd) = Gather();
+        foreach (var label in crowd)
+            label.SetOpacity(0.3f);
+
+        Assert.All(crowd, label => Assert.Equal(label == own, label.GetComponent<CanvasGroup>()!.Alpha > 0.8f));
+        own.SetOpacity(0);
+        Assert.Equal(0, own.GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void The_number_of_a_blow_does_not_lie_over_the_players_health(int side)
+    {
+        var (own, crowd) = Gather();
+        var other = crowd[1];
+        other.SetWorldToScreenPosition(new Vector3(side, 0, 0));
+        Frames(60);
+        other.ShowDamage(1234);
+        var number = other.GetComponentsInChildren<Text>().Single(static text => text.Value == "1234");
+        var middle = other.Transform.LocalPosition.X + number.Transform.LocalPosition.X;
+        Assert.True(MathF.Abs(middle - own.Transform.LocalPosition.X) - number.PreferredWidth / 2 > AreaOf(own).Width / 2);
+    }
+
     private static Vector3 PlaceOf(int index) => new(0.25f * index, index % 2 * 0.3f, 0);
 
     private (PlayerUIRenderer Own, List<PlayerUIRenderer> Crowd) Gather()
@@ -123,6 +150,7 @@ public sealed class PlayerLabelTests : RuntimeTest
             var label = Runtime.Get<AssetDatabase>().Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
             label.Name = name;
             label.SetPlayerName(name);
+            label.RefreshBarSize(level: 1, maxHealth: 4000, localPlayerLevel: 1);
             label.SetPlayerColors(new PlayerSide(IsHolder: isOwn, IsSameTeam: isOwn, IsHolderChild: false, IsGuard: false, IsBot: !isOwn, IsMinion: false));
             return label;
         }
