@@ -5,7 +5,7 @@ namespace Game.Match.WorldHud;
 /// <summary>What is written above one animal, as a crowd's layout sees it. In units of the displays' parent, with Y upwards.</summary>
 public sealed class Plate
 {
-    private const float SecondsToGlide = 0.08f;
+    private const float SecondsToGlide = 0.06f;
     private const float SecondsToFade = 0.08f;
 
     /// <summary>A name that comes and goes is worse than none.</summary>

@@ -13,8 +13,8 @@ public sealed class PlateLayout
     /// <summary>Whose health comes this near beside another makes room little by little, and not at once when they touch.</summary>
     private const float Approach = 40;
 
-    /// <summary>Who runs beside another is now in front of him, now behind him: they change sides only when one is clearly past the other.</summary>
-    private const float Calm = 14;
+    /// <summary>Who runs beside another is now in front of him, now behind him: they change sides only when one is past the other by this part of the room between them.</summary>
+    private const float Calm = 0.35f;
 
     /// <summary>From further away nobody finds the animal.</summary>
     private const float MostUp = 120, MostDown = 80, WayToFade = 30;
@@ -46,13 +46,13 @@ public sealed class PlateLayout
 
         plates.Sort(MostImportantFirst);
         for (var i = 0; i < plates.Count; i++)
-            plates[i].HealthOpacity = Math.Min(FindNearness(plates[i]), FindClearness(plates, i));
+            plates[i].HealthOpacity = plates[i].IsMinor ? FindClearness(plates, i) : FindNearness(plates[i]);
 
         for (var i = 0; i < plates.Count; i++)
             plates[i].ShowName(IsNameFree(plates, i, text), seconds);
     }
 
-    private static float Height(Plate plate) => plate.Health.Y + Math.Clamp(plate.Room / 2, -Calm, Calm);
+    private static float Height(Plate plate) => plate.Health.Y + Calm * Math.Clamp(plate.Room, -MostDown, MostUp);
 
     /// <summary>Those under the player's health pile up until they reach it, and then press each other down; those above it pile up on all the others.</summary>
     private static void MakeRoom(List<Plate> plates)
@@ -100,7 +100,7 @@ public sealed class PlateLayout
     private static float FindNearness(Plate plate) =>
         1 - Math.Clamp((plate.Lift > 0 ? plate.Lift - MostUp : -plate.Lift - MostDown) / WayToFade, 0, 1);
 
-    /// <summary>Whoever glides past somebody who matters more does not cover him.</summary>
+    /// <summary>Only what makes no room itself is hidden by others. Whoever glides past them would blink.</summary>
     private static float FindClearness(List<Plate> plates, int index)
     {
         var (health, depth) = (plates[index].LiftedHealth, 0f);

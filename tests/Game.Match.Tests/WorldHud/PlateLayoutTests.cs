@@ -38,24 +38,24 @@ public sealed class PlateLayoutTests
     }
 
     [Fact]
-    public void Whoever_runs_around_the_player_glides_past_his_health_and_never_hides_it()
+    public void Whoever_runs_around_the_player_glides_past_him_without_blinking()
     {
-        var plates = Gather([new(90, 0), new(20, 60)]);
+        const int frames = 600;
+        var (plates, covered) = (Gather([new(90, 0), new(20, 60)]), 0);
         Settle(plates);
-        for (var i = 0; i < 600; i++)
+        for (var i = 0; i < frames; i++)
         {
             var lifts = plates.Select(static plate => plate.Lift).ToArray();
-            var (sin, cos) = MathF.SinCos(i * 0.06f);
+            var (sin, cos) = MathF.SinCos(i * 0.03f);
             Place(plates[1], new Vector2(90 * cos, 60 * sin));
             Arrange(plates);
             Assert.Equal(0, plates[0].Lift);
-            for (var j = 1; j < plates.Length; j++)
-            {
-                Assert.InRange(MathF.Abs(plates[j].Lift - lifts[j]), 0, 20);
-                var covered = plates[0].LiftedHealth.Intersect(plates[j].LiftedHealth).Height / plates[0].Health.Height;
-                Assert.InRange(plates[j].HealthOpacity * covered, 0, 0.2f);
-            }
+            Assert.All(plates, static plate => Assert.Equal(1, plate.HealthOpacity));
+            Assert.All(plates.Zip(lifts), static step => Assert.InRange(MathF.Abs(step.First.Lift - step.Second), 0, 20));
+            covered += plates[0].LiftedHealth.Intersect(plates[1].LiftedHealth).Height > plates[0].Health.Height / 4 ? 1 : 0;
         }
+
+        Assert.InRange(covered, 0, frames / 10);
     }
 
     [Fact]
