@@ -20,6 +20,9 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     /// <summary>From above an animal's head to under its feet.</summary>
     private static readonly Vector2 Down = new(0, -130);
 
+    /// <summary>Whoever stands below goes back only when there is that much more room, or he would blink at the edge of what covers him.</summary>
+    private const float Calm = 40;
+
     private const float SecondsToFade = 0.15f;
 
     private float _opacity = 1;
@@ -107,7 +110,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     /// <summary>Fades where something covers the display, and shows it below if there is room only there.</summary>
     private void KeepLegible(Vector2 above)
     {
-        var belongsBelow = IsCovered(above) && !IsCovered(above + Down);
+        var belongsBelow = IsCovered(above, _isBelow ? Calm : 0) && !IsCovered(above + Down);
         var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + Down : above);
         var step = Runtime.Current.Time.Delta / SecondsToFade;
         _clearness = Math.Clamp(_clearness + (isHidden ? -step : step), 0, 1);
@@ -119,9 +122,9 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     private Vector2 ToParent(Vector2 place) =>
         place - _gameplayHud.RootTransformRect.Size / 2 - new Vector2(ScreenSettings.GetExceededWidth() / 2, 0);
 
-    private bool IsCovered(Vector2 place)
+    private bool IsCovered(Vector2 place, float margin = 0)
     {
         var size = ScreenScale.SizeOf(Screen);
-        return Cover.Hides(new Rect((place + Legible.Min) / size, Legible.Size / size));
+        return Cover.Hides(new Rect((place + Legible.Min - new Vector2(margin)) / size, (Legible.Size + new Vector2(2 * margin)) / size));
     }
 }

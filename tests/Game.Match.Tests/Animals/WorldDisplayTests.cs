@@ -49,6 +49,11 @@ public sealed class WorldDisplayTests : RuntimeTest
         Assert.True(display.Transform.Position.Y < above);
         Assert.Equal(1, display.GetComponent<CanvasGroup>()!.Alpha);
 
+        // Whoever runs along the edge of what covers him would blink.
+        cover.Set([new Rect(0, place.Y + 50 / ScreenScale.SizeOf(Runtime.Get<Screen>()).Y, 1, 0.1f)]);
+        Show();
+        Assert.True(display.Transform.Position.Y < above);
+
         cover.Set([new Rect(0, 0, 1, 1)]);
         Show();
         Assert.Equal(0, display.GetComponent<CanvasGroup>()!.Alpha);
