@@ -23,10 +23,10 @@ public sealed partial class BotAiming(PlayerBotController bot)
     /// <summary>What passes somebody closer than that hits him.</summary>
     private const float Girth = 0.6f;
 
-    /// <summary>A blow reaches whoever is nearer, wherever it goes; so does whatever else, from closer.</summary>
+    /// <summary>Whoever is nearer is hit by a blow, wherever it goes.</summary>
     private const float ArmsLength = 4;
 
-    private const float BlastsLength = 3;
+    /// <summary>The same for all that is shot or thrown.</summary>
     private const float BarrelsLength = 2;
 
     /// <summary>How fast a shot is that does not say so, such as a bomb.</summary>
@@ -79,7 +79,6 @@ public sealed partial class BotAiming(PlayerBotController bot)
     {
         SkillCategory.RoundMelee => float.MaxValue,
         SkillCategory.Melee => ArmsLength,
-        SkillCategory.Bomb => BlastsLength,
         _ => BarrelsLength,
     };
 
