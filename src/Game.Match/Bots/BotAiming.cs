@@ -23,7 +23,11 @@ public sealed partial class BotAiming(PlayerBotController bot)
     /// <summary>What passes somebody closer than that hits him.</summary>
     private const float Girth = 0.6f;
 
+    /// <summary>Whoever is nearer is hit by a blow, wherever it goes.</summary>
     private const float ArmsLength = 4;
+
+    /// <summary>The same for all that is shot or thrown.</summary>
+    private const float BarrelsLength = 2;
 
     /// <summary>How fast a shot is that does not say so, such as a bomb.</summary>
     private const float UsualSpeed = 20;
@@ -34,8 +38,8 @@ public sealed partial class BotAiming(PlayerBotController bot)
     /// <summary>Once so few of all players are left, each of them becomes more dangerous: the fewer, the more.</summary>
     private const float ShareOfLast = 0.25f;
 
-    /// <summary>Whoever misses so much of his health is spared longest.</summary>
-    private const float BadWounds = 0.5f;
+    /// <summary>Shots come closer late, and then fast: whoever is to be missed is missed.</summary>
+    private const float Suddenness = 4;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -70,9 +74,13 @@ public sealed partial class BotAiming(PlayerBotController bot)
         ? DrawSide() * Deviate(Random.Range(Profile.AttackBotMinAngleError, Profile.AttackBotAngleError), aim.Length())
         : DrawMissOfPlayer(target, aim, shot) * GetMercy(target);
 
-    /// <summary>The blow is to miss, but it would hit whoever is so near, wherever it goes.</summary>
-    public bool WouldHitAnyway(float miss, SkillCategory style, float distance) =>
-        MathF.Abs(miss) > Girth && !bot.Player.IsChild && (style == SkillCategory.RoundMelee || (style == SkillCategory.Melee && distance < ArmsLength));
+    /// <summary>The shot is to miss, but it would hit whoever is so near, wherever it goes.</summary>
+    public bool WouldHitAnyway(float miss, SkillCategory style, float distance) => MathF.Abs(miss) > Girth && !bot.Player.IsChild && distance < style switch
+    {
+        SkillCategory.RoundMelee => float.MaxValue,
+        SkillCategory.Melee => ArmsLength,
+        _ => BarrelsLength,
+    };
 
     private static int DrawSide() => Random.Next(2) == 0 ? -1 : 1;
 
@@ -94,7 +102,7 @@ public sealed partial class BotAiming(PlayerBotController bot)
         if (Profile.AttackPlayerPatienceInSec > 0)
         {
             var (unhurt, patience) = (bot.Sight.GetSecondsUnhurt(player), GetPatience(player, wounds));
-            angle = unhurt < patience ? angle * (1 - unhurt / patience) : 0;
+            angle = unhurt < patience ? angle * (1 - MathF.Pow(unhurt / patience, Suddenness)) : 0;
         }
 
         // From afar less: whoever keeps away is in as much danger as whoever comes close.
@@ -129,9 +137,8 @@ public sealed partial class BotAiming(PlayerBotController bot)
     /// <summary>For how many seconds nobody has to hurt a player until no shot is to miss him: the worse he is off, the longer, and the fewer are left and the better he is armed, the shorter.</summary>
     private float GetPatience(SceneObject player, float wounds)
     {
-        // Scratches hardly count: whoever is doing well shall not feel safe.
-        var badness = MathF.Min(wounds / BadWounds, 1);
-        var patience = float.Lerp(Profile.AttackPlayerPatienceInSec, Profile.AttackHurtPlayerPatienceInSec, badness * badness);
-        return patience * MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1) / (1 + CountGoldenWeapons(player));
+        // Half of one's health hardly counts: nobody shall feel safe before he is nearly beaten.
+        var patience = float.Lerp(Profile.AttackPlayerPatienceInSec, Profile.AttackHurtPlayerPatienceInSec, wounds * wounds * wounds);
+        return patience * MathF.Min(bot.Combat.ShareLeft / ShareOfLast, 1) / (1 + CountGoldenWeapons(player) / (float)Weapons.Length);
     }
 }

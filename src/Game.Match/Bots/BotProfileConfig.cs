@@ -28,7 +28,7 @@ public sealed partial class BotProfileConfig
     [Field] public int AttackPlayerPastInMillisec { get; set; } = 833;
     /// <summary>After so long without a wound, no shot is to miss a healthy player; 0 for never.</summary>
     [Field] public float AttackPlayerPatienceInSec { get; set; }
-    /// <summary>The same for a player who misses half of his health, and has no med-kit for it; goes with the other, as 0 would not spare him at all.</summary>
+    /// <summary>The same for a player who is nearly dead, and has no med-kit; who misses half of his health is an eighth of the way there. Goes with the other, as 0 would not spare him at all.</summary>
     [Field] public float AttackHurtPlayerPatienceInSec { get; set; }
     [Field] public float AttackPlayerInBush { get; set; }
     /// <summary>What remains of the errors and of the hesitation towards players who have hurt nobody for long.</summary>

@@ -137,8 +137,8 @@ public partial class DroppableRenderer
 
             renderer.GetPropertyBlock(_mpb);
             _mpb.SetFloat(ShaderProperty.Opacity, isPlain ? PlainOpacity : 1);
-            _mpb.SetFloat(GrayScale, worth.IsFaded ? 0.7f : 0);
-            _mpb.SetColor(MixColor, worth.IsFaded ? Dust : default);
+            _mpb.SetFloat(GrayScale, isPlain ? 0.7f : 0);
+            _mpb.SetColor(MixColor, isPlain ? Dust : default);
             _mpb.SetColor(OutlineColor, worth.IsMarked ? Color.White : default);
             renderer.SetPropertyBlock(_mpb);
         }

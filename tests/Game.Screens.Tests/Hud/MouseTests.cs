@@ -159,17 +159,23 @@ public sealed class MouseTests : IDisposable
 
         const InventorySlotType slot = InventorySlotType.FirstWeapon;
         var inventory = _match.Ann.Inventory.Behaviour!;
-        _match.Ann.Side.Run(() =>
-        {
-            var skill = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Uncommon)!;
-            inventory.AddSkillInSlot(slot, skill);
-            Assert.False(inventory.CheckRaritySlot(skill));
-        });
-        _match.Wait(0.2);
+        StandOnWeapon(slot, seconds: 0.6f);
         Assert.True(inventory.InventoryPossibleExchange(slot));
         Assert.Contains($"Press {name} to swap with the weapon at your feet", _match.Texts);
         Press(key);
         Assert.True(inventory.InventoryForceExchange(slot));
+    }
+
+    [Theory]
+    [InlineData(0.1f, false)]
+    [InlineData(0.6f, true)]
+    public void Whoever_stays_on_a_weapon_reads_how_to_take_it_until_he_leaves(float seconds, bool isTold)
+    {
+        const string text = "Press E to swap with the weapon at your feet";
+        StandOnWeapon(InventorySlotType.FirstWeapon, seconds);
+        Assert.Equal(isTold, _match.Texts.Contains(text));
+        _match.Wait(1);
+        Assert.DoesNotContain(text, _match.Texts);
     }
 
     [Fact]
@@ -241,6 +247,19 @@ public sealed class MouseTests : IDisposable
         _match.Runtime.Frame(1 / 60.0);
         input.SetButton(MouseButton.Left, false);
         _match.Runtime.Frame(1 / 60.0);
+    }
+
+    /// <summary>On one just like his own.</summary>
+    private void StandOnWeapon(InventorySlotType slot, float seconds)
+    {
+        var inventory = _match.Ann.Inventory.Behaviour!;
+        var skill = _match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Uncommon)!);
+        _match.Ann.Side.Run(() => inventory.AddSkillInSlot(slot, skill));
+        for (var left = seconds; left > 0; left -= 0.1f)
+        {
+            Assert.False(_match.Ann.Side.Run(() => inventory.CheckRaritySlot(skill)));
+            _match.Wait(0.1);
+        }
     }
 
     private void Press(Key key) => Press(isDown => Devices.SetKey(key, isDown));

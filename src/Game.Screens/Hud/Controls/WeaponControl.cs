@@ -24,8 +24,12 @@ public sealed partial class WeaponControl : SkillControl
     /// <summary>So long after a weapon was replaced, the old one may still come to lie at the player's feet.</summary>
     private const float SecondsToFall = 1.5f;
 
+    /// <summary>Whoever runs across a weapon faster than that has no time to read what he could do with it.</summary>
+    private const float SecondsToStay = 0.3f;
+
     private SkillProfile? _weapon;
     private double _replacedUntil;
+    private float _secondsOffered;
     private double _pressedAt;
     private int _words;
     private bool _hasExplainedExchange;
@@ -38,12 +42,16 @@ public sealed partial class WeaponControl : SkillControl
     protected override void Update()
     {
         base.Update();
-        if (_hasExplainedExchange || !Inventory.Exists() || !IsLearning || !HasFoundWeapon(Inventory))
+        if (_hasExplainedExchange || !Inventory.Exists() || !IsLearning)
+            return;
+
+        _secondsOffered = HasFoundWeapon(Inventory) ? _secondsOffered + Runtime.Current.Time.Delta : 0;
+        if (_secondsOffered < SecondsToStay)
             return;
 
         _hasExplainedExchange = true;
         var key = ExchangeKey.NameOn(Devices);
-        Tell(key == null ? "gameplay_message_exchange" : "gameplay_message_exchange_key", SecondsToLearn, key ?? "");
+        Tell(key == null ? "gameplay_message_exchange" : "gameplay_message_exchange_key", SecondsToLearn, () => View.IsExchangeOffered, key ?? "");
     }
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
