@@ -26,7 +26,7 @@ public sealed partial class BotAiming(PlayerBotController bot)
     /// <summary>Whoever is nearer is hit by a blow, wherever it goes.</summary>
     private const float ArmsLength = 4;
 
-    /// <summary>The same for all that is shot or thrown.</summary>
+    /// <summary>The same for all that is shot or thrown, by those who miss on purpose. Whoever only aims badly may hit.</summary>
     private const float BarrelsLength = 2;
 
     /// <summary>How fast a shot is that does not say so, such as a bomb.</summary>
@@ -79,7 +79,7 @@ public sealed partial class BotAiming(PlayerBotController bot)
     {
         SkillCategory.RoundMelee => float.MaxValue,
         SkillCategory.Melee => ArmsLength,
-        _ => BarrelsLength,
+        _ => Profile.AttackPlayerPatienceInSec > 0 ? BarrelsLength : 0,
     };
 
     private static int DrawSide() => Random.Next(2) == 0 ? -1 : 1;

@@ -343,6 +343,22 @@ public sealed class BotMatchTests
         Assert.Empty(match.Errors);
     }
 
+    /// <summary>From so close by, every shot hits.</summary>
+    [Theory]
+    [InlineData(1000, true)]
+    [InlineData(0, false)]
+    public void Who_stands_on_the_toes_of_a_player_shoots_at_him_unless_he_is_to_spare_him(float patience, bool isSpared)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = patience }, "Gun");
+        match.Kill([near.SceneObject]);
+        match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 41)));
+        match.Wait(8);
+        Assert.Equal(isSpared, ann.Own!.GetComponent<HealthController>()!.IsFullHp);
+        Assert.Empty(match.Errors);
+    }
+
     [Theory]
     [InlineData("", true)]
     [InlineData("Gun", false)]
