@@ -139,14 +139,17 @@ public sealed class SkillControlTests
         }
     }
 
-    /// <summary>Once by itself, then whenever he tries.</summary>
+    /// <summary>Once by itself, after whatever else there is to read, then whenever he tries.</summary>
     [Fact]
     public void Whoever_swims_reads_why_padlocks_lie_on_his_controls()
     {
         const string reason = "Not while you swim";
         using var match = new HudMatch();
         ILake[] swimmers = [.. match.Ann.Own!.SceneObject.GetComponents<ILake>()];
+        match.Ann.Side.Run(() => match.Find<RefusalView>().Show(match.Find<WeaponJoystick>("Special").RectTransform, "What this does", 1));
         Swim();
+        Assert.DoesNotContain(reason, match.Texts);
+        match.Wait(1.2);
         Assert.Contains(reason, match.Texts);
         Leave();
         Swim();

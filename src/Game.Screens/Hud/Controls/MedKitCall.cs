@@ -10,6 +10,8 @@ public sealed partial class MedKitCall : SkillCall
 {
     private const float LittleHealth = 0.4f;
 
+    protected override bool IsUrgent => true;
+
     protected override bool IsWorthIt(PlayerController own, GameInventoryController inventory) =>
         own.GetComponent<HealthController>() is { } health && !health.IsDead() && health.CurrentHealthPercent < LittleHealth
         && inventory.GetAnySkillProfile(SkillCategory.MedKit) != null;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 
@@ -37,15 +38,19 @@ public abstract partial class SkillCall : UiBehaviour
 
         _nextLook = now + SecondsBetweenLooks;
         var isCalling = IsWorthIt(own, inventory);
-        if ((isCalling || IsWorthKnowing(own, inventory)) && !HasSpoken && FindReason(own) is { } reason && GetComponentInParent<GameplayView>() is { } match)
+        if ((isCalling || IsWorthKnowing(own, inventory)) && !HasSpoken && FindReason(own) is { } reason
+            && GetComponentInParent<GameplayView>() is { Refusal: var note } && (IsUrgent || !note.IsShown))
         {
             HasSpoken = true;
-            match.Refusal.Show(Slot.RectTransform, reason, SecondsToRead);
+            note.Show(Slot.RectTransform, reason, SecondsToRead, () => own.Exists() && own.GetComponent<HealthController>() is { } health && !health.IsDead());
         }
 
         if (isCalling != _ring.SceneObject.ActiveSelf)
             Shine(isCalling);
     }
+
+    /// <summary>It takes the place of what else there is to read, and does not wait until that was read.</summary>
+    protected virtual bool IsUrgent => false;
 
     protected abstract bool IsWorthIt(PlayerController own, GameInventoryController inventory);
 

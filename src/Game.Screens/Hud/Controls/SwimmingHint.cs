@@ -25,11 +25,11 @@ public sealed partial class SwimmingHint : Behaviour
 
         _nextLook = now + SecondsBetweenLooks;
 
-        // Whoever only touches the bank is out again before he has read it.
+        // Whoever only touches the bank is out again before he has read it, and whoever reads something else is told afterwards.
         var wasSwimming = _isSwimming;
         var control = Array.Find(_controls, static control => control.IsActiveAndEnabled && control.RestsInWater);
         _isSwimming = control.Exists();
-        if (!control.Exists() || !wasSwimming)
+        if (!control.Exists() || !wasSwimming || GetComponentInParent<GameplayView>() is not { Refusal.IsShown: false })
             return;
 
         control.ExplainWater(SecondsToRead);
