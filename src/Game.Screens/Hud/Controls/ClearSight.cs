@@ -32,8 +32,8 @@ public sealed partial class ClearSight : UiBehaviour
     private const float SecondsToFade = 0.2f;
     private const float SecondsBetweenLooks = 0.1f;
 
-    /// <summary>Whoever runs along an edge shall not make it flicker.</summary>
-    private const float SecondsOfCalm = 0.5f;
+    /// <summary>Whoever runs along an edge shall not make it flicker: what is clear stays so until he is further away.</summary>
+    private const float SecondsOfCalm = 0.5f, Calm = 0.02f;
 
     /// <summary>What takes more of the picture is what the player looks at himself, as the open map.</summary>
     private const float LargestCover = 0.1f;
@@ -107,7 +107,11 @@ public sealed partial class ClearSight : UiBehaviour
         foreach (var veil in _veils)
         {
             var area = AreaOf(veil.Area);
-            if (area.Width * area.Height < LargestCover && (PictureCover.IsAny(_bodies, area) || (veil.IsControl && PictureCover.IsAny(_drops, area))))
+            if (area.Width * area.Height >= LargestCover)
+                continue;
+
+            area = veil.Opacity < 1 ? area.Expand(Calm) : area;
+            if (PictureCover.IsAny(_bodies, area) || (veil.IsControl && PictureCover.IsAny(_drops, area)))
                 veil.ClearUntil = clearUntil;
         }
     }

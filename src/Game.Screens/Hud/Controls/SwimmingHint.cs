@@ -1,3 +1,5 @@
+using Game.Match.Flow;
+using Game.Match.Simulation;
 using Game.Platform.Preferences;
 
 namespace Game.Screens.Hud;
@@ -20,7 +22,7 @@ public sealed partial class SwimmingHint : Behaviour
     protected override void Update()
     {
         var now = Runtime.Current.Time.Now;
-        if (_hasSpoken || now < _nextLook)
+        if (_hasSpoken || now < _nextLook || GameCore.MatchReferee is not { State: MatchState.Running })
             return;
 
         _nextLook = now + SecondsBetweenLooks;
