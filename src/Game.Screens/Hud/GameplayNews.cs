@@ -12,6 +12,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
+using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -26,10 +27,13 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private const int KillsOfLeader = 3;
     private const float NewsDuration = 2;
+    private const float SecondsToLearn = 4;
     private const string LegendaryGuard = "guard_unique";
     private const float SecondsBetweenLooks = 2;
     private const int LastFighters = 10;
     private const string StarTag = " [star]";
+    private const string Stars = "Stars";
+    private const int MatchesToLearn = 2;
 
     [Field] private TopBarGameInfo _topBar = null!;
     [Field] private AnnouncementsView _announcements = null!;
@@ -57,14 +61,17 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private bool _hasBegun;
     private bool _isDeathmatch;
 
+    private bool _hasExplainedStars;
+
+    /// <summary>The present news say what stars are for.</summary>
+    private bool _explainsStars;
+
     /// <summary>Deaths add no line to the kill feed.</summary>
     public bool DisableTextScroller { get; set; }
 
     private MatchType MatchType => Core.Exists() && GameCore.Enabled ? Core.RefereeHolder.MatchType : MatchType.None;
 
     private bool IsPlaying => MainPlayer is { IsLocal: true };
-
-    private string PlayersLeftText => Localize("gameplay_message_only_x_left", _playersAlive) + (IsPlaying ? StarTag : "");
 
     private FeedItemFactory FeedItems =>
         _feedItemFactory ??= new FeedItemFactory(GameCore.Config.Find<CharactersConfigObject>()!, GameCore.Config.SkillsConfig, Assets.Load<AbilitySystemConfig>());
@@ -246,7 +253,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
         // More may fall while one reads how many are left.
         if (_playersAlive > 2)
-            _announcements.Correct(_playersLeft, PlayersLeftText);
+            _announcements.Correct(_playersLeft, DescribePlayersLeft(_explainsStars));
     }
 
     /// <summary>Announces whoever has killed more than all others.</summary>
@@ -272,6 +279,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         return false;
     }
 
+    private string DescribePlayersLeft(bool explainsStars) => explainsStars
+        ? Localize("gameplay_message_first_star", _playersAlive)
+        : Localize("gameplay_message_only_x_left", _playersAlive) + (IsPlaying ? StarTag : "");
+
     /// <param name="stars">How many the player has now.</param>
     private void AnnouncePlayersAlive(int stars)
     {
@@ -279,9 +290,15 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (_playersAlive == 2)
             _announcements.ShowMessage(0, Localize("gameplay_message_showdown"), NewsDuration);
 
-        var isShown = _playersAlive > 2 && _announcements.ShowMessage(1, PlayersLeftText, NewsDuration);
+        var explains = !_hasExplainedStars && _topBar.ShowsStars && PlayerPreferences.GetTimesToldOf(Stars) < MatchesToLearn;
+        var isShown = _playersAlive > 2 && _announcements.ShowMessage(1, DescribePlayersLeft(explains), explains ? SecondsToLearn : NewsDuration);
         if (isShown)
-            _playersLeft = _announcements.CurrentAnnouncement!.Item;
+            (_playersLeft, _explainsStars) = (_announcements.CurrentAnnouncement!.Item, explains);
+        if (isShown && explains)
+        {
+            _hasExplainedStars = true;
+            PlayerPreferences.CountTellingOf(Stars);
+        }
 
         if (isShown && IsPlaying && stars <= _topBar.MostStars)
             _starAnimator.AnimateStar(stars - 1);

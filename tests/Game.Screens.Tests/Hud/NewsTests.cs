@@ -13,6 +13,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
+using Game.Platform.Preferences;
 using Game.Screens.Clans;
 using Game.Screens.Hud;
 using Game.Screens.Results;
@@ -227,6 +228,33 @@ public sealed class NewsTests : IDisposable
         }
 
         string[] Lines() => [.. news.GetComponentsInChildren<Text>().Select(static text => text.Value)];
+    }
+
+    /// <summary>Who falls meanwhile changes the number, and does not end the news.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void The_first_star_of_a_match_tells_a_newcomer_what_stars_are_for(int matchesBefore, bool isTold)
+    {
+        const string reason = "Stars bring chests";
+        for (var match = 0; match < matchesBefore; match++)
+            _match.Ann.Side.Run(static () => PlayerPreferences.CountTellingOf("Stars"));
+
+        _match.Find<TopBarGameInfo>().ShowsStars = true;
+        Die(left: 26, stars: 1);
+        Die(left: 25, stars: 1);
+        Assert.Contains("Only 25 fighters left! " + (isTold ? reason + " " : ""), _match.Texts);
+        _match.Wait(5);
+        Die(left: 22, stars: 2);
+        Assert.Contains("Only 22 fighters left! ", _match.Texts);
+        Assert.Equal(Math.Min(matchesBefore + 1, 2), _match.Ann.Side.Run(static () => PlayerPreferences.GetTimesToldOf("Stars")));
+
+        void Die(byte left, byte stars)
+        {
+            _match.Ann.Side.Run(() => _match.Find<GameplayNews>().OnSomeoneDies(new SomeoneDiesStruct(0, "", "", default, default, 0, "", "", 0, left, 0, stars, 0)));
+            _match.Wait(0.3);
+        }
     }
 
     [Fact]

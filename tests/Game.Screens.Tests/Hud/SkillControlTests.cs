@@ -214,6 +214,49 @@ public sealed class SkillControlTests
         Assert.InRange(note.Size.Y, 100, 300);
     }
 
+    /// <summary>Twice in his life, not while he reads something else, and no longer than he has it.</summary>
+    [Theory]
+    [InlineData(SkillSubCategory.DestructibleBox, "Crate: put it up to stop shots")]
+    [InlineData(SkillSubCategory.Barrel, "Barrel: hides you until you attack")]
+    [InlineData(SkillSubCategory.Trap, "Trap: bites enemies who step on it")]
+    [InlineData(SkillSubCategory.BulletProof, "Vest: put it on to block hits")]
+    public void Who_finds_an_item_reads_what_it_does(SkillSubCategory item, string use)
+    {
+        const InventorySlotType pocket = InventorySlotType.SecondConsumable;
+        using var match = new HudMatch();
+        var (inventory, note) = (match.Ann.Inventory.Behaviour!, match.Find<RefusalView>());
+        match.Ann.Side.Run(() => note.Show(match.Find<WeaponJoystick>("Special").RectTransform, "Something else", 1));
+        Find();
+        Assert.DoesNotContain(use, match.Texts);
+        match.Wait(1);
+        Assert.Contains(use, match.Texts);
+        var place = AreaOf(match.Find<RectTransform>("note"));
+        Assert.DoesNotContain(match.Root.GetComponentsInChildren<SkillSlotView>(), control => AreaOf(control.RectTransform).Overlaps(place));
+        Lose();
+        Assert.False(note.IsShown);
+
+        Find();
+        Assert.Contains(use, match.Texts);
+        Lose();
+        Find();
+        Assert.False(note.IsShown);
+        Assert.Empty(match.Errors);
+
+        void Find()
+        {
+            match.Ann.Side.Run(() => inventory.AddSkillInSlot(pocket, GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, item).GetSkillProfile(SkillRarity.None)));
+            match.Wait(0.5);
+        }
+
+        void Lose()
+        {
+            match.Ann.Side.Run(() => inventory.RemoveSkillInSlot(pocket));
+            match.Wait(0.1);
+        }
+
+        static Rect AreaOf(RectTransform element) => Rect.FromMinMax(element.TransformPoint(new Vector3(element.Rect.Min, 0)).AsVector2(), element.TransformPoint(new Vector3(element.Rect.Max, 0)).AsVector2());
+    }
+
     /// <summary>The fox's bow wants patience.</summary>
     [Fact]
     public void Who_shoots_in_haste_reads_why_he_misses()

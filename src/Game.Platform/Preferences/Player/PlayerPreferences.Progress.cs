@@ -18,9 +18,6 @@ public static partial class PlayerPreferences
     /// <summary>How many he had played when home last called for him although he had asked for nothing.</summary>
     [OfPlayer("MatchesAtLastCall", -1)] public static partial int MatchesAtLastCall { get; set; }
 
-    /// <summary>In how many matches the player was told what does not work while he swims.</summary>
-    [OfPlayer("MatchesToldOfWater")] public static partial int MatchesToldOfWater { get; set; }
-
     /// <summary>When the player was last at home, in seconds.</summary>
     [OfPlayer("LastTimeAtHome")] private static partial int LastTimeAtHome { get; set; }
 
@@ -61,6 +58,11 @@ public static partial class PlayerPreferences
 
     public static void CountUseOfSpecial(string charId) => Store.SetInt(UsesOfSpecial(charId), GetUsesOfSpecial(charId) + 1);
 
+    /// <summary>How often the player was told in a match of something that he has to know.</summary>
+    public static int GetTimesToldOf(string subject) => Store.GetInt(TimesToldOf(subject));
+
+    public static void CountTellingOf(string subject) => Store.SetInt(TimesToldOf(subject), GetTimesToldOf(subject) + 1);
+
     public static void ResetCharacterWinStreak(string charId) => Store.SetInt(WinStreak(charId), 0);
 
     public static int GetMaxTrophies() => MaxTrophies;
@@ -87,6 +89,7 @@ public static partial class PlayerPreferences
     public static void SetLastSeenGameModeSlotInstance(string gameModeSlotKey, int value) => Store.SetInt(ModeSlot(gameModeSlotKey), value);
 
     [OfPlayer("UsesOfSpecial_{charId}")] private static partial string UsesOfSpecial(string charId);
+    [OfPlayer("MatchesToldOf{subject}")] private static partial string TimesToldOf(string subject);
     [OfPlayer("CharWinStreak_{charId}")] private static partial string WinStreak(string charId);
     [OfPlayer("LeagueUnlocked_{leagueId}")] private static partial string League(int leagueId);
     [OfPlayer("PrestigeTitleUnlocked_{charId}_{title}")] private static partial string Title(string charId, PrestigeTitle title);

@@ -63,17 +63,17 @@ public sealed partial class RefusalView : UiBehaviour
         _note.SceneObject.SetActive(false);
     }
 
-    /// <summary>Where the middle of the note's lower edge goes: above the control, and above the others that stand there.</summary>
+    /// <summary>Where the middle of the note's lower edge goes: above the control, beside those to its right, and above the others that stand there.</summary>
     private Vector2 FindPlace(RectTransform control, Vector2 size)
     {
         var own = AreaOf(control);
         var room = (RectTransform.Rect.Width - size.X) / 2 - Margin;
         var place = new Rect(Math.Clamp(own.Center.X, -room, room) - size.X / 2, own.Max.Y + AboveControl, size.X, size.Y);
-        Rect[] others = [.. control.Parent!.GetComponentsInChildren<SkillSlotView>().Select(other => AreaOf(other.RectTransform)).OrderBy(static other => other.Y)];
+        Rect[] others = [.. RectTransform.Parent!.GetComponentsInChildren<SkillSlotView>().Select(other => AreaOf(other.RectTransform)).OrderBy(static other => other.Y)];
         foreach (var other in others)
         {
             if (other.Overlaps(place))
-                place = place with { Y = other.Max.Y + AboveControl };
+                place = other.X >= own.Max.X ? place with { X = other.X - AboveControl - size.X } : place with { Y = other.Max.Y + AboveControl };
         }
 
         return new Vector2(place.Center.X, place.Y);

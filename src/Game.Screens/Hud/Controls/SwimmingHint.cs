@@ -7,6 +7,7 @@ namespace Game.Screens.Hud;
 /// <summary>Tells whoever gets into the water why padlocks lie on his controls, once in each of the first matches in which he does.</summary>
 public sealed partial class SwimmingHint : Behaviour
 {
+    private const string Subject = "Water";
     private const int MatchesToLearn = 3;
     private const float SecondsToRead = 3;
     private const float SecondsBetweenLooks = 0.25f;
@@ -17,7 +18,7 @@ public sealed partial class SwimmingHint : Behaviour
     private bool _isSwimming;
     private bool _hasSpoken;
 
-    protected override void Start() => _hasSpoken = PlayerPreferences.MatchesToldOfWater >= MatchesToLearn;
+    protected override void Start() => _hasSpoken = PlayerPreferences.GetTimesToldOf(Subject) >= MatchesToLearn;
 
     protected override void Update()
     {
@@ -36,6 +37,6 @@ public sealed partial class SwimmingHint : Behaviour
 
         control.ExplainWater(SecondsToRead);
         _hasSpoken = true;
-        PlayerPreferences.MatchesToldOfWater++;
+        PlayerPreferences.CountTellingOf(Subject);
     }
 }

@@ -32,7 +32,7 @@ namespace Thicket.Views;
 
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
-/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Legend" the way to a legendary guard, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
+/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Legend" the way to a legendary guard, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Item.Trap" what such an item does, "Match.Notice" a popup over it all,
 /// "Match.Crowd" what can be seen of many opponents, "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
 /// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
 /// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
@@ -129,6 +129,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "WINNERS" => ShowEnd,
         "HOUSE" => static own => Visit(own, Runtime.Current.Scenes.FindFirst<BuildingController>()!.Transform.Position),
         ['B', 'E', 'H', 'I', 'N', 'D', '.', .. var prop] => own => Visit(own, FindProp(prop) + Vector3.UnitZ),
+        ['I', 'T', 'E', 'M', '.', .. var kind] when Enum.TryParse<SkillSubCategory>(kind, ignoreCase: true, out var item) => own => ShowItem(own, item),
         ['W', 'I', 'N', 'N', 'E', 'R', 'S', '.', var count] when char.IsDigit(count) => own => ShowWinners(own, count - '0'),
         _ when float.TryParse(subject, CultureInfo.InvariantCulture, out var seconds) => own => Watch(own, seconds),
         _ when Enum.TryParse<BiomeType>(subject, ignoreCase: true, out var ground) => own => Visit(own, FindGround(ground)),
@@ -255,6 +256,13 @@ internal sealed partial class MatchVisit : Behaviour, IView
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
         new SceneObject("Finger").AddComponent<RestlessFinger>();
         return 0;
+    }
+
+    private static float ShowItem(PlayerController own, SkillSubCategory item)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        own.GetComponent<GameInventoryController>()!.AddSkillInSlot(InventorySlotType.SecondConsumable, GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, item).GetSkillProfile(SkillRarity.None));
+        return 1;
     }
 
     private static float ShowNotice(PlayerController own)
