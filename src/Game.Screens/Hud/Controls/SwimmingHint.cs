@@ -23,7 +23,7 @@ public sealed partial class SwimmingHint : Behaviour
     protected override void Update()
     {
         var now = Runtime.Current.Time.Now;
-        if (_hasSpoken || now < _nextLook || GameCore.MatchReferee is not { State: MatchState.Running })
+        if (_hasSpoken || now < _nextLook)
             return;
 
         _nextLook = now + SecondsBetweenLooks;
@@ -31,8 +31,8 @@ public sealed partial class SwimmingHint : Behaviour
         // Whoever only touches the bank is out again before he has read it, and whoever reads something else is told afterwards.
         var wasSwimming = _isSwimming;
         var control = Array.Find(_controls, static control => control.IsActiveAndEnabled && control.RestsInWater);
-        _isSwimming = control.Exists();
-        if (!control.Exists() || !wasSwimming || GetComponentInParent<GameplayView>() is not { Refusal.IsShown: false })
+        _isSwimming = control.Exists() && GameCore.MatchReferee is { State: MatchState.Running };
+        if (!control.Exists() || !_isSwimming || !wasSwimming || GetComponentInParent<GameplayView>() is not { Refusal.IsShown: false })
             return;
 
         control.ExplainWater(SecondsToRead);
