@@ -252,6 +252,8 @@ public sealed class MouseTests : IDisposable
     /// <summary>On one just like his own.</summary>
     private void StandOnWeapon(InventorySlotType slot, float seconds)
     {
+        // He reads first what his special does.
+        _match.Wait(5);
         var inventory = _match.Ann.Inventory.Behaviour!;
         var skill = _match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Uncommon)!);
         _match.Ann.Side.Run(() => inventory.AddSkillInSlot(slot, skill));

@@ -151,6 +151,7 @@ public sealed class SkillControlTests
         Assert.DoesNotContain(reason, match.Texts);
         match.Wait(1.2);
         Assert.Contains(reason, match.Texts);
+        match.Wait(1);
         Leave();
         Swim();
         Assert.DoesNotContain(reason, match.Texts);
@@ -214,43 +215,47 @@ public sealed class SkillControlTests
         Assert.InRange(note.Size.Y, 100, 300);
     }
 
-    /// <summary>Twice in his life, not while he reads something else, and no longer than he has it.</summary>
+    /// <summary>Once in a match and in two of them, not while he reads something else, and no longer than he has it.</summary>
     [Theory]
     [InlineData(SkillSubCategory.DestructibleBox, "Crate: put it up to stop shots")]
-    [InlineData(SkillSubCategory.Barrel, "Barrel: hides you until you attack")]
+    [InlineData(SkillSubCategory.Barrel, "Barrel: hides you until you fight")]
     [InlineData(SkillSubCategory.Trap, "Trap: bites enemies who step on it")]
     [InlineData(SkillSubCategory.BulletProof, "Vest: put it on to block hits")]
     public void Who_finds_an_item_reads_what_it_does(SkillSubCategory item, string use)
     {
-        const InventorySlotType pocket = InventorySlotType.SecondConsumable;
+        const InventorySlotType pocket = InventorySlotType.SecondConsumable, otherPocket = InventorySlotType.FirstConsumable;
         using var match = new HudMatch();
         var (inventory, note) = (match.Ann.Inventory.Behaviour!, match.Find<RefusalView>());
         match.Ann.Side.Run(() => note.Show(match.Find<WeaponJoystick>("Special").RectTransform, "Something else", 1));
-        Find();
+        Find(pocket);
         Assert.DoesNotContain(use, match.Texts);
         match.Wait(1);
         Assert.Contains(use, match.Texts);
         var place = AreaOf(match.Find<RectTransform>("note"));
         Assert.DoesNotContain(match.Root.GetComponentsInChildren<SkillSlotView>(), control => AreaOf(control.RectTransform).Overlaps(place));
-        Lose();
+        Lose(pocket);
         Assert.False(note.IsShown);
 
-        Find();
+        // Who had no time to read it is told again, with whatever is the next of its kind.
+        Find(otherPocket);
         Assert.Contains(use, match.Texts);
-        Lose();
-        Find();
+        match.Wait(1);
+        Lose(otherPocket);
+        Find(pocket);
+        Find(otherPocket);
         Assert.False(note.IsShown);
+        Assert.Equal(1, match.Ann.Side.Run(() => PlayerPreferences.GetTimesToldOf(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, item).SkillName)));
         Assert.Empty(match.Errors);
 
-        void Find()
+        void Find(InventorySlotType slot)
         {
-            match.Ann.Side.Run(() => inventory.AddSkillInSlot(pocket, GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, item).GetSkillProfile(SkillRarity.None)));
+            match.Ann.Side.Run(() => inventory.AddSkillInSlot(slot, GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, item).GetSkillProfile(SkillRarity.None)));
             match.Wait(0.5);
         }
 
-        void Lose()
+        void Lose(InventorySlotType slot)
         {
-            match.Ann.Side.Run(() => inventory.RemoveSkillInSlot(pocket));
+            match.Ann.Side.Run(() => inventory.RemoveSkillInSlot(slot));
             match.Wait(0.1);
         }
 

@@ -58,7 +58,7 @@ public static partial class PlayerPreferences
 
     public static void CountUseOfSpecial(string charId) => Store.SetInt(UsesOfSpecial(charId), GetUsesOfSpecial(charId) + 1);
 
-    /// <summary>How often the player was told in a match of something that he has to know.</summary>
+    /// <summary>In how many matches the player was told of something that he has to know.</summary>
     public static int GetTimesToldOf(string subject) => Store.GetInt(TimesToldOf(subject));
 
     public static void CountTellingOf(string subject) => Store.SetInt(TimesToldOf(subject), GetTimesToldOf(subject) + 1);

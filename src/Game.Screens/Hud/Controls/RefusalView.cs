@@ -1,12 +1,22 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Platform.Preferences;
 
 namespace Game.Screens.Hud;
 
 /// <summary>Says above a control why it does nothing, or what it would do, without covering any other.</summary>
 public sealed partial class RefusalView : UiBehaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     public const float SecondsToRead = 1.5f;
+
+    /// <summary>What was replaced sooner, or is no longer true, nobody has read.</summary>
+    private const float SecondsToNotice = 1;
 
     private const float SecondsToCome = 0.12f;
     private const float SecondsToLeave = 0.25f;
@@ -18,19 +28,44 @@ public sealed partial class RefusalView : UiBehaviour
     /// <summary>What is longer goes on in the next line.</summary>
     private const float WidestLine = 620;
 
+    /// <summary>What the player has read in this match, or in enough others.</summary>
+    private readonly HashSet<string> _known = [];
+
     [Part] private CanvasGroup _note = null!;
     [Part] private Text _reason = null!;
 
     private Tween _showing;
     private RectTransform? _control;
     private Func<bool>? _holds;
+    private string? _lesson;
+    private double _noticedAt;
 
     public bool IsShown => _note.SceneObject.ActiveSelf;
 
+    /// <summary>There is nothing else to read, and the player sees his controls and can use them.</summary>
+    public bool IsFree => !IsShown && !IsDown && GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running };
+
+    private bool IsDown => MainPlayer?.Behaviour is var own && own.Exists() && own.GetComponent<HealthController>() is { } health && health.IsDead();
+
+    /// <summary>Whether now is the time to tell the player of something that he has to read once in each of so many matches.</summary>
+    public bool HasToLearn(string lesson, int matches)
+    {
+        if (!IsFree || _known.Contains(lesson))
+            return false;
+
+        if (PlayerPreferences.GetTimesToldOf(lesson) < matches)
+            return true;
+
+        _known.Add(lesson);
+        return false;
+    }
+
     /// <param name="holds">Whether it is still true; what is not is no longer shown.</param>
-    public void Show(RectTransform control, string reason, float seconds = SecondsToRead, Func<bool>? holds = null)
+    /// <param name="lesson">What the player knows better once he has read it.</param>
+    public void Show(RectTransform control, string reason, float seconds = SecondsToRead, Func<bool>? holds = null, string? lesson = null)
     {
         (_control, _holds) = (control, holds);
+        (_lesson, _noticedAt) = (lesson, Runtime.Current.Time.Now + SecondsToNotice);
         var note = (RectTransform)_note.Transform;
         _note.SceneObject.SetActive(true);
 
@@ -89,7 +124,12 @@ public sealed partial class RefusalView : UiBehaviour
 
     protected override void Update()
     {
-        if (IsShown && _holds?.Invoke() == false)
+        if (!IsShown)
+            return;
+
+        if (IsDown || _holds?.Invoke() == false)
             TakeBack(_control!);
+        else if (_lesson != null && Runtime.Current.Time.Now >= _noticedAt && _known.Add(_lesson))
+            PlayerPreferences.CountTellingOf(_lesson);
     }
 }

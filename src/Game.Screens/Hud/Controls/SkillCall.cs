@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Ui;
-using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 
@@ -39,10 +38,10 @@ public abstract partial class SkillCall : UiBehaviour
         _nextLook = now + SecondsBetweenLooks;
         var isCalling = IsWorthIt(own, inventory);
         if ((isCalling || IsWorthKnowing(own, inventory)) && !HasSpoken && FindReason(own) is { } reason
-            && GetComponentInParent<GameplayView>() is { Refusal: var note } && (IsUrgent || !note.IsShown))
+            && GetComponentInParent<GameplayView>() is { Refusal: var note } && (IsUrgent || note.IsFree))
         {
             HasSpoken = true;
-            note.Show(Slot.RectTransform, reason, SecondsToRead, () => own.Exists() && own.GetComponent<HealthController>() is { } health && !health.IsDead());
+            note.Show(Slot.RectTransform, reason, SecondsToRead);
         }
 
         if (isCalling != _ring.SceneObject.ActiveSelf)

@@ -18,8 +18,6 @@ public abstract partial class SkillControl : Behaviour
     /// <summary>Of a skill's reach, for a mouse that points at the player's own animal.</summary>
     private const float ShortestThrow = 0.1f;
 
-    private const string SwimmingKey = "gameplay_message_swimming";
-
     [Field] private InventorySlotType _slot;
 
     private ControlBinding? _binding;
@@ -102,10 +100,10 @@ public abstract partial class SkillControl : Behaviour
     protected abstract void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled);
 
     /// <summary>Says why the control is locked while the player swims.</summary>
-    public void ExplainWater(float seconds)
+    public void ExplainWater(float seconds = RefusalView.SecondsToRead)
     {
         if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, Localize(SwimmingKey), seconds, () => RestsInWater);
+            match.Refusal.Show(View.RectTransform, Localize("gameplay_message_swimming"), seconds, () => RestsInWater, SwimmingHint.Lesson);
     }
 
     /// <summary>Shakes the control.</summary>
@@ -125,7 +123,10 @@ public abstract partial class SkillControl : Behaviour
         if (IsStunned())
             Refuse("gameplay_message_stunned", IsStunned);
         else if (RestsInWater)
-            Refuse(SwimmingKey, () => RestsInWater);
+        {
+            Refuse();
+            ExplainWater();
+        }
         else if (LacksBush())
             Refuse("gameplay_message_no_bush", LacksBush);
         else

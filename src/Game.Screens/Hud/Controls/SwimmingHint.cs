@@ -1,13 +1,13 @@
 using Game.Match.Flow;
 using Game.Match.Simulation;
-using Game.Platform.Preferences;
 
 namespace Game.Screens.Hud;
 
 /// <summary>Tells whoever gets into the water why padlocks lie on his controls, once in each of the first matches in which he does.</summary>
 public sealed partial class SwimmingHint : Behaviour
 {
-    private const string Subject = "Water";
+    public const string Lesson = "Water";
+
     private const int MatchesToLearn = 3;
     private const float SecondsToRead = 3;
     private const float SecondsBetweenLooks = 0.25f;
@@ -16,14 +16,11 @@ public sealed partial class SwimmingHint : Behaviour
 
     private double _nextLook;
     private bool _isSwimming;
-    private bool _hasSpoken;
-
-    protected override void Start() => _hasSpoken = PlayerPreferences.GetTimesToldOf(Subject) >= MatchesToLearn;
 
     protected override void Update()
     {
         var now = Runtime.Current.Time.Now;
-        if (_hasSpoken || now < _nextLook)
+        if (now < _nextLook)
             return;
 
         _nextLook = now + SecondsBetweenLooks;
@@ -32,11 +29,7 @@ public sealed partial class SwimmingHint : Behaviour
         var wasSwimming = _isSwimming;
         var control = Array.Find(_controls, static control => control.IsActiveAndEnabled && control.RestsInWater);
         _isSwimming = control.Exists() && GameCore.MatchReferee is { State: MatchState.Running };
-        if (!control.Exists() || !_isSwimming || !wasSwimming || GetComponentInParent<GameplayView>() is not { Refusal.IsShown: false })
-            return;
-
-        control.ExplainWater(SecondsToRead);
-        _hasSpoken = true;
-        PlayerPreferences.CountTellingOf(Subject);
+        if (control.Exists() && _isSwimming && wasSwimming && GetComponentInParent<GameplayView>() is { Refusal: var note } && note.HasToLearn(Lesson, MatchesToLearn))
+            control.ExplainWater(SecondsToRead);
     }
 }

@@ -46,7 +46,7 @@ public sealed partial class WeaponControl : SkillControl
             return;
 
         _secondsOffered = HasFoundWeapon(Inventory) ? _secondsOffered + Runtime.Current.Time.Delta : 0;
-        if (_secondsOffered < SecondsToStay)
+        if (_secondsOffered < SecondsToStay || GetComponentInParent<GameplayView>() is not { Refusal.IsShown: false })
             return;
 
         _hasExplainedExchange = true;
