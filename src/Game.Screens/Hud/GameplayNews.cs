@@ -73,6 +73,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private bool IsPlaying => MainPlayer is { IsLocal: true };
 
+    /// <summary>There is a place at the top that his stars fly to.</summary>
+    private bool EarnsStars => IsPlaying && _topBar.ShowsStars;
+
     private FeedItemFactory FeedItems =>
         _feedItemFactory ??= new FeedItemFactory(GameCore.Config.Find<CharactersConfigObject>()!, GameCore.Config.SkillsConfig, Assets.Load<AbilitySystemConfig>());
 
@@ -281,7 +284,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private string DescribePlayersLeft(bool explainsStars) => explainsStars
         ? Localize("gameplay_message_first_star", _playersAlive)
-        : Localize("gameplay_message_only_x_left", _playersAlive) + (IsPlaying ? StarTag : "");
+        : Localize("gameplay_message_only_x_left", _playersAlive) + (EarnsStars ? StarTag : "");
 
     /// <param name="stars">How many the player has now.</param>
     private void AnnouncePlayersAlive(int stars)
@@ -290,7 +293,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (_playersAlive == 2)
             _announcements.ShowMessage(0, Localize("gameplay_message_showdown"), NewsDuration);
 
-        var explains = !_hasExplainedStars && _topBar.ShowsStars && PlayerPreferences.GetTimesToldOf(Stars) < MatchesToLearn;
+        var explains = !_hasExplainedStars && EarnsStars && PlayerPreferences.GetTimesToldOf(Stars) < MatchesToLearn;
         var isShown = _playersAlive > 2 && _announcements.ShowMessage(1, DescribePlayersLeft(explains), explains ? SecondsToLearn : NewsDuration);
         if (isShown)
             (_playersLeft, _explainsStars) = (_announcements.CurrentAnnouncement!.Item, explains);
@@ -300,7 +303,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
             PlayerPreferences.CountTellingOf(Stars);
         }
 
-        if (isShown && IsPlaying && stars <= _topBar.MostStars)
+        if (isShown && EarnsStars && stars <= _topBar.MostStars)
             _starAnimator.AnimateStar(stars - 1);
         else
             _topBar.SetPlayerStars(stars);

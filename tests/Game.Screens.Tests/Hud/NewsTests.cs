@@ -207,14 +207,23 @@ public sealed class NewsTests : IDisposable
         Assert.True(_match.Ann.Side.Run(() => news.ShowMessage(12, "Later", 2)));
     }
 
-    [Fact]
-    public void The_news_of_how_many_are_left_follows_their_number()
+    /// <summary>A space leads to the star, which comes only where the player has a place for it.</summary>
+    [Theory]
+    [InlineData(true, " ")]
+    [InlineData(false, "")]
+    public void The_news_of_how_many_are_left_follows_their_number(bool hasStars, string beforeStar)
     {
+        _match.Ann.Side.Run(static () =>
+        {
+            PlayerPreferences.CountTellingOf("Stars");
+            PlayerPreferences.CountTellingOf("Stars");
+        });
         var (news, referee, bar) = (_match.Find<AnnouncementsView>(), _match.Find<GameplayNews>(), _match.Find<TopBarGameInfo>());
+        bar.ShowsStars = hasStars;
         Die(left: 16);
-        Assert.Contains("Only 16 fighters left! ", Lines());
+        Assert.Contains("Only 16 fighters left!" + beforeStar, Lines());
         Die(left: 15);
-        Assert.Equal((15, true), (bar.PlayersAlive, Lines().Contains("Only 15 fighters left! ")));
+        Assert.Equal((15, true), (bar.PlayersAlive, Lines().Contains("Only 15 fighters left!" + beforeStar)));
 
         // Other news in its place stays as it is.
         _match.Ann.Side.Run(() => news.ShowMessage(0, "Showdown!", 2));
