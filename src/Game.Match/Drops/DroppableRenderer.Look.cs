@@ -39,7 +39,7 @@ public partial class DroppableRenderer
     private float _currentOpacity = 1;
     private float _shownXRay = -1;
     private float _shownDarkening = 1;
-    private (bool IsFaded, bool IsMarked) _shownWorth;
+    private (bool IsPlain, bool IsMarked) _shownWorth;
 
     /// <summary>Every rarity beyond these has an outline that shows through what stands before it.</summary>
     private bool HasXRay => _look.Category is not (SkillCategory.Consumable or SkillCategory.MedKit);
@@ -120,25 +120,25 @@ public partial class DroppableRenderer
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
 
-        var worth = (!isInviting, !isInviting && (DenyRenderer.IsShown || (IsMeant && CanHold)));
+        var isMarked = !isInviting && (DenyRenderer.IsShown || (IsMeant && CanHold));
+        var worth = (!isInviting && !isMarked, isMarked);
         if (_shownWorth != worth)
             Fade(worth);
     }
 
     /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out, and what could be swapped or is just being refused.</summary>
-    private void Fade((bool IsFaded, bool IsMarked) worth)
+    private void Fade((bool IsPlain, bool IsMarked) worth)
     {
         _shownWorth = worth;
-        var isPlain = worth is { IsFaded: true, IsMarked: false };
         foreach (var renderer in _droppableMeshRenderers)
         {
             if (renderer is MeshRenderer)
-                renderer.Shadows = isPlain ? ShadowCasting.Off : ShadowCasting.On;
+                renderer.Shadows = worth.IsPlain ? ShadowCasting.Off : ShadowCasting.On;
 
             renderer.GetPropertyBlock(_mpb);
-            _mpb.SetFloat(ShaderProperty.Opacity, isPlain ? PlainOpacity : 1);
-            _mpb.SetFloat(GrayScale, isPlain ? 0.7f : 0);
-            _mpb.SetColor(MixColor, isPlain ? Dust : default);
+            _mpb.SetFloat(ShaderProperty.Opacity, worth.IsPlain ? PlainOpacity : 1);
+            _mpb.SetFloat(GrayScale, worth.IsPlain ? 0.7f : 0);
+            _mpb.SetColor(MixColor, worth.IsPlain ? Dust : default);
             _mpb.SetColor(OutlineColor, worth.IsMarked ? Color.White : default);
             renderer.SetPropertyBlock(_mpb);
         }

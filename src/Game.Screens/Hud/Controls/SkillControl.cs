@@ -138,10 +138,10 @@ public abstract partial class SkillControl : Behaviour
     }
 
     /// <summary>Says something at the control, where nobody fights.</summary>
-    protected void Tell(string messageKey, float seconds = RefusalView.SecondsToRead, Func<bool>? holds = null, params object?[] tokens)
+    protected void Tell(string messageKey)
     {
         if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, Localize(messageKey, tokens), seconds, holds);
+            match.Refusal.Show(View.RectTransform, Localize(messageKey));
     }
 
     /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>

@@ -20,6 +20,7 @@ public sealed partial class WeaponControl : SkillControl
     private const int MatchesToLearn = 10, MostWords = 3;
 
     private const float SecondsToLearn = 3;
+    private const string Exchange = "Exchange";
 
     /// <summary>So long after a weapon was replaced, the old one may still come to lie at the player's feet.</summary>
     private const float SecondsToFall = 1.5f;
@@ -32,7 +33,6 @@ public sealed partial class WeaponControl : SkillControl
     private float _secondsOffered;
     private double _pressedAt;
     private int _words;
-    private bool _hasExplainedExchange;
 
     /// <summary>In the very first match the lion explains enough.</summary>
     private static bool IsLearning =>
@@ -42,16 +42,16 @@ public sealed partial class WeaponControl : SkillControl
     protected override void Update()
     {
         base.Update();
-        if (_hasExplainedExchange || !Inventory.Exists() || !IsLearning)
+        if (!Inventory.Exists() || !IsLearning)
             return;
 
         _secondsOffered = HasFoundWeapon(Inventory) ? _secondsOffered + Runtime.Current.Time.Delta : 0;
-        if (_secondsOffered < SecondsToStay || GetComponentInParent<GameplayView>() is not { Refusal.IsShown: false })
+        if (_secondsOffered < SecondsToStay || GetComponentInParent<GameplayView>() is not { Refusal: var note } || !note.HasToLearn(Exchange, MatchesToLearn))
             return;
 
-        _hasExplainedExchange = true;
         var key = ExchangeKey.NameOn(Devices);
-        Tell(key == null ? "gameplay_message_exchange" : "gameplay_message_exchange_key", SecondsToLearn, () => View.IsExchangeOffered, key ?? "");
+        var text = key == null ? Localize("gameplay_message_exchange") : Localize("gameplay_message_exchange_key", key);
+        note.Show(View.RectTransform, text, SecondsToLearn, () => View.IsExchangeOffered, Exchange);
     }
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
