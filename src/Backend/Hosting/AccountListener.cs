@@ -33,6 +33,7 @@ public sealed class AccountListener : IDisposable
     private AccountListener(Task<AccountServer> server, SslStreamCertificateContext? certificate, int port, bool isChat)
     {
         (_server, _certificate, _isChat) = (server, certificate, isChat);
+        ConnectionSockets.LimitPackets(_listener);
         _listener.Bind(new IPEndPoint(certificate == null ? IPAddress.Loopback : _listener.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port));
         _listener.Listen(Backlog);
         Port = ((IPEndPoint)_listener.LocalEndPoint!).Port;

@@ -93,7 +93,7 @@ public sealed class AccountServer : IAsyncDisposable
                 return true;
             }).ConfigureAwait(false);
         }
-        catch (RequestException)
+        catch (RequestException refusal) when (refusal.Code != QuenzaCodes.Internal)
         {
             return !await Do(transaction => Cashier.TurnDown(transaction, order)).ConfigureAwait(false);
         }

@@ -54,22 +54,28 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
     private async Task Tell(Func<string, Task> tell, string receipt, TimeSpan delay)
     {
         await Task.Delay(delay).ConfigureAwait(false);
-        if (Read(receipt) == null)
-            return;
-
-        try
+        while (Read(receipt) != null)
         {
-            await tell(receipt).ConfigureAwait(false);
-        }
-        catch (Exception exception) when (exception is ObjectDisposedException or OperationCanceledException or RequestException)
-        {
-            // The server has closed; the next one will hear of it.
-            return;
-        }
+            try
+            {
+                await tell(receipt).ConfigureAwait(false);
+            }
+            catch (RequestException failure) when (failure.Code == QuenzaCodes.Internal)
+            {
+                // Its disk may be full for a while.
+                await Task.Delay(Patience).ConfigureAwait(false);
+                continue;
+            }
+            catch (Exception exception) when (exception is ObjectDisposedException or OperationCanceledException or RequestException)
+            {
+                // The server has closed; the next one will hear of it.
+                return;
+            }
 
-        _orders.TryRemove(receipt, out _);
-        if (folder != null)
-            File.Delete(PathOf(receipt));
+            _orders.TryRemove(receipt, out _);
+            if (folder != null)
+                File.Delete(PathOf(receipt));
+        }
     }
 
     private string PathOf(string receipt) => Path.Combine(folder!, receipt + Extension);

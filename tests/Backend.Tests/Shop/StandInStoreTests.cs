@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Backend.Shop;
+using Game.Account.Routes;
 
 namespace Backend.Tests.Shop;
 
@@ -30,6 +31,18 @@ public sealed class StandInStoreTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(_folder) is [_], TimeSpan.FromSeconds(60)));
         Assert.Equal([.. receipts, last], heard.Distinct().OrderBy(receipt => receipt == last).ThenBy(static receipt => receipt));
         Assert.True(SpinWait.SpinUntil(() => receipts.All(receipt => next.All(store => store.Read(receipt) == null)), TimeSpan.FromSeconds(60)));
+    }
+
+    /// <summary>The disk of the accounts may be full for a while.</summary>
+    [Fact]
+    public void A_server_that_can_store_nothing_is_told_again()
+    {
+        var store = new StandInStore(_folder);
+        var times = 0;
+        store.Report(_ => ++times == 1 ? Task.FromException(new RequestException(QuenzaCodes.Internal)) : Task.CompletedTask);
+        store.TellNow(store.Sell("gems", 1, ""));
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(_folder) is [], TimeSpan.FromSeconds(60)));
+        Assert.InRange(times, 2, 3);
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
