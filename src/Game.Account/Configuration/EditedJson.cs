@@ -190,7 +190,7 @@ public sealed class EditedJson
         try
         {
             JsonParser.Default.Parse(new JsonObject { [field.Name] = sample }.ToJsonString(), field.ContainingType);
-            if (content.FieldType != FieldType.Enum || value.ValueKind != JsonValueKind.Number || (value.TryGetInt32(out var number) && content.EnumType.FindValueByNumber(number) != null))
+            if (!MayBeThousands(value, content) && (content.FieldType != FieldType.Enum || value.ValueKind != JsonValueKind.Number || (value.TryGetInt32(out var number) && content.EnumType.FindValueByNumber(number) != null)))
                 return copy;
         }
         catch (Exception exception) when (exception is InvalidProtocolBufferException or InvalidJsonException)
@@ -203,6 +203,10 @@ public sealed class EditedJson
             : $"\"{field.JsonName}\" cannot be {Quote(value)}.");
         return null;
     }
+
+    /// <summary>Who writes 1.000 where only whole numbers make sense may well mean a thousand, and would get 1.</summary>
+    private static bool MayBeThousands(JsonElement value, FieldDescriptor field) =>
+        value.ValueKind == JsonValueKind.Number && field.FieldType is not (FieldType.Float or FieldType.Double or FieldType.Message) && value.GetRawText().Contains('.');
 
     private bool IsEntry(FieldDescriptor field) => ContentOf(field) is { FieldType: FieldType.Message, MessageType: var type } && _format.Entries.Contains(type);
 

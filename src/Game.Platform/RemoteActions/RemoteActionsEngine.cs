@@ -68,7 +68,7 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
 
     public bool IsNetworkEnabled { get; private set; }
 
-    long ICriteriaContext.Now => Runtime.Current.Time.UtcNow.TotalSeconds();
+    long ICriteriaContext.Now => AppDateTime.UtcNow.TotalSeconds();
     string ICriteriaContext.Bundle => BuildInfo.Data?.BundleIdentifier ?? "";
 
     string? ICriteriaContext.Platform =>

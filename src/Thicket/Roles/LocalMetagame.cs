@@ -81,7 +81,7 @@ internal static class LocalMetagame
     /// <summary>The same, but for what whoever runs a server may replace while it runs.</summary>
     public static IEnumerable<string> FindMistakesInNumbers(KnownNames? names)
     {
-        IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check), .. SaleCheck.Create()];
+        IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check), .. SaleCheck.Create(names.Animals)];
         return LocalMetagameConfigClient.FindMistakes(checks)
             .Concat(PlanFormats.Append(KeyValuePair.Create(OfferFile, OfferFormat)).SelectMany(plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value with { Checks = checks })))
             .Concat(FindHiddenOffers());

@@ -50,7 +50,7 @@ public sealed class ConfigTests : RuntimeTest
         _bundle["RulesetsData"] = new RulesetsData
         {
             Rulesets = [solo, fireworks, pumpkins, new RulesetData { RulesetName = "trio" }],
-            Festivals = [new Festival { Mode = "solo", Ruleset = fireworks, From = "12-29", To = "01-06" }, new Festival { Mode = "solo", Ruleset = pumpkins, From = "10-25", To = "11-03" }],
+            Festivals = [new Festival { Mode = "solo", Ruleset = fireworks, From = MonthAndDay.Parse("12-29"), To = MonthAndDay.Parse("01-06") }, new Festival { Mode = "solo", Ruleset = pumpkins, From = MonthAndDay.Parse("10-25"), To = MonthAndDay.Parse("11-03") }],
         };
         var (config, date) = (new GameConfig(_bundle), DateTime.Parse(day, CultureInfo.InvariantCulture));
         var played = config.GetRulesetCopy("solo", date)!;
