@@ -70,6 +70,11 @@ public sealed class DesktopHost : IDisposable
         var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>()) : null;
         var clock = _runtime.Options.RealClock;
         var asleep = clock.SecondsAsleep;
+        using var moves = new WindowMoves(() =>
+        {
+            Window.RefreshScreen(_runtime);
+            Draw(pacer.WaitForNext());
+        });
         while (!_runtime.IsQuitting)
         {
             var seconds = pacer.WaitForNext();
@@ -106,6 +111,11 @@ public sealed class DesktopHost : IDisposable
         using (_runtime.Profiler.Measure("Events"))
             Window.HandleEvents(_runtime);
 
+        Draw(seconds);
+    }
+
+    private void Draw(double seconds)
+    {
         Device.IsUnseen = Window.IsUnseen;
         _memory.Look();
         _runtime.Frame(seconds);
