@@ -24,6 +24,13 @@ internal sealed partial class SoundEventHolder(SceneObject on)
         Reset();
     }
 
+    /// <summary>Leaves alone what has begun since.</summary>
+    public void End(SoundEvent startEvent)
+    {
+        if (_startEvent.IsValid && _startEvent.Name == startEvent.Name)
+            Play(default, default);
+    }
+
     /// <summary>Begins the piece anew.</summary>
     public void Reset()
     {

@@ -44,6 +44,14 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
             manager._music?.Play(manager.GetSoundEvent(type), manager.GetSoundEvent(stopType));
     }
 
+    /// <summary>Ends a piece, unless somebody else has begun another one meanwhile.</summary>
+    public static void EndMusic(SoundType type)
+    {
+        var manager = Instance;
+        if (manager.Exists())
+            manager._music?.End(manager.GetSoundEvent(type));
+    }
+
     /// <summary>Follows the player's switch for music.</summary>
     public static void OnMusicEnabled(bool enabled)
     {

@@ -188,7 +188,9 @@ public sealed partial class GameplayView : CanvasView
 
     protected override void OnDestroy()
     {
-        SoundsManager.PlayMusic(SoundType.None);
+        // The screen that follows may have begun its own music already.
+        SoundsManager.EndMusic(SoundType.MusicGameplayStart);
+        SoundsManager.EndMusic(SoundType.MusicTdmStart);
         Analytics.StopRecordingAndSendEvents();
         base.OnDestroy();
     }

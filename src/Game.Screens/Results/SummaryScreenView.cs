@@ -40,6 +40,9 @@ public sealed partial class SummaryScreenView : CanvasView
     public void Present(int trophiesDelta, Action showProgress, Action ended)
     {
         SoundsManager.SetState("Combat", "None");
+
+        // It goes on at home.
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
         foreach (var section in (CanvasGroup[])[_matchResults, _chestPanel, _progress, _navigation])
             section.Alpha = 0;
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Cameras;
 using Game.Match.WorldHud;
 
 namespace Game.Screens.Tutorials;
@@ -72,6 +73,12 @@ public sealed partial class PointerView : UiBehaviour
 
     private const float ArrowLength = 150, ArrowWidth = 120;
 
+    /// <summary>The player's animal with its name, seen from its feet.</summary>
+    private static readonly Rect Player = new(-100, -40, 200, 250);
+
+    /// <summary>An arrow comes from above, or else from where there is room.</summary>
+    private static readonly PointerDirection[] Ways = [PointerDirection.Bottom, PointerDirection.Top, PointerDirection.Right, PointerDirection.Left];
+
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
     [Part] private RectTransform _rightHand = null!;
@@ -86,6 +93,7 @@ public sealed partial class PointerView : UiBehaviour
 
     private Func<Vector2>? _followed;
     private EngineObject? _target;
+    private Camera? _camera;
     private RectTransform? _knob;
     private PointerMotion? _arrowMotion;
     private Tween _motion;
@@ -165,7 +173,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Stays over something in the world. An arrow shows the way to what cannot be seen.</summary>
     public void FollowWorldPosition(Transform thing, Camera worldCamera)
     {
-        _target = thing;
+        (_target, _camera) = (thing, worldCamera);
         _followed = () =>
         {
             var point = worldCamera.WorldToScreenPoint(thing.Position);
@@ -251,9 +259,7 @@ public sealed partial class PointerView : UiBehaviour
         if (seen == place)
         {
             var free = screen.Max.Y - (motion.IsLionAbove && place.X < screen.Min.X + LeftCorner.X ? LeftCorner.Y : TopBar);
-            var above = new Rect(place.X - ArrowWidth / 2, place.Y + motion.Distance, ArrowWidth, ArrowLength);
-            var hasNoRoom = motion.Direction == PointerDirection.Bottom && (above.Max.Y > free || Cover.Hides(new Rect((above.Min - screen.Min) / screen.Size, above.Size / screen.Size)));
-            var direction = hasNoRoom ? PointerDirection.Top : motion.Direction;
+            var direction = motion.Direction == PointerDirection.Bottom ? Array.Find(Ways, way => HasRoom(AreaOf(place, way, motion.Distance), screen, free)) : motion.Direction;
             _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(direction) * motion.Distance;
             _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(direction));
             return place;
@@ -263,6 +269,24 @@ public sealed partial class PointerView : UiBehaviour
         _images.AnchoredPosition = Vector2.Zero;
         _images.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-way.X, way.Y) * (180 / MathF.PI));
         return seen;
+    }
+
+    private static Rect AreaOf(Vector2 place, PointerDirection way, float distance)
+    {
+        var size = way is PointerDirection.Left or PointerDirection.Right ? new Vector2(ArrowLength, ArrowWidth) : new Vector2(ArrowWidth, ArrowLength);
+        return new Rect(place - DirectionOf(way) * (distance + ArrowLength / 2) - size / 2, size);
+    }
+
+    private bool HasRoom(Rect arrow, Rect screen, float free) =>
+        arrow.Max.Y <= free && !Cover.Hides(new Rect((arrow.Min - screen.Min) / screen.Size, arrow.Size / screen.Size)) && !HidesPlayer(arrow);
+
+    private bool HidesPlayer(Rect arrow)
+    {
+        if (!_camera.Exists() || !_camera.TryGetComponent<GameplayCameraController>(out var sight) || !sight.MainPlayerTransform.Exists())
+            return false;
+
+        var feet = _camera.WorldToScreenPoint(sight.PlayerPosition);
+        return CanvasPoints.TryFindLocal((RectTransform)Transform.Parent!, new Vector2(feet.X, feet.Y), out var place) && arrow.Overlaps(new Rect(place + Player.Min, Player.Size));
     }
 
     private Vector2 FindRoom(Vector2 place, Rect screen)

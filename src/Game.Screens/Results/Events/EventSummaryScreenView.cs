@@ -22,6 +22,7 @@ public sealed partial class EventSummaryScreenView : CanvasView
     public void Present(bool hasPrizes)
     {
         SoundsManager.SetState("Combat", "None");
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
         foreach (var section in (CanvasGroup[])[_progress, _taskPanel, _prizes, _navigation])
             section.Alpha = 0;
 
