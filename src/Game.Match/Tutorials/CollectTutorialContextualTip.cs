@@ -30,7 +30,7 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
     protected abstract bool IsUseful(SkillProfile skill);
 
     private bool IsValid(DroppableController droppable) =>
-        !droppable.IsInsideBuilding && droppable.SkillProfile is { } skill
+        !droppable.IsInsideBuilding && droppable.SkillProfile is { } skill && RedZoneHolder.IsPositionSafe(droppable.Transform.Position)
         && Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position) <= Distance * Distance && IsUseful(skill);
 }
 

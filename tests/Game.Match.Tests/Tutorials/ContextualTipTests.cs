@@ -75,7 +75,7 @@ public sealed class ContextualTipTests : IDisposable
         Assert.Equal(["GuardsTip"], Ready());
         _player.Transform.Position = new Vector3(0, 0, 21);
         Assert.Equal(["GuardsTip", "FireTip"], Ready());
-        _player.Transform.Position = new Vector3(0, 0, 29.5f);
+        _player.Transform.Position = new Vector3(0, 0, 30.5f);
         Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip"], Ready());
 
         GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
