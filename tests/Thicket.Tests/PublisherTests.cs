@@ -51,7 +51,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Until(() => Shows("Log in"));
         See("8+");
         Tap("Log in");
-        See("The login did not work. Please try again.");
+        See("The login didn't work. Please try again.");
         GoBack();
 
         // Who thinks better of it finds everything as it was.
@@ -78,7 +78,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         // The server does not believe everything.
         Until(() => Shows("Log in"));
         Tap("Log in");
-        Until(() => Shows("The login did not work. Please try again.") && CanTap("Try again"));
+        Until(() => Shows("The login didn't work. Please try again.") && CanTap("Try again"));
         Tap("Try again");
         Tap("Log in");
         Until(() => _isLearning);
@@ -105,7 +105,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         LogIn("ann");
         _lateLogin.SetResult(new CorvixLoginResult("", "", StatusCode.LoginFail));
         Until(() => IsAtHome);
-        Assert.False(Shows("The login did not work. Please try again."));
+        Assert.False(Shows("The login didn't work. Please try again."));
     }
 
     /// <summary>He may have had no network at first.</summary>

@@ -159,11 +159,11 @@ public sealed class SagaMapTests : SlowServerTest
         SagaMapSamples.Furnish(Account, levels: 20);
         Open<SagaMapViewController>(Account);
         Server.Begin(Account);
-        See("Congratulations, it is yours!");
+        See("Congratulations, it's yours!");
         Server.Rival = Rival.Self;
         Tap("topReward");
         Wait(3);
-        See("You have it already.");
+        See("You already have it.");
         Wait(4);
         Assert.False(Shows("topReward"));
         Assert.Empty(Server.Faults);

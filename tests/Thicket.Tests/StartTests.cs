@@ -95,7 +95,7 @@ public sealed class StartTests : HomecomingTest
         Directory.CreateDirectory(file);
         _server = new AccountHost(Options);
         AccountServices.Use(_server);
-        Until(() => IsAtHome && Shows("The file with your account cannot be used right now. What you own is still in it, but nothing that you win today will be kept. Is the disk full?"));
+        Until(() => IsAtHome && Shows("Your account file can't be used right now. What you own is still in it, but nothing you win today will be kept. Is the disk full?"));
 
         Runtime.Set<IPayments>(new StandInPayments());
         var caches = Runtime.Get<MetagameCacheCollection>();
@@ -111,7 +111,7 @@ public sealed class StartTests : HomecomingTest
         File.WriteAllText(Path.Combine(Runtime.Options.PersistentFolder, "accounts.db"), new string('?', 5000));
         _server = new AccountHost(Options);
         AccountServices.Use(_server);
-        Until(() => IsAtHome && Texts.Any(static text => text.StartsWith("The file with your account was damaged", StringComparison.Ordinal)));
+        Until(() => IsAtHome && Texts.Any(static text => text.StartsWith("Your account file was damaged", StringComparison.Ordinal)));
         var aside = Assert.Single(Directory.GetFiles(Runtime.Options.PersistentFolder, "accounts.db.damaged-*"));
         Assert.Contains(Texts, text => text.Replace("\u200b", "", StringComparison.Ordinal).EndsWith($": {aside}", StringComparison.Ordinal));
     }
@@ -300,7 +300,7 @@ public sealed class StartTests : HomecomingTest
         Runtime.Get<DeepLinkingUtils>().Activate("thicket://example.com/?m=K7M2Q");
         Wait(5);
         ComeHome();
-        Until(() => Shows("There is no team with this code"));
+        Until(() => Shows("There's no team with this code"));
     }
 
     [Fact]
@@ -335,7 +335,7 @@ public sealed class StartTests : HomecomingTest
     [Fact]
     public void A_server_that_wants_a_newer_game_no_longer_lets_those_in_who_wait()
     {
-        const string wish = "There is a new version";
+        const string wish = "There's a new version";
         _road.Answer = static () => throw new RequestException(QuenzaCodes.NeedUpdate);
         Until(() => Shows(wish));
         Wait(70);
@@ -460,7 +460,7 @@ public sealed class StartTests : HomecomingTest
             return IsAtHome;
         });
         Assert.False(Runtime.Get<AdsSystem>().IsWatchingAd);
-        Assert.DoesNotContain("Watch the ad to its end to get the reward.", seen);
+        Assert.DoesNotContain("Watch the ad to the end to get your reward.", seen);
     }
 
     [Fact]
@@ -492,7 +492,7 @@ public sealed class StartTests : HomecomingTest
             if (Shows("Try again") && CanTap("Try again"))
                 Tap("Try again");
 
-            Assert.DoesNotContain("That did not work. Please try again.", Texts);
+            Assert.DoesNotContain("That didn't work. Please try again.", Texts);
             return !App.IsReady;
         });
         Until(() => IsAtHome);
@@ -534,7 +534,7 @@ public sealed class StartTests : HomecomingTest
 
     private void HearOfRest() => Until(() =>
     {
-        Assert.DoesNotContain(Texts, static text => text.StartsWith("That did not work.", StringComparison.Ordinal));
+        Assert.DoesNotContain(Texts, static text => text.StartsWith("That didn't work.", StringComparison.Ordinal));
         if (Top is ReminderPopupViewController)
             GoBack();
         else if (Shows("OK") && CanTap("OK"))

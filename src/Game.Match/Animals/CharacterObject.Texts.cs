@@ -8,6 +8,9 @@ public sealed partial class CharacterObject
 
     public string LocalizedNameUpperCase => Localize(NameKey, TextProcessingMode.AllUpperCase);
 
+    /// <summary>The name within a sentence, where an animal has no capital: "your polar bear".</summary>
+    public string LocalizedNoun => Localize(NameKey, TextProcessingMode.AllLowerCase);
+
     public string LocalizedActiveName => Localize(ActiveName);
 
     public string LocalizedCharacterType => Localize(CharacterType);

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Skills;
 using Game.Platform.Assets;
+using Game.Platform.Texts;
 
 namespace Game.Match.Configuration;
 
@@ -81,10 +82,10 @@ public sealed class GameSkillsConfig
     public string GetLocalizedSkillName(SkillObject skill) => GetLocalizedSkillName(skill.SkillName);
 
     /// <summary>The name of a skill or of a category in the player's language.</summary>
-    public string GetLocalizedSkillName(string name)
+    public string GetLocalizedSkillName(string name, TextProcessingMode mode = TextProcessingMode.None)
     {
         var key = name == "Shotgun" ? "gun" : name.ToLowerInvariant();
-        return Localize($"gameplay_category_name_{key}");
+        return Localize($"gameplay_category_name_{key}", mode);
     }
 
     /// <summary>The icon for those who see through walls; that of an empty bomb slot for a skill without one of its own.</summary>

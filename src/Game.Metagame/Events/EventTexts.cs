@@ -40,7 +40,7 @@ public static class EventTexts
         public string LocalizedDescription()
         {
             var (key, arguments) = task.GetLocalizationKey();
-            return Localize(key, [.. arguments.Select(static argument => Localize(argument))]);
+            return Localize(key, [.. arguments.Select(static argument => Localize(argument, TextProcessingMode.AllLowerCase))]);
         }
 
         /// <summary>What doing it once brings, and what comes on top.</summary>

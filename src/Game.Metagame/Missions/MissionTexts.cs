@@ -29,7 +29,7 @@ public static partial class MissionTexts
     /// <param name="arguments">Characters, which the text names in the order of their keys.</param>
     private static string GetName(string key, int target, IEnumerable<KeyValuePair<string, string>> arguments)
     {
-        var characters = arguments.OrderBy(static argument => argument.Key, StringComparer.Ordinal).Select(static argument => Localize($"character_{argument.Value}"));
+        var characters = arguments.OrderBy(static argument => argument.Key, StringComparer.Ordinal).Select(static argument => Localize($"character_{argument.Value}", TextProcessingMode.AllLowerCase));
         return Localize(target == 1 && LocalizationManager.ContainsKey($"{key}_singular") ? $"{key}_singular" : key, [target, .. characters]);
     }
 

@@ -58,6 +58,9 @@ public sealed partial class ShownCharacter
 
     [Bind] public string Title => Character is var shown && shown.Exists() ? shown.LocalizedName : "";
 
+    /// <summary>The name within a sentence.</summary>
+    public string Noun => Character is var shown && shown.Exists() ? shown.LocalizedNoun : "";
+
     /// <summary>The name by which animals are sorted: in Chinese it is how that sounds.</summary>
     public string Reading => Character is var shown && shown.Exists() ? Localize($"{shown.NameKey}_reading") : "";
 

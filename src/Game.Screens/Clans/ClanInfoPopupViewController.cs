@@ -134,7 +134,7 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
     private async Task AskToLeave()
     {
         this.ReportClick("ClanInfoLeaveButton");
-        if (!await Screens.Ask("clan_leave_title", "clan_leave_confirm", yes: new("yes", PrimaryButtonType.Red), no: new("no", PrimaryButtonType.Green)) || !IsOwn)
+        if (!await Screens.Ask("clan_leave_title", "clan_leave_confirm", yes: new("clan_leave", PrimaryButtonType.Red), no: new("cancel", PrimaryButtonType.Green)) || !IsOwn)
             return;
 
         OnLeave?.Invoke();

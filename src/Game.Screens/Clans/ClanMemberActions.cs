@@ -46,10 +46,10 @@ public sealed partial class ClanMemberActions
     });
 
     /// <param name="resultKey">What the keys for success and failure begin with.</param>
-    private async Task Ask(ClanMember member, string heading, string question, string resultKey, Func<Task> act)
+    private async Task Ask(ClanMember member, string action, string question, string resultKey, Func<Task> act)
     {
-        var text = Localize(question, AnnouncementItemFactory.Plain(member.Name));
-        if (!await Screens.Ask(heading, text, yes: new("yes", PrimaryButtonType.Red), no: new("no", PrimaryButtonType.Green)))
+        var name = AnnouncementItemFactory.Plain(member.Name);
+        if (!await Screens.Ask(action, Localize(question, name), yes: new(action, PrimaryButtonType.Red), no: new("cancel", PrimaryButtonType.Green), setup: popup => popup.Heading = name))
             return;
 
         try
@@ -59,7 +59,7 @@ public sealed partial class ClanMemberActions
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Log.Error($"{heading} {member.Id}: {failure.Message}");
+            Log.Error($"{action} {member.Id}: {failure.Message}");
             Wireframe.ShowMessage($"{resultKey}_error", ToastMessageType.Error);
             if (Clan.HasClan)
                 Client.GetClan(Clan.ClanId).Forget();

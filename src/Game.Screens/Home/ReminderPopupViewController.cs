@@ -51,7 +51,7 @@ public sealed partial class ReminderPopupViewController : PopupController<Remind
             ConditionalTutorialType.WeaponPointsAvailable or ConditionalTutorialType.WeaponPointsAvailable2d => "reminder_weapon_points",
             _ => "reminder_upgrade_char",
         },
-        Character.Title);
+        Character.Noun);
 
     [Bind] public ShownCharacter Character => new(Animal);
 

@@ -14,6 +14,7 @@ using Game.Match.Visibility;
 using Game.Platform.Objects;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Platform.Texts;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
@@ -141,7 +142,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (MatchType.IsTutorialMatch())
             return;
 
-        var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}] {GameCore.Config.SkillsConfig.GetLocalizedSkillName(data.UniqueType.ToString())}";
+        var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}] {GameCore.Config.SkillsConfig.GetLocalizedSkillName(data.UniqueType.ToString(), TextProcessingMode.AllLowerCase)}";
         if (data.IsGetting)
             _announcements.ShowLocalizedMessage(7, "gameplay_message_got_unique", NewsDuration, isToast: false, Stylize(data.PlayerName, data.PlayerChar, data.PlayerId), weapon);
         else if (_announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon))

@@ -87,7 +87,7 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
     [Bind] public bool HasBonus => !IsCompleted && !IsLocked && Bonus > 1;
 
     [Bind] public string BonusText => $"x{Bonus}";
-    [Bind] public string BonusLabel => Localize(CanEquip ? "equip_character" : CanBuy ? "get_character" : "faster_with_character", Character.Title);
+    [Bind] public string BonusLabel => Localize(CanEquip ? "equip_character" : CanBuy ? "get_character" : "faster_with_character", Character.Noun);
     [Bind] public bool CanEquip => HasBonus && Character is { IsOwned: true, IsSelected: false };
     [Bind] public bool CanBuy => HasBonus && IsForSale && !Character.IsOwned;
     [Bind] public bool CanChange => CanEquip || CanBuy;

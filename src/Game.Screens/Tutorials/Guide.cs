@@ -200,7 +200,7 @@ public sealed partial class TutorialContextualTipViewController : ViewController
 
     [Bind] private partial string TextKey { get; set; } = "";
 
-    private string Animal => Caches is { InventoryCache.SelectedCharId: { Length: > 0 } animal } ? new ShownCharacter(animal).Title : "";
+    private string Animal => Caches is { InventoryCache.SelectedCharId: { Length: > 0 } animal } ? new ShownCharacter(animal).Noun : "";
 
     /// <inheritdoc cref="TutorialContextualTipView.KeepClearOf"/>
     public void KeepClearOf(IReadOnlyList<RectTransform> elements) => ViewInstance.KeepClearOf(elements);

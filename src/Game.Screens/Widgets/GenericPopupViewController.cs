@@ -106,9 +106,9 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
         (popup.Heading, popup.DescriptionTitle, popup.FinePrint) = ("Notice", "A word from the makers", "901");
         popup.Description =
             """
-            Other players told us that your behaviour spoils the game for them. Please keep to the code of conduct.
+            Other players told us you're spoiling the game for them. Please stick to the code of conduct.
 
-            Further reports can close your account. Thank you for keeping the jungle friendly. Do you think that this is a mistake?
+            Further reports can get your account closed. Thank you for keeping the jungle friendly. Do you think this is a mistake?
 
             Your Thicket team
             """;

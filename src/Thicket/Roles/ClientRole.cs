@@ -42,7 +42,7 @@ internal sealed class ClientRole : IDisposable
         using var only = options.Host.Length == 0 ? new OnlyGame(folder) : null;
         if (only == null ? IsTakenOver() : !only.Enter(IsTakenOver))
         {
-            Console.WriteLine("The game is open already.");
+            Console.WriteLine("The game is already open.");
             return 0;
         }
 

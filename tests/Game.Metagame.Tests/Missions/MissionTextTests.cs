@@ -22,7 +22,7 @@ public sealed class MissionTextTests : CacheTest
     [Theory]
     [InlineData("win_round", 0, "Win a match")]
     [InlineData("win_round", 1, "Win 3 matches")]
-    [InlineData("kill_char_with_char", 1, "Defeat Frog 5 times as Fox")]
+    [InlineData("kill_char_with_char", 1, "Defeat the frog 5 times as the fox")]
     public void Missions_say_what_to_do_and_how_often(string type, int difficulty, string text)
     {
         var mission = new MetagameMission(Account, new Mission { Type = type, Difficulty = difficulty });

@@ -51,7 +51,7 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
         for (var i = 0; i < 3; i++)
             Tap("Watch");
 
-        See("Watch the ad to its end to get the reward.");
+        See("Watch the ad to the end to get your reward.");
         Assert.Equal((gold + 200, 2), (Account.Wallet.Gold, road.Reached + 1));
 
         // The program ends when the next ad does.

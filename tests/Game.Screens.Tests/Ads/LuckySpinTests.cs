@@ -70,7 +70,7 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
         _outcome = AdOutcome.ClosedEarly;
         Open<AdsLuckySpinViewController>();
         Tap("Spin");
-        See("Watch the ad to its end to get the reward.");
+        See("Watch the ad to the end to get your reward.");
         Assert.Equal((false, false), (PlayerPreferences.HasPendingLuckySpinReward, Ads.IsWaitingReward));
         GoBack();
         Assert.IsNotType<AdsLuckySpinViewController>(Top);

@@ -49,7 +49,7 @@ public sealed class FirstUpgradeTests : ScreenTest
 
     private void TakeUpgrade()
     {
-        See("The first upgrade is a present. Take it!");
+        See("The first upgrade is on us. Take it!");
         new Finger(Runtime).Tap(Runtime.Scenes.FindAll<MiniLevelView>().First(static node => node.IsActiveAndEnabled && node.Level?.Config.Level == "1.1"));
         Wait(1);
         On<UpgradeTreeConfirmationPopupViewController>();

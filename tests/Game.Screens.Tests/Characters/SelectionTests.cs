@@ -135,7 +135,7 @@ public sealed class SelectionTests : ScreenTest
         if (isLookedAtClosely)
             Tap("Find out more");
 
-        Tap("Win over");
+        Tap("Befriend");
         Assert.True(CharacterRules.Has(Account, "wolf"));
         WaitFor<RewardViewController>();
         Wait(1);
@@ -181,7 +181,7 @@ public sealed class SelectionTests : ScreenTest
         Wait(1);
         Find<CharSelector>("ring").SetSelectedChar("wolf");
         Wait(0.1);
-        Tap("Win over");
+        Tap("Befriend");
         GoBack();
         On<MainMenuController>();
         answer.SetResult(new DefaultAnswer { Code = "QOR-200" });

@@ -41,7 +41,7 @@ public sealed class SideBarTests : ScreenTest
 
         new Finger(Runtime).Tap(Find<SidebarButton>("Looks"));
         Wait(0.5);
-        See("Everyday look");
+        See("Everyday skin");
     }
 
     [Fact]

@@ -120,7 +120,7 @@ public sealed class ChestPopupTests : ScreenTest
         Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
         Account.Wallet.EarnGems(50);
         var popup = Look(0);
-        See("Chests take a while to unlock. Start it!");
+        See("Chests take a while to unlock. Start now!");
         Assert.False(CanTap("odds"));
         Tap("unlock");
         See("Can't wait? Gems open it now.");

@@ -100,7 +100,7 @@ public sealed class ClanInfoTests : ScreenTest
         GoBack();
         Answer(GetClan, static _ => throw new RequestException(QuenzaCodes.NotFound));
         Open<ClanInfoPopupViewController>(Account, new ClanVisit("gone"));
-        See("This clan cannot be found now");
+        See("We can't find this clan now");
         Assert.False(Top is ClanInfoPopupViewController);
     }
 
@@ -110,12 +110,12 @@ public sealed class ClanInfoTests : ScreenTest
         Open<ClanInfoPopupViewController>();
         Answer("metagame.clanHandler.removeMember", static _ => new RemoveMemberAnswer());
         Tap("leave");
-        Tap("No, thanks");
+        Tap("Never mind");
         Assert.True(ClanRules.HasClan(Account));
         Tap("leave");
-        Tap("Yes!");
+        Tap("Leave");
         Assert.False(ClanRules.HasClan(Account));
-        See("You have left the clan");
+        See("You've left the clan");
     }
 
     [Fact]

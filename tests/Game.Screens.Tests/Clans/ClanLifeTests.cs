@@ -21,7 +21,7 @@ public sealed class ClanLifeTests : ScreenTest
         var gold = Account.Wallet.Gold;
         Answer(Help, late.Task);
         Tap("+10");
-        See("Juniper waits 10 minutes less!");
+        See("Juniper saves 10 minutes!");
         Assert.Equal(gold + 10, Account.Wallet.Gold);
         Assert.DoesNotContain("+25", Texts);
         late.SetResult(new DefaultAnswer { Code = QuenzaCodes.Ok });
@@ -31,9 +31,9 @@ public sealed class ClanLifeTests : ScreenTest
             return new DefaultAnswer { Code = QuenzaCodes.Ok };
         });
         Tap("From Juniper");
-        See("You have helped with this chest already");
+        See("You've already helped with this chest");
         Tap("From you");
-        See("Your clan helps you with this one");
+        See("Your clan can help with this one");
         Assert.Equal(0, helps);
     }
 
@@ -44,7 +44,7 @@ public sealed class ClanLifeTests : ScreenTest
         Answer("metagame.chestHelperHandler.getRequests", static _ => new GetHelpRequestsAnswer());
         Answer(Help, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
         Tap("+10");
-        See("Somebody was faster: this chest needs no more help", "Nobody needs help right now");
+        See("Too late: this chest has all the help it needs", "Nobody needs help right now");
     }
 
     [Fact]
@@ -55,9 +55,9 @@ public sealed class ClanLifeTests : ScreenTest
         Wait(3 * 3600);
         Assert.Equal(["mate0"], popup.Rows.Select(static row => row.Request.PlayerId));
         Tap("helpAll");
-        See("You have helped everybody!");
+        See("You've helped everybody!");
         Tap("helpAll");
-        See("Everybody is happy: nobody needs help");
+        See("Everybody's happy: nobody needs help");
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class ClanLifeTests : ScreenTest
         Answer(Claim, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
         Tap("claim");
         Tap("buy");
-        See("Somebody was faster: this gift is gone. You keep your tickets.");
+        See("Too late: this gift is gone. You keep your tickets.");
         Assert.Empty(On<ClanPackagesPopupViewController>().Rows);
     }
 
@@ -117,8 +117,8 @@ public sealed class ClanLifeTests : ScreenTest
         Answer("metagame.clanHandler.removeMember", static _ => throw new RequestException(QuenzaCodes.NotFound));
         Tap("Juniper");
         Tap("remove");
-        Tap("Yes!");
-        See("Somebody was faster. This is how it stands now!");
+        Tap("Remove");
+        See("Somebody beat you to it. Here's how it looks now!");
         Assert.DoesNotContain("Juniper", Texts);
     }
 

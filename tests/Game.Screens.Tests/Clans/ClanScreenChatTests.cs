@@ -61,7 +61,7 @@ public sealed class ClanScreenChatTests : ScreenTest
         Chat.Refusal = new RequestException(QuenzaCodes.Timeout);
         Write("draft", "hello");
         Tap("send");
-        See("That was not sent. Please try again!");
+        See("That didn't send. Please try again!");
         Assert.Equal("hello", Find<InputField>("draft").Text);
         Assert.Empty(Chat.Messages);
 

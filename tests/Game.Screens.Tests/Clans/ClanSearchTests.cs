@@ -52,7 +52,7 @@ public sealed class ClanSearchTests : ScreenTest
 
         Answer(Search, static _ => throw new RequestException(QuenzaCodes.Unknown));
         Tap("find");
-        See("The search did not work. Please try again!", "Otter Bay");
+        See("The search didn't work. Please try again!", "Otter Bay");
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class ClanSearchTests : ScreenTest
         Hear(IClans.RemovedFromClan, new DefaultArgs());
         Wait(1);
         Assert.False(Top is ClanScreenViewController);
-        See("You are not in that clan any more");
+        See("You're not in that clan any more");
     }
 
     [Fact]
@@ -88,7 +88,7 @@ public sealed class ClanSearchTests : ScreenTest
         Runtime.Get<Game.Metagame.MetagameCacheCollection>().ClanCache.UpdateCache(null);
         Wait(1);
         Assert.False(Top is ClanScreenViewController);
-        See("You are not in that clan any more");
+        See("You're not in that clan any more");
     }
 
     [Fact]
@@ -107,7 +107,7 @@ public sealed class ClanSearchTests : ScreenTest
             throw new RequestException(QuenzaCodes.BadRequest);
         });
         Tap("500");
-        See("The clan could not be founded. Nothing was paid.");
+        See("We couldn't create your clan. No charge.");
         Assert.Equal(1200, Account.Wallet.Gold);
         Assert.Equal(("Sea Otters", "Everybody is welcome here", 100, "en", true), (asked[0].Name, asked[0].Description, asked[0].RequiredScore, asked[0].Language, asked[0].AutoApprove));
 

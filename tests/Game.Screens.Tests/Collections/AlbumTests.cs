@@ -86,7 +86,7 @@ public sealed class AlbumTests : ScreenTest, IAnalyticsLogger
             GoBack();
             Wait(1);
             On<GenericPopupViewController>();
-            See("The chapter’s reward did not arrive. Please try again.");
+            See("The chapter's reward didn't arrive. Please try again.");
             GoBack();
             Mark(2).Click();
             Wait(1);

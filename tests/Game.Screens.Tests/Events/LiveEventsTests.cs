@@ -68,7 +68,7 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         OpenContests();
         Answer(Claim, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
         Tap("Collect");
-        See("That did not work. Please try again.");
+        See("That didn't work. Please try again.");
         Tap("OK");
         See("Collect");
     }

@@ -66,7 +66,7 @@ public sealed class FriendsTests : ScreenTest
         Open<PlayerFriendsViewController>();
         Answer("metagame.friendHandler.deleteRelationship", static _ => new DefaultAnswer());
         Tap("remove");
-        See("Shall 半糖奶茶 be your friend no more?");
+        See("Remove 半糖奶茶 from your friends?");
         Tap("Remove");
         See("Removed from your friends");
         Assert.DoesNotContain("半糖奶茶", Names);
@@ -79,7 +79,7 @@ public sealed class FriendsTests : ScreenTest
         Answer(Lists, _ => new GetRelationshipsResponse { Friends = { Known.Friends }, ReceivedFriendshipRequests = { Known.ReceivedFriendshipRequests.Skip(1) } });
         Answer(Accept, static _ => throw new RequestException(QuenzaCodes.NotFound, "friend request does not exist"));
         Tap("accept");
-        See("This request could not be accepted", "Finn");
+        See("We couldn't accept this request", "Finn");
         Assert.DoesNotContain("小浣熊", Texts);
     }
 
@@ -95,7 +95,7 @@ public sealed class FriendsTests : ScreenTest
             return asked.Count < 3 ? new FriendAcceptResponse { Requestor = all[asked.Count - 1] } : throw new RequestException(QuenzaCodes.PreconditionFailed, "requestor precondition failed: exceeded relationships limit");
         });
         Tap("acceptAll");
-        See("Their list of friends is full!");
+        See("Their friends list is full!");
         Assert.Equal(all.Select(static request => request.Id), asked);
         Assert.Equal(["夏天的西瓜"], Known.ReceivedFriendshipRequests.Select(static request => request.Name));
         Assert.Equal(8, Known.Friends.Count);
@@ -104,7 +104,7 @@ public sealed class FriendsTests : ScreenTest
         Tap("declineAll");
         Tap("Decline all");
         Wait(1);
-        See("Nobody waits for your answer. Give others your code!");
+        See("Nobody's waiting for your answer. Give others your code!");
     }
 
     [Fact]
@@ -123,10 +123,10 @@ public sealed class FriendsTests : ScreenTest
     /// <param name="code">What the player types.</param>
     /// <param name="refusal">What the server says to it; nothing if it is not asked.</param>
     [Theory]
-    [InlineData("5f3a91c", null, "Nobody has that code. Is it still right?")]
-    [InlineData("4f1c09ab", null, "That did not work. Please try again!")]
-    [InlineData("00000002", null, "You are friends already!")]
-    [InlineData("5F3A91C2", "friend request already received", "You have asked already. Now it takes a yes!")]
+    [InlineData("5f3a91c", null, "Nobody has that code. Sure it's right?")]
+    [InlineData("4f1c09ab", null, "That didn't work. Please try again!")]
+    [InlineData("00000002", null, "You're already friends!")]
+    [InlineData("5F3A91C2", "friend request already received", "You've already asked. Now it takes a yes!")]
     [InlineData("5f3a91c2", "", "Friend request sent!")]
     public void A_code_finds_a_friend(string code, string? refusal, string expected)
     {
@@ -154,7 +154,7 @@ public sealed class FriendsTests : ScreenTest
         Answer(Accept, _ => new FriendAcceptResponse { Requestor = crossed });
         Write("code", "5f3a91c2");
         Tap("ask");
-        See("<\rb>Bo has asked you already. Do you want to be friends?");
+        See("<\rb>Bo has already asked you. Want to be friends?");
         Tap("No, thanks");
         On<EnterFriendCodeViewController>();
 
@@ -162,7 +162,7 @@ public sealed class FriendsTests : ScreenTest
         Answer(Create, static _ => throw new RequestException(QuenzaCodes.Unknown));
         Tap("ask");
         Tap("Yes!");
-        See("You are friends now!");
+        See("You're friends now!");
         Assert.Equal("5f3a91c2-bo", Assert.Single(Known.Friends).Id);
         Assert.False(Top is EnterFriendCodeViewController);
     }

@@ -46,7 +46,7 @@ public sealed class DoorTests : ScreenTest
         Account.Get<Team>().Replace(team);
         Wait(0.1);
         Tap("clan");
-        See("You are ready: cancel that first");
+        See("You're ready: cancel that first");
         Assert.Equal(1, clan.Visits);
     }
 

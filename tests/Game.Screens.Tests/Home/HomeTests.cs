@@ -37,7 +37,7 @@ public sealed class HomeTests : ScreenTest
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.Ready, TeamMemberStatus.NotReady));
         Tap("Trio");
         On<MainMenuController>();
-        See("You are ready: cancel that first");
+        See("You're ready: cancel that first");
         Assert.Equal((0.5f, 0.5f), (AlphaOf("league"), AlphaOf("panels")));
         Tap("tab");
         Tap("bank");
@@ -251,7 +251,7 @@ public sealed class HomeTests : ScreenTest
         // The balloon follows whoever it is about.
         Hear(ITeams.Updated, team);
         Tap("remove");
-        See("Shall Bo leave your team?");
+        See("Remove Bo from your team?");
         Tap("Remove from team");
         Assert.Equal("bo", removed);
 
@@ -426,7 +426,7 @@ public sealed class HomeTests : ScreenTest
         });
 
         On<GenericPopupViewController>();
-        See("Open bill");
+        See("Unpaid bill");
     }
 
     [Theory]

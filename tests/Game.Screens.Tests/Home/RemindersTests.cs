@@ -30,13 +30,13 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
     {
         GoToMatch();
         On<ReminderPopupViewController>();
-        See("Fox could be stronger in the next match!");
+        See("Your fox could be stronger in the next match!");
         var fox = Runtime.Get<MetagameCacheCollection>().InventoryCache.GetSelectedCharacter()!;
         See("Upgrade", $"{fox.LevelForUI}", $"{fox.CurrentAmountOfTokens}/{fox.AmountOfTokensToUpgrade}");
         Assert.False(Shows("last"));
         Tap("accept");
         Wait(1);
-        See("Let's have a look at your Fox!");
+        See("Let's have a look at your fox!");
         Assert.DoesNotContain("PlayButtonAttempt", _events);
         Assert.False(CanTap("Battle!"));
         Assert.True(PlayerPreferences.GetInt("CanShowReminder_CharUpgrade", 1) == 1);

@@ -15,7 +15,7 @@ namespace Game.Screens.Tests.Home;
 
 public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
 {
-    private const string Lesson = "Every step is a reward, and this one is yours!";
+    private const string Lesson = "Every step is a reward, and this one's yours!";
 
     private readonly List<string> _steps = [];
 

@@ -49,10 +49,10 @@ public sealed class DeathmatchTests
         using var match = new HudMatch("deathmatch");
         match.Kill(match.Ann.Own!.SceneObject, null);
         match.Wait(0.5);
-        Assert.Contains("You are out!", match.Texts);
+        Assert.Contains("You're out!", match.Texts);
 
         match.Wait(8);
-        Assert.DoesNotContain("You are out!", match.Texts);
+        Assert.DoesNotContain("You're out!", match.Texts);
         Assert.Empty(match.Errors);
     }
 }

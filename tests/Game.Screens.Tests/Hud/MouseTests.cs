@@ -161,7 +161,7 @@ public sealed class MouseTests : IDisposable
         var inventory = _match.Ann.Inventory.Behaviour!;
         StandOnWeapon(slot, seconds: 0.6f);
         Assert.True(inventory.InventoryPossibleExchange(slot));
-        Assert.Contains($"Press {name} to swap with the weapon at your feet", _match.Texts);
+        Assert.Contains($"Press {name} to swap for the weapon at your feet", _match.Texts);
         Press(key);
         Assert.True(inventory.InventoryForceExchange(slot));
     }
@@ -171,7 +171,7 @@ public sealed class MouseTests : IDisposable
     [InlineData(0.6f, true)]
     public void Whoever_stays_on_a_weapon_reads_how_to_take_it_until_he_leaves(float seconds, bool isTold)
     {
-        const string text = "Press E to swap with the weapon at your feet";
+        const string text = "Press E to swap for the weapon at your feet";
         StandOnWeapon(InventorySlotType.FirstWeapon, seconds);
         Assert.Equal(isTold, _match.Texts.Contains(text));
         _match.Wait(1);
@@ -220,7 +220,7 @@ public sealed class MouseTests : IDisposable
         }
 
         Assert.True(inventory.InventoryPossibleExchange(slot));
-        Assert.DoesNotContain("Press E to swap with the weapon at your feet", _match.Texts);
+        Assert.DoesNotContain("Press E to swap for the weapon at your feet", _match.Texts);
 
         void Put(SkillRarity rarity) => _match.Ann.Side.Run(() => inventory.AddSkillInSlot(slot, skill.GetSkillProfile(rarity)!));
     }

@@ -143,7 +143,7 @@ public sealed class SkillControlTests
     [Fact]
     public void Whoever_swims_reads_why_padlocks_lie_on_his_controls()
     {
-        const string reason = "Not while you swim";
+        const string reason = "Not while swimming";
         using var match = new HudMatch();
         ILake[] swimmers = [.. match.Ann.Own!.SceneObject.GetComponents<ILake>()];
         match.Ann.Side.Run(() => match.Find<RefusalView>().Show(match.Find<WeaponJoystick>("Special").RectTransform, "What this does", 1));
@@ -267,7 +267,7 @@ public sealed class SkillControlTests
     public void Who_shoots_in_haste_reads_why_he_misses()
     {
         const InventorySlotType slot = InventorySlotType.FirstWeapon;
-        const string advice = "Hold it longer, and it hits better";
+        const string advice = "Hold longer to aim better";
         using var match = new HudMatch(character: "cat");
         match.Ann.Side.Run(() =>
         {
@@ -349,7 +349,7 @@ public sealed class SkillControlTests
         match.Wait(2);
         var call = match.Find<Image>("invitation").SceneObject;
         Assert.True(call.ActiveInHierarchy);
-        Assert.Contains("Its tongue holds an enemy, and the frog leaps after it.", match.Texts);
+        Assert.Contains("Its tongue grabs an enemy, and the frog leaps after it.", match.Texts);
 
         var hands = new Hands(match, hasKeys: false);
         for (var use = 0; use < 3; use++)

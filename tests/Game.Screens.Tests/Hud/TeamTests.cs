@@ -196,7 +196,7 @@ public sealed class TeamTests
         var own = match.Ann.Own!;
         match.Kill(own.SceneObject, null);
         match.Wait(1);
-        Assert.Contains("You are down!", match.Texts);
+        Assert.Contains("You're down!", match.Texts);
         Assert.Contains("Help is here!", match.Texts);
 
         foreach (var mate in match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).ToArray())
@@ -210,7 +210,7 @@ public sealed class TeamTests
 
         match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.Revive(null));
         match.Wait(0.2);
-        Assert.DoesNotContain("You are down!", match.Texts);
+        Assert.DoesNotContain("You're down!", match.Texts);
         Assert.Empty(match.Errors);
     }
 

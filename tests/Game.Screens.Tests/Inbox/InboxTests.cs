@@ -22,7 +22,7 @@ public sealed class InboxTests : ScreenTest, IAnalyticsLogger
         var server = Runtime.Get<SampleServer>();
         server.Answer(Route, static _ => throw new RequestException(QuenzaCodes.Unknown));
         Tap("Take it");
-        See("It did not work. Please try again.");
+        See("That didn't work. Please try again.");
 
         server.Answer(Route, static _ => new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 50 } } });
         Tap("Take it");

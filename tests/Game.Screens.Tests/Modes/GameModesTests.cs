@@ -62,7 +62,7 @@ public sealed class GameModesTests : ScreenTest
         Open<GameModesViewController>(Account);
         Tap("Trio");
         Assert.Empty(_asked);
-        See("Only the leader of your team can change the mode");
+        See("Only your team leader can change the mode");
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class NameRequestTests : ScreenTest
         See("Ann", "50");
 
         Tap("50");
-        See("You cannot have this name. How about another one?");
+        See("You can't have this name. How about another one?");
         Assert.Equal(350, Account.Wallet.Gems);
 
         Tap("50");
@@ -37,7 +37,7 @@ public sealed class NameRequestTests : ScreenTest
 
     [Theory]
     [InlineData("   ", null)]
-    [InlineData("勇敢的小狮子", "That is your name already")]
+    [InlineData("勇敢的小狮子", "That's already your name")]
     public void What_cannot_be_is_said_before_anybody_is_asked(string name, string? reason)
     {
         Open<NameRequestViewController>();

@@ -53,7 +53,7 @@ public sealed class PlayerProfileTests : ScreenTest
         GoBack();
         Answer(Profile, static _ => throw new RequestException(QuenzaCodes.NotFound));
         Open<PlayerProfileViewController>(Account, "gone");
-        See("This player cannot be found now");
+        See("We can't find this player now");
         Assert.False(Shows("befriend"));
         Answer(Profile, static _ => new GetMetagamePlayerProfileAnswer { Code = QuenzaCodes.Ok, MetagamePlayerProfile = ProfileSamples.Describe() });
         Tap("retry");
@@ -95,17 +95,17 @@ public sealed class PlayerProfileTests : ScreenTest
         });
         Open<PlayerProfileViewController>();
         Copy("Rhino");
-        See("Your animal has too few places for items");
+        See("Your animal doesn't have enough slots");
         Copy("Lion");
-        See("You lack some of these items");
+        See("You're missing some items");
         Copy("Frog");
-        See("This animal carries nothing");
+        See("This animal has no items");
         Copy("Owl");
         Assert.Empty(swaps);
 
         // His fox has coffee, cape and vitamins; the player's has the first two.
         Copy("Fox");
-        See("Your animal carries the same now!");
+        See("Now yours carries the same!");
         Assert.Equal([">gummy_vitamins"], swaps);
         Assert.Equal(["coffee_mug", "leaf_cape", "gummy_vitamins"], Account.Loadouts.Data.Loadouts.Single(static loadout => loadout.CharId == "cat").ItemKeys);
         Assert.False(Shows("copy"));

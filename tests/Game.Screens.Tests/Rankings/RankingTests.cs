@@ -73,7 +73,7 @@ public sealed class RankingTests : ScreenTest
         Open<RankingScreenViewController>();
         Answer(Best, static _ => throw new RequestException(QuenzaCodes.NotFound, "no such page"));
         Tap("Country");
-        See("The ranking did not come. Is your internet on?");
+        See("We couldn't load the ranking. Is your internet on?");
         Answer(Best, static _ => new GetTopAnswer { Code = QuenzaCodes.Ok, Ranking = { new Player { Id = "bo", Name = "Bo" } } });
         Tap("retry");
         Assert.Equal("Bo", Ranked[0].Name);

@@ -40,7 +40,7 @@ public sealed class EventSummaryTests : ScreenTest
         GoBack();
         On<EventSummaryScreenViewController>();
         Wait(3);
-        See("This waits for you in the event!");
+        See("Pick this up in the event!");
         Tap("Continue");
         Wait(9);
         See("Match results");

@@ -105,12 +105,12 @@ public sealed class SummaryTests : ScreenTest
         Hear(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = true, Probability = 1 });
         Show(Match);
         Wait(SecondsToCelebrate);
-        Tap("More gold");
+        Tap("Double gold");
         See("x2", "+49");
         Wait(3);
         See("+98");
         Assert.DoesNotContain("x2", Texts);
-        Assert.DoesNotContain("More gold", Texts);
+        Assert.DoesNotContain("Double gold", Texts);
     }
 
     [Fact]

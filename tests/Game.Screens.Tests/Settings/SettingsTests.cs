@@ -100,7 +100,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Assert.False(CanTap("confirm"));
         Wait(5);
         Tap("confirm");
-        See("That did not work. Please try again.");
+        See("That didn't work. Please try again.");
         Assert.Equal(("token", 2, 0), (player.AccessToken, PlayerPreferences.LastMatchRank, _restarts));
 
         Tap("confirm");
@@ -120,7 +120,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Tap("Japan");
         Tap("Change");
         On<SettingsViewController>();
-        See("You have just moved. Try again tomorrow!");
+        See("You've just moved. Try again tomorrow!");
 
         Tap("country");
         Tap("Japan");

@@ -304,7 +304,7 @@ public sealed class ShopTests : ScreenTest
 
         On<ShopViewController>();
         Assert.Equal(gold, Account.Wallet.Gold);
-        See("The purchase did not work");
+        See("The purchase didn't work");
     }
 
     [Fact]
@@ -365,13 +365,13 @@ public sealed class ShopTests : ScreenTest
         var gems = Account.Wallet.Gems;
 
         Tap("6元");
-        Assert.False(course == PaymentCourse.Cancelled && Texts.Contains("The purchase did not work"), "Changing one's mind is no failure.");
+        Assert.False(course == PaymentCourse.Cancelled && Texts.Contains("The purchase didn't work"), "Changing one's mind is no failure.");
         Wait(8);
 
         On<ShopViewController>();
         Assert.Equal(gems + bought, Account.Wallet.Gems);
         See($"{gems + bought}");
-        Assert.Equal(bought == 0, Texts.Contains("The purchase did not work") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
+        Assert.Equal(bought == 0, Texts.Contains("The purchase didn't work") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
         Logged.Clear();
         Assert.True(CanTap("6元"));
     }

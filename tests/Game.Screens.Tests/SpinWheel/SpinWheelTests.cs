@@ -93,7 +93,7 @@ public sealed class SpinWheelTests : ScreenTest, IWheelApi
         GoHome();
         Tap("spinWheel");
         Tap("spin");
-        See("That did not work. Try again.");
+        See("That didn't work. Try again.");
         Assert.False(Shows("spin"));
         GoBack();
         On<MainMenuController>();

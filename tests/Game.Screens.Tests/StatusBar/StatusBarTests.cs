@@ -49,7 +49,7 @@ public sealed class StatusBarTests : ScreenTest
         Account.Get<Team>().Replace(new Team { Id = "k7", Members = { new TeamMember { Id = "ann", Status = TeamMemberStatus.Ready }, new TeamMember { Id = "bo" } } });
         Tap("settings");
         On<MainMenuController>();
-        See("You are ready: cancel that first");
+        See("You're ready: cancel that first");
     }
 
     [Fact]

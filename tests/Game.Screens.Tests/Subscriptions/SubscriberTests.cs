@@ -42,7 +42,7 @@ public sealed class SubscriberTests : ScreenTest
     public void Who_owes_the_store_something_is_reminded_when_he_wants_to_be()
     {
         Open<SubscriptionOnHoldPopupViewController>();
-        See("Do not remind me for 3 days");
+        See("Don't remind me for 3 days");
         Tap("silence");
         GoBack();
         var session = Runtime.Get<PlayerPreferencesVolatile>();

@@ -67,7 +67,7 @@ public sealed class TeamRequestTests : ScreenTest
         Wish();
         Tap("accept");
         On<MainMenuController>();
-        See("You cannot join this team now");
+        See("You can't join this team now");
 
         Account.AbTests.Data.Groups["team_up_sidebar"] = "off";
         Account.AbTests.Touch();
@@ -95,7 +95,7 @@ public sealed class TeamRequestTests : ScreenTest
         Hear(ITeams.Updated, new Team { Id = "k7" });
         Wait(0.6);
         On<MainMenuController>();
-        See("Too late: nobody waits for your answer any more.");
+        See("Too late: nobody's waiting for your answer any more.");
     }
 
     [Fact]

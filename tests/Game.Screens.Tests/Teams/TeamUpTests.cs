@@ -42,7 +42,7 @@ public sealed class TeamUpTests : ScreenTest
         Account.Player.Touch();
         Wait(0.1);
         Assert.Empty(Names);
-        Assert.True(Shows("Nobody is here just now. Give friends the code of your team!"));
+        Assert.True(Shows("Nobody's here right now. Give friends your team code!"));
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public sealed class TeamUpTests : ScreenTest
         Open<TeamUpSidebarViewController>();
         Answer(AskToJoin, static _ => throw new RequestException(QuenzaCodes.NotFound, "no such team"));
         Tap("ask");
-        See("You cannot join this team now");
+        See("You can't join this team now");
         Answer(AskToJoin, static args => new AskToJoinTeamAnswer { TeamId = ((AskToJoinTeam)args).RequesteePlayerId });
         Wait(15);
         Tap("ask");
@@ -194,7 +194,7 @@ public sealed class TeamUpTests : ScreenTest
 
     [Theory]
     [InlineData(OnlineStatus.Newer, "Your game is older than your friend's. Update it to play together!")]
-    [InlineData(OnlineStatus.Older, "Your friend's game is older than yours. Once it is up to date, you can play together.")]
+    [InlineData(OnlineStatus.Older, "Your friend's game is older than yours. Once it's up to date, you can play together.")]
     [InlineData(OnlineStatus.OtherStack, "You have different versions of the game")]
     public void Friends_with_another_game_cannot_come_and_the_player_learns_why(OnlineStatus status, string reason)
     {

@@ -58,7 +58,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         Wait(2);
         Tap("third");
         Wait(3);
-        See("The guard has got you!");
+        See("The guard got you!");
         var gems = Account.Wallet.Gems;
         Tap("retry");
         Assert.Equal((gems - 10, TofState.Playing), (Account.Wallet.Gems, Status.GameState));
@@ -76,7 +76,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         Climb(level: 2, isCaught: true);
         PlayerPreferences.TowerGuardDoor = 3;
         Wait(4);
-        See("The guard has got you!", "10");
+        See("The guard got you!", "10");
     }
 
     [Fact]
@@ -118,7 +118,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         Wait(2);
         Tap("fourth");
         Wait(SecondsOfFloor);
-        See("You are at the top!");
+        See("You're at the top!");
         Assert.True(CanTap("claim"));
     }
 
@@ -165,7 +165,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         Tap("gems");
         On<TowerOfFortuneViewController>();
         Wait(2);
-        See("The guard has got you!");
+        See("The guard got you!");
 
         // Now he needs gems, and comes back with them.
         Tap("gems");
@@ -174,7 +174,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         GoBack();
         On<TowerOfFortuneViewController>();
         Wait(4);
-        See("The guard has got you!");
+        See("The guard got you!");
     }
 
     [Fact]
@@ -188,7 +188,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         tower.Data.Instance.EndDate = tower.Data.Instance.StartDate.ToDateTime().AddHours(1).AddSeconds(20).ToTimestamp();
         tower.Touch();
         Wait(30);
-        See("The tower has closed, and the guard takes no more money.");
+        See("The tower has closed, and the guard won't take more money.");
         Assert.False(Shows("retry"));
         Assert.True(CanTap("giveUp"));
     }

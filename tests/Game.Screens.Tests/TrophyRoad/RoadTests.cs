@@ -36,7 +36,7 @@ public sealed class RoadTests : ScreenTest
 
         Tap("+200");
         Tap("+200");
-        Assert.DoesNotContain("You have this one already.", Texts);
+        Assert.DoesNotContain("You already have this one.", Texts);
         Wait(4);
         See("2,680");
         Assert.Equal(330u, Account.Player.Data.TrophyRoadClaimed);

@@ -69,11 +69,11 @@ public sealed class UpgradeTreeTests : ScreenTest
         Wait(2);
         Tap("Level 4");
         On<UpgradeTreeViewController>();
-        See("You have that already!");
+        See("You already have that!");
         Wait(3);
         Tap("5");
         Tap("Level 5");
-        See("First, get what comes before it.");
+        See("First, get the one before it.");
         Assert.False(Shows("buy"));
         Assert.Empty(_asked);
     }
@@ -157,7 +157,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         upgrade.LevelsReached.Add("4.2");
         Account.Inventory.Touch();
         Wait(0.1);
-        See("You have that already!");
+        See("You already have that!");
         Assert.False(Shows("buy"));
         GoBack();
         Tap("40");
@@ -190,12 +190,12 @@ public sealed class UpgradeTreeTests : ScreenTest
         Open<UpgradeTreeViewController>(Account);
         Wait(2);
         Tap("Level 5");
-        See("Chests have more tokens of this animal, and on some days the shop.");
+        See("Chests have more tokens for this animal, and so does the shop on some days.");
         var tokens = new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 25 };
         var deal = new DataOffer { Product = new Product { Id = "tokens", Key = "tokens", Rewards = { tokens }, BuyInfo = new BuyInfo { Type = "soft", Price = 80 } } };
         OfferRules.Set(Account, OfferBundles.Daily, new DataOfferBundle { Expiration = ulong.MaxValue / 4, Offers = { deal } });
         Wait(0.1);
-        See("The shop has tokens of this animal today!");
+        See("The shop has tokens for this animal today!");
         Tap("shop");
         WaitFor<ShopViewController>();
     }
@@ -227,7 +227,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap("+");
         Tap("+");
         Tap("+");
-        See("+8%", "No points left. The tree of upgrades has more.");
+        See("+8%", "No points left. The upgrade tree has more.");
 
         // The page may never close, since the program can end before.
         Wait(2);
