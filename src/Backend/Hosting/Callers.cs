@@ -6,6 +6,9 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
     /// <summary>Honest players are strangers for no longer than it takes to log in.</summary>
     private const int ShareOfStrangers = 5;
 
+    /// <summary>So many may be where most are without anybody giving way who is known.</summary>
+    private const int FewKnown = 20;
+
     private readonly Dictionary<string, Crowd> _crowds = [];
     private readonly RateLimiter _visits = new(clock);
     private long _lastNumber;
@@ -18,10 +21,10 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         var ending = CancellationTokenSource.CreateLinkedTokenSource(closing);
         lock (_crowds)
         {
-            var hasRoom = HasRoom(origin) && MakeRoom(_crowds.Values, limits.Connections);
             if (!_crowds.TryGetValue(origin ?? "", out var crowd))
                 crowd = new Crowd(limits);
 
+            var hasRoom = HasRoom(origin) && MakeRoom(_crowds.Values, limits.Connections, Math.Max(FewKnown, 2 * crowd.Members.Count));
             var caller = new Caller(limits.Requests) { Number = ++_lastNumber, Origin = origin, Ending = ending, Door = crowd.Door, Searches = crowd.Searches };
             if (!hasRoom)
             {
@@ -62,21 +65,25 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
     }
 
     private bool HasRoom(string? origin) =>
-        origin == null || (_visits.Take(origin, limits.VisitsPerAddress) && (!_crowds.TryGetValue(origin, out var known) || MakeRoom([known], limits.ConnectionsPerAddress)));
+        origin == null || (_visits.Take(origin, limits.VisitsPerAddress) && (!_crowds.TryGetValue(origin, out var known) || MakeRoom([known], limits.ConnectionsPerAddress, int.MaxValue)));
 
+    /// <param name="fair">Where more are, one of them gives way even if he may stay: otherwise whoever has many addresses could take all places for ever.</param>
     /// <returns>False when all places are taken by those who may stay.</returns>
-    private bool MakeRoom(IReadOnlyCollection<Crowd> crowds, int places)
+    private bool MakeRoom(IReadOnlyCollection<Crowd> crowds, int places, int fair)
     {
         if (crowds.Sum(static some => some.Members.Count) < places && crowds.Sum(static some => some.Strangers.Count) < Math.Max(1, places / ShareOfStrangers))
             return true;
 
-        if (crowds.MaxBy(static some => some.Strangers.Count)?.Strangers.Min is not { } oldest)
+        if ((crowds.MaxBy(static some => some.Strangers.Count)?.Strangers.Min ?? FindOneOfMany(crowds, fair)) is not { } oldest)
             return false;
 
         Remove(oldest);
         oldest.Ending.CancelAsync();
         return true;
     }
+
+    private static Caller? FindOneOfMany(IReadOnlyCollection<Crowd> crowds, int fair) =>
+        crowds.MaxBy(static some => some.Members.Count) is { } largest && largest.Members.Count > fair ? largest.Members.MinBy(static member => member.Number) : null;
 
     private sealed class Crowd(AccountLimits limits)
     {

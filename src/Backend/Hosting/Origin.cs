@@ -6,8 +6,8 @@ namespace Backend.Hosting;
 /// <summary>The home, school or office from which somebody comes: all that is behind one router counts as one.</summary>
 internal static class Origin
 {
-    /// <summary>Of an address of IPv6, homes are given the rest to choose from.</summary>
-    private const int BytesOfNetwork = 7;
+    /// <summary>Of an address of IPv6. Homes are given the rest to choose from, and whoever rents a server up to 65,536 networks.</summary>
+    private const int BytesOfNetwork = 6;
 
     public static string Of(IPAddress address)
     {

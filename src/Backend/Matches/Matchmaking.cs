@@ -18,6 +18,9 @@ internal sealed class Matchmaking(World world)
     /// <summary>By then a match server is there that was asked for, or never will be.</summary>
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(15);
 
+    /// <summary>The matches that players of one address can begin at the same time. They share them with each other, and with everybody else until these begin.</summary>
+    private static readonly int MostOfOneOrigin = Math.Max(4, 3 * Environment.ProcessorCount);
+
     private readonly Presence _presence = world.Get<Presence>();
     private readonly List<Room> _rooms = [];
     private readonly List<Party> _waiting = [];
@@ -170,6 +173,9 @@ internal sealed class Matchmaking(World world)
     private void Seat(Party party)
     {
         if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room)
+            return;
+
+        if (room.IsFree && party.Origin != null && _rooms.Count(other => !other.IsFree && other.Parties.FirstOrDefault()?.Origin == party.Origin) >= MostOfOneOrigin)
             return;
 
         if (room.IsFree)

@@ -7,7 +7,11 @@ namespace Backend.Matches;
 /// <summary>A match server's room, and whom it is for.</summary>
 internal sealed class Room(RoomSession session, DataMatchInfo info)
 {
+    /// <summary>Whoever has not come by then, in milliseconds, keeps nobody else out.</summary>
+    private const int LongestWay = 8000;
+
     private readonly List<Party> _parties = [];
+    private readonly Dictionary<string, long> _sentAt = [];
     private readonly HashSet<string> _left = [];
     private readonly HashSet<string> _gone = [];
     private readonly HashSet<string> _withdrawn = [];
@@ -51,7 +55,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
         if (IsFree)
             return double.MaxValue;
 
-        var places = Mode.GetMaxPlayers() - _parties.Sum(static other => other.PlayerIds.Count);
+        var places = Mode.GetMaxPlayers() - _parties.Sum(other => other.PlayerIds.Count(IsExpected));
         return Mode.Equals(party.Mode) && party.PlayerIds.Count <= places ? Math.Abs(AverageScore - party.Score) : null;
     }
 
@@ -65,6 +69,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
             _parties.Clear();
             Turn++;
         }
+
+        foreach (var playerId in party.PlayerIds)
+            _sentAt[playerId] = Environment.TickCount64;
 
         (Mode, _hasWaited) = (party.Mode, false);
         _parties.Add(party);
@@ -97,6 +104,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     /// <summary>A player has a place here, or is there.</summary>
     public bool IsFor(string playerId) => !_gone.Contains(playerId) && Find(playerId) != null;
+
+    /// <summary>A player is there, or may still be on his way. Who is later finds a place if nobody has taken it.</summary>
+    private bool IsExpected(string playerId) => _present.Contains(playerId) || Environment.TickCount64 - _sentAt.GetValueOrDefault(playerId) < LongestWay;
 
     /// <summary>A player is in the match, which has begun, or could come back to it.</summary>
     public bool Holds(string playerId) => HasStarted && IsFor(playerId) && _present.Contains(playerId);

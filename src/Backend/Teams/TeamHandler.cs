@@ -220,6 +220,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (_desk.Lineups.FindWish(args.PlayerId) is not { } wish || wish.Lineup != own || wish.Asked != Me || visit.Find(args.PlayerId) == null || Presence.Find(args.PlayerId) != OnlineStatus.Online)
             throw new RequestException(QuenzaCodes.NotFound, "no such request");
 
+        // He has found company since he asked.
+        if (_desk.Lineups.Find(args.PlayerId) is { Members.Count: > 1 })
+            throw Refuse("The player is not free.");
+
         if (own.Leader != Me && own.SentAway.Contains(args.PlayerId))
             throw Refuse("Only the leader lets somebody in again whom he has sent away.");
 

@@ -10,7 +10,7 @@ internal static class Strangers
     private const int MostOfOneOrigin = 100;
 
     /// <summary>Homes are given the rest of an IPv6 address to choose from.</summary>
-    private const int BytesOfSharedNetwork = 7;
+    private const int BytesOfSharedNetwork = 6;
 
     /// <summary>The home, school or office of an address: all that is behind one router.</summary>
     public static string GetOrigin(string address)

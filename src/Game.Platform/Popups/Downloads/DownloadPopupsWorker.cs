@@ -11,6 +11,9 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
     private const int MostImages = 20;
     private const int MostBytesOfPage = 1 << 18;
 
+    /// <summary>Of all popups together: a server that has more wants to fill the disk.</summary>
+    private const long MostBytesOfAll = 256 << 20;
+
     private readonly Queue<string> _queue = [];
     private readonly CancellationTokenSource _end = new();
     private bool _isWorking;
@@ -99,7 +102,13 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
         if (popup.Images.Count > MostImages || Encoding.UTF8.GetByteCount(popup.Html) > MostBytesOfPage)
             throw new InvalidDataException("The popup is too large");
 
-        await Task.Run(() => folder.Begin(new StoredPopup(record, language, service.Name)));
+        await Task.Run(() =>
+        {
+            if (Directory.Exists(root) && new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) > MostBytesOfAll)
+                throw new InvalidDataException("All popups together are too large");
+
+            folder.Begin(new StoredPopup(record, language, service.Name));
+        });
         if (!await DownloadImages(popup, folder, due))
             throw new InvalidDataException($"Error while downloading resources of popup {popupId}");
 
