@@ -11,6 +11,7 @@ namespace Backend.Storage;
 /// </remarks>
 internal sealed class Database : IDisposable
 {
+    private const string Check = "PRAGMA quick_check(1)";
     private const string Sound = "ok";
     private const int DamagedFile = 11;
     private const int OtherFile = 26;
@@ -18,6 +19,9 @@ internal sealed class Database : IDisposable
 
     /// <summary>The accounts of some thousand players who are there, which would be read from the file again and again.</summary>
     private const int KilobytesInMemory = 64 << 10;
+
+    /// <summary>A larger file is looked through while players are there already: a disk that has to read all of it takes half a minute for each gigabyte.</summary>
+    private const long LargestToCheckFirst = 64 << 20;
 
     /// <summary>What a database consists of, by what follows the name of the file.</summary>
     private static readonly string[] Parts = ["", "-wal", "-shm"];
@@ -35,7 +39,7 @@ internal sealed class Database : IDisposable
         {
             _connection.Open();
             Change("PRAGMA busy_timeout = 5000");
-            if (Find("PRAGMA quick_check(1)") is not Sound)
+            if (!IsLarge(path) && Find(Check) is not Sound)
                 throw new SqliteException("The file is damaged.", DamagedFile);
 
             Change("PRAGMA journal_mode = WAL");
@@ -71,7 +75,11 @@ internal sealed class Database : IDisposable
 
         try
         {
-            return new Database(path);
+            var database = new Database(path);
+            if (IsLarge(path))
+                new Thread(() => CheckLater(path, report)) { IsBackground = true, Name = "check of accounts", Priority = ThreadPriority.Lowest }.Start();
+
+            return database;
         }
         catch (SqliteException exception) when (exception.SqliteErrorCode is DamagedFile or OtherFile)
         {
@@ -181,6 +189,28 @@ internal sealed class Database : IDisposable
             statement.Dispose();
 
         _connection.Dispose();
+    }
+
+    private static bool IsLarge(string path) => File.Exists(path) && new FileInfo(path).Length > LargestToCheckFirst;
+
+    private static void CheckLater(string path, Action<string> report)
+    {
+        var result = "";
+        try
+        {
+            using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, Mode = SqliteOpenMode.ReadOnly }.ToString());
+            connection.Open();
+            using var command = connection.CreateCommand();
+            (command.CommandText, command.CommandTimeout) = (Check, 0);
+            result = $"{command.ExecuteScalar()}";
+        }
+        catch (SqliteException exception)
+        {
+            result = exception.Message;
+        }
+
+        if (result != Sound)
+            report($"{path} is damaged, and some players may have lost their accounts. Go back to a backup. ({result})");
     }
 
     private Statement Prepare(string sql, ReadOnlySpan<object?> values)

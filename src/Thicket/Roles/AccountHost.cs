@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Security.Authentication;
 using Backend.Cluster;
@@ -44,7 +43,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>On a slow machine, accounts get their turn only when the arena stands.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(30);
 
-    private readonly ConcurrentBag<RoomThread> _rooms = [];
+    /// <summary>Each has the port of its place. One that could not go on leaves it to the next.</summary>
+    private readonly RoomThread?[] _rooms = new RoomThread?[Math.Max(1, RoomMachine.DefaultCapacity) - 1];
     private readonly RoleOptions _options;
     private readonly string _folder;
     private readonly ServerSecrets? _secrets;
@@ -96,11 +96,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>Players of other machines come here, too.</summary>
     public bool IsPublic => _secrets != null;
 
-    /// <summary>How many match servers this program has room for beside its own.</summary>
-    private static int MostRooms => RoomMachine.DefaultCapacity - 1;
-
     /// <summary>True while anybody plays on one of them.</summary>
-    public bool HasPlayers => _rooms.Any(static room => room.HasPlayers);
+    public bool HasPlayers => _rooms.Any(static room => room is { HasPlayers: true });
 
     /// <summary>Lets players of other machines in; false when another program has the port.</summary>
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
@@ -214,9 +211,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         _isLeaving = true;
         foreach (var room in _rooms)
-            room.Leave();
+            room?.Leave();
 
-        return _rooms.All(static room => room.IsOver);
+        return _rooms.All(static room => room is null or { IsOver: true });
     }
 
     /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
@@ -232,7 +229,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _metrics?.Dispose();
         _listeners.ForEach(static listener => listener.Dispose());
         foreach (var room in _rooms)
-            room.Stop();
+            room?.Stop();
 
         // One that could not start has told so.
         if (_server.ContinueWith(static server => server.IsCompletedSuccessfully, TaskScheduler.Default).Result)
@@ -397,15 +394,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private void ComplainOfCrowd()
     {
         _nextComplaint = Environment.TickCount64 + (long)PauseBetweenComplaints.TotalMilliseconds;
-        Log.Warning($"This machine is full: players wait until one of its {_rooms.Count + 1} matches ends.");
+        Log.Warning($"This machine is full: players wait until one of its {_rooms.Length + 1} matches ends.");
     }
 
     private void OpenRoom()
     {
         if (_scheduler is { } scheduler)
             Ask(scheduler).Forget();
-        else if (!_isLeaving && _rooms.Count < MostRooms)
-            _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
+        else if (!_isLeaving && Array.FindIndex(_rooms, static room => room is null or { IsOver: true }) is >= 0 and var place)
+            _rooms[place] = new RoomThread(this, _options with { Port = (ushort)(_options.Port + place + 1) });
         else if (!_isLeaving && Environment.TickCount64 >= _nextComplaint)
             ComplainOfCrowd();
     }

@@ -44,7 +44,8 @@ internal static class ServerRole
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();
         var reason = room.Run();
-        while (!isStopped && isLeaving && !metagame.Leave())
+        // When this room cannot go on, the matches in others still can.
+        while (!isStopped && (isLeaving || reason.Length > 0) && !metagame.Leave())
             Thread.Sleep(MillisecondsBetweenLooks);
 
         if (reason == ServerDelegate.PortTaken)
