@@ -12,7 +12,9 @@ using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Startup;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Benchmarks.Presentation;
 

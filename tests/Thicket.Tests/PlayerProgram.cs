@@ -17,7 +17,8 @@ using Game.Screens.Results;
 using Game.Screens.Rewards;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -25,7 +25,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
-using Thicket.Roles;
+using Thicket.Serve;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;

@@ -11,7 +11,6 @@ using Game.Platform.Loading;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Protos;
-using Thicket.Roles;
 
 namespace Thicket.Views;
 
