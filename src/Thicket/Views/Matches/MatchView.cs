@@ -38,7 +38,7 @@ namespace Thicket.Views;
 /// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
 /// </remarks>
 [View]
-internal sealed partial class MatchVisit : Behaviour, IView
+internal sealed partial class MatchView : Behaviour, IView
 {
     [Dependency] private static partial Screens Screens { get; }
 
