@@ -5,7 +5,7 @@ using Game.Platform.LiveOps;
 using Game.Screens.Navigation;
 using Protos;
 
-namespace Game.Screens.SpinWheel;
+namespace Game.Screens.SpinWheels;
 
 /// <summary>Shows wheels of prizes, and lets the server turn them.</summary>
 internal sealed partial class LiveOpsWheelController : ILiveopsWheelController

@@ -3,7 +3,7 @@ using Engine.Ui;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
-namespace Game.Screens.SpinWheel;
+namespace Game.Screens.SpinWheels;
 
 /// <summary>Gives the wheel the room that a window leaves: between the player's animal and the button, or above them.</summary>
 public sealed partial class LiveOpsSpinWheelView : FramedView, IShapeObserver

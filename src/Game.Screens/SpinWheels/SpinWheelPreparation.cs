@@ -2,7 +2,7 @@ using Game.Account.AbTests;
 using Game.Metagame;
 using Game.Screens.Navigation;
 
-namespace Game.Screens.SpinWheel;
+namespace Game.Screens.SpinWheels;
 
 /// <summary>Draws the wheels' pictures ahead.</summary>
 [InMenus]

@@ -5,13 +5,13 @@ using Game.Platform.LiveOps;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
-using Game.Screens.SpinWheel;
+using Game.Screens.SpinWheels;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Google.Protobuf.WellKnownTypes;
 using Protos;
 
-namespace Game.Screens.Tests.SpinWheel;
+namespace Game.Screens.Tests.SpinWheels;
 
 public sealed class SpinWheelTests : ScreenTest, IWheelApi
 {

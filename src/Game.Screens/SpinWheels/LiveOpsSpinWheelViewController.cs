@@ -16,7 +16,7 @@ using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 
-namespace Game.Screens.SpinWheel;
+namespace Game.Screens.SpinWheels;
 
 /// <summary>A wheel of prizes that turns once for each ticket. The server draws the prize, and the wheel stops there.</summary>
 [Screen, ShowsWallet]

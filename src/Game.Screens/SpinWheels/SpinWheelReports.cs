@@ -5,7 +5,7 @@ using Game.Platform.LiveOps;
 using Game.Platform.Reporting;
 using Protos;
 
-namespace Game.Screens.SpinWheel;
+namespace Game.Screens.SpinWheels;
 
 /// <summary>Reports what players do at wheels of prizes.</summary>
 internal sealed partial class SpinWheelReports

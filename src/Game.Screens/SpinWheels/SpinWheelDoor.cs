@@ -6,7 +6,7 @@ using Game.Screens.LiveOps;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
-namespace Game.Screens.SpinWheel;
+namespace Game.Screens.SpinWheels;
 
 /// <summary>Leads from home to the wheels of prizes for which the player has a ticket.</summary>
 [Door(DoorPlace.SpinWheel)]
