@@ -8,7 +8,7 @@ using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Screens.Home;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Startup;

@@ -11,7 +11,7 @@ using Game.Platform.Assets;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Rewards;

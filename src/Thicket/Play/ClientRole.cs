@@ -2,7 +2,7 @@ using Engine.Desktop;
 using Game.Account.Configuration;
 using Game.Match.Flow;
 using Game.Platform.Links;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Startup;
 using Thicket.Serve;
 

@@ -2,7 +2,7 @@ using Backend.Matches;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Thicket.Serve;
 
 namespace Thicket.Play;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Engine.Desktop;
 using Engine.Rendering;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 
 namespace Thicket.Play;

@@ -16,7 +16,7 @@ using Game.Screens.Widgets;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>The one way into a match, wherever the player comes from, and the way back.</summary>
 /// <remarks>When the player's team has found a match, he is taken there.</remarks>

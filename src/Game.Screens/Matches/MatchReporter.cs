@@ -22,7 +22,7 @@ using Game.Screens.Hud;
 using Game.Screens.Results;
 using Region = Game.Platform.Device.Region;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>Reports what happens to a player from his wish for a match to its end.</summary>
 internal sealed partial class MatchReporter : IMatchRefereeObserver

@@ -1,7 +1,7 @@
 using System.Numerics;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 
-namespace Game.Screens.Tests.Matchmaking;
+namespace Game.Screens.Tests.Matches;
 
 public sealed class LandingMapTests : ScreenTest
 {

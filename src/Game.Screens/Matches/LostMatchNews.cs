@@ -2,7 +2,7 @@ using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>Tells a player who was to be taken back into his match that it is over, when he finds himself at home.</summary>
 [InMenus]

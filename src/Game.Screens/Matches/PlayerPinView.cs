@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>Whom a pin on the landing map stands for.</summary>
 public enum PinKind

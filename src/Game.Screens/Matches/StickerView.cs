@@ -1,7 +1,7 @@
 using Engine.Ui;
 using Game.Match.Stickers;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>A sticker that somebody shows on the landing map.</summary>
 public sealed partial class StickerView : UiBehaviour

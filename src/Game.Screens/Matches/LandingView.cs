@@ -16,7 +16,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>Somebody who is in the lobby; the first of a team leads it.</summary>
 public sealed record LobbyFace([property: Bind] Sprite? Face, [property: Bind] bool IsOwn = false, [property: Bind] bool IsLeader = false);

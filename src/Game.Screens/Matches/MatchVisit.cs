@@ -28,7 +28,7 @@ using MatchType = Game.Match.Flow.MatchType;
 using Player = Game.Metagame.Players.Player;
 using Region = Game.Platform.Device.Region;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>One match of the player: finds it, takes him in, books what it brings, and lets him out again.</summary>
 /// <remarks>It runs on a server elsewhere, or is hosted by this program.</remarks>

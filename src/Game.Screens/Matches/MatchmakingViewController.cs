@@ -8,7 +8,7 @@ using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>Keeps the player company until there is a match with an arena.</summary>
 [Screen]

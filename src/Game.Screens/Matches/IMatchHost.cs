@@ -2,7 +2,7 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>What the program offers for matches: it makes them, and may host them itself.</summary>
 public interface IMatchHost

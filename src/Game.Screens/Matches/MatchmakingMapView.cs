@@ -9,7 +9,7 @@ using Game.Platform.Geometry;
 using Game.Platform.Sound;
 using Game.Screens.Hud;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>The arena from above, on which the players of a lobby see each other and choose where to land.</summary>
 public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandler

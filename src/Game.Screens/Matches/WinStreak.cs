@@ -2,7 +2,7 @@ using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 
-namespace Game.Screens.Matchmaking;
+namespace Game.Screens.Matches;
 
 /// <summary>Counts the victories that follow on each other.</summary>
 internal sealed partial class WinStreak
