@@ -9,7 +9,8 @@ using Benchmarks.Games;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
 using Protos;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Serve;
 
 switch (args)
 {

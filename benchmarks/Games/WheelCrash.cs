@@ -5,7 +5,7 @@ using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Screens.LiveOps;
 using Game.Screens.Rewards;
-using Game.Screens.SpinWheel;
+using Game.Screens.SpinWheels;
 using Thicket.Tests;
 
 namespace Benchmarks.Games;

@@ -6,7 +6,8 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Serve;
 
 namespace Benchmarks.Match;
 

@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Thicket.Roles;
+using Thicket.Play;
 
 namespace Benchmarks.Match;
 

@@ -8,7 +8,8 @@ using Game.Match.Input;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Serve;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Benchmarks.Match;

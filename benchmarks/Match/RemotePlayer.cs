@@ -7,7 +7,7 @@ using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Platform.Loading;
 using Game.Screens.Hud;
-using Thicket.Roles;
+using Thicket;
 
 namespace Benchmarks.Match;
 

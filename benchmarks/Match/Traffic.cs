@@ -2,7 +2,8 @@ using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Serve;
 
 namespace Benchmarks.Match;
 

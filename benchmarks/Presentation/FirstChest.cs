@@ -9,7 +9,7 @@ using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Protos;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Benchmarks.Presentation;
 

@@ -9,7 +9,8 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Serve;
 
 namespace Benchmarks.Presentation;
 

@@ -8,11 +8,13 @@ using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Screens.Home;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Startup;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Benchmarks.Presentation;
 

@@ -5,7 +5,7 @@ using Engine;
 using Engine.Desktop;
 using Game.Platform.Logs;
 using Game.Platform.Pages;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Benchmarks.Presentation;
 

@@ -4,7 +4,7 @@ using Engine;
 using Engine.Desktop;
 using Engine.Ui;
 using Game.Screens.Navigation;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Benchmarks.Presentation;
 

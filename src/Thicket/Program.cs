@@ -1,7 +1,10 @@
 using System.Text;
 using Game.Match.Hosting;
-using Thicket.Roles;
+using Thicket;
+using Thicket.Content;
+using Thicket.Play;
 using Thicket.Rooms;
+using Thicket.Serve;
 using Thicket.Views;
 
 // What Windows takes a console's text for depends on the country, and lacks the letters of most players' names.

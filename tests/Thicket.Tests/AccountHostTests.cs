@@ -6,7 +6,7 @@ using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Backend.Hosting;
 using Game.Account;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

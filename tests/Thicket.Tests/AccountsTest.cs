@@ -2,7 +2,8 @@ using System.Runtime.CompilerServices;
 using Backend.Hosting;
 using Game.Account;
 using Game.Match.Hosting;
-using Thicket.Roles;
+using Thicket.Content;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -1,5 +1,5 @@
 using Game.Testing;
-using Thicket.Roles;
+using Thicket.Content;
 using Thicket.Views;
 
 namespace Thicket.Tests;

@@ -6,7 +6,8 @@ using Game.Account.Connection;
 using Game.Metagame.Clans;
 using Game.Metagame.Connection;
 using Protos;
-using Thicket.Roles;
+using Thicket.Content;
+using Thicket.Play;
 
 namespace Thicket.Tests;
 

@@ -4,7 +4,6 @@ using Game.Metagame.Clans;
 using Game.Screens.Clans;
 using Game.Screens.Widgets;
 using Protos;
-using Thicket.Roles;
 
 namespace Thicket.Tests;
 

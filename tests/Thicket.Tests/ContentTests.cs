@@ -1,4 +1,4 @@
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Thicket.Tests;
 

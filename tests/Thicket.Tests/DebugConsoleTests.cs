@@ -13,7 +13,6 @@ using Game.Platform.Preferences;
 using Game.Screens.Cheats;
 using Game.Screens.Hud;
 using Game.Screens.Results;
-using Thicket.Roles;
 using MatchType = Game.Match.Flow.MatchType;
 using Player = Game.Metagame.Players.Player;
 

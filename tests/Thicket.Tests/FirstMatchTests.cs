@@ -18,7 +18,7 @@ using Game.Metagame;
 using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Results;

@@ -28,7 +28,8 @@ using Game.Testing;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 using Protos;
-using Thicket.Roles;
+using Thicket.Content;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -3,7 +3,8 @@ using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Protos;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -13,7 +13,7 @@ using Game.Screens.Home;
 using Game.Screens.Shop;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

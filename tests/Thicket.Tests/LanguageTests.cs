@@ -2,7 +2,7 @@ using Engine.Desktop;
 using Engine.Ui;
 using Game.Screens.Navigation;
 using Game.Screens.Tests;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Thicket.Tests;
 

@@ -1,5 +1,5 @@
 using System.Collections.Concurrent;
-using Thicket.Roles;
+using Thicket.Play;
 
 namespace Thicket.Tests;
 

@@ -7,7 +7,8 @@ using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.TrophyRoad;
 using Protos;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -17,7 +17,7 @@ using Game.Metagame.Teams;
 using Game.Platform.Assets;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.StatusBar;

@@ -1,6 +1,6 @@
 using Game.Match.Flow;
 using Game.Platform.Sound;
-using Thicket.Roles;
+using Thicket.Play;
 
 namespace Thicket.Tests;
 

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using System.Text.RegularExpressions;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Thicket.Tests;
 

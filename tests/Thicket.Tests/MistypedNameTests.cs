@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 using Backend.Hosting;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

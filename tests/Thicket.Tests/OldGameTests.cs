@@ -5,7 +5,8 @@ using Game.Account.Shop;
 using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

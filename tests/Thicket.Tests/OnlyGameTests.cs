@@ -1,4 +1,4 @@
-using Thicket.Roles;
+using Thicket.Play;
 
 namespace Thicket.Tests;
 

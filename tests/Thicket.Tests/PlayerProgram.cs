@@ -11,13 +11,14 @@ using Game.Platform.Assets;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Rewards;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -7,7 +7,7 @@ using Game.Platform.Popups;
 using Game.Platform.Texts;
 using Game.Screens.Pages;
 using Game.Testing;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Thicket.Tests;
 

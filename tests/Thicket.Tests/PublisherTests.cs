@@ -12,7 +12,8 @@ using Game.Screens;
 using Game.Screens.Players;
 using Game.Screens.Startup;
 using Protos;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;

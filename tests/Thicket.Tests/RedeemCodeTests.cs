@@ -1,5 +1,5 @@
 using Game.Account.Rewards;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -1,5 +1,3 @@
-using Thicket.Roles;
-
 namespace Thicket.Tests;
 
 public sealed class RoleOptionsTests

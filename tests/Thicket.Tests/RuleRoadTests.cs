@@ -17,7 +17,7 @@ using Game.Screens.Home;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;
 using Google.Protobuf.Reflection;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

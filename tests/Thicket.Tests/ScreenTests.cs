@@ -5,7 +5,7 @@ using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Tests;
-using Thicket.Roles;
+using Thicket.Content;
 using Thicket.Views;
 
 namespace Thicket.Tests;

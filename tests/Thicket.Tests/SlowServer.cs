@@ -11,7 +11,7 @@ using Game.Account.TrophyRoad;
 using Game.Metagame.Connection;
 using Google.Protobuf;
 using Protos;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Tests;
 

@@ -6,7 +6,7 @@ using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Clock;
 using Game.Screens.Tests;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Thicket.Tests;
 

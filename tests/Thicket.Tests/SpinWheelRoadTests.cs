@@ -3,7 +3,7 @@ using Game.Metagame.Connection;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
-using Game.Screens.SpinWheel;
+using Game.Screens.SpinWheels;
 using Game.Screens.StatusBar;
 
 namespace Thicket.Tests;

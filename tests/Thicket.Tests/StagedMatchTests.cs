@@ -1,6 +1,6 @@
 using Game.Match.Hosting;
 using Game.Testing;
-using Thicket.Roles;
+using Thicket.Content;
 using Thicket.Views;
 
 namespace Thicket.Tests;

@@ -30,7 +30,8 @@ using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Google.Protobuf;
 using Protos;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 using Finger = Game.Screens.Tests.Finger;
 using Player = Game.Metagame.Players.Player;
 

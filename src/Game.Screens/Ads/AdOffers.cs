@@ -1,6 +1,7 @@
 using Game.Account.Routes;
 using Game.Metagame.Ads;
 using Game.Platform.Ads;
+using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -51,6 +52,44 @@ public sealed partial class AdOffers : IDisposable
         await Ads.WatchAd(AdPlacement.SummaryScreen);
     }
 
+    /// <summary>Whether the player has watched an ad whose reward has not come yet, perhaps before the game was restarted.</summary>
+    /// <param name="placement">That of the road or of the lucky wheel: other rewards are not kept.</param>
+    public static bool IsRewardDue(AdPlacement placement) =>
+        placement == AdPlacement.LuckySpin ? PlayerPreferences.HasPendingLuckySpinReward : PlayerPreferences.HasPendingAdsReward;
+
+    /// <summary>Shows an ad for a reward, unless that of the last one is still due.</summary>
+    /// <inheritdoc cref="IsRewardDue" path="/param"/>
+    /// <returns>Whether there is a reward to <see cref="Collect"/>.</returns>
+    public async Task<bool> Earn(AdPlacement placement)
+    {
+        if (IsRewardDue(placement))
+            return true;
+
+        if (!await Watch(placement))
+            return false;
+
+        SetRewardDue(placement, true);
+        return true;
+    }
+
+    /// <summary>Asks the server for the reward of a watched ad. It stays due if no answer comes.</summary>
+    /// <param name="what">Names the ad in the log.</param>
+    /// <returns>Null if there is no reward now, which the player has been told.</returns>
+    public async Task<T?> Collect<T>(AdPlacement placement, Func<Task<T>> request, string what) where T : struct
+    {
+        try
+        {
+            var answer = await request();
+            SetRewardDue(placement, false);
+            return answer;
+        }
+        catch (RequestException refusal)
+        {
+            SetRewardDue(placement, Excuse(refusal, what));
+            return null;
+        }
+    }
+
     /// <returns>Whether he has watched it to the end, and gets what was promised.</returns>
     public async Task<bool> Watch(AdPlacement placement)
     {
@@ -79,18 +118,26 @@ public sealed partial class AdOffers : IDisposable
         }
     }
 
+    public void Dispose() => _isOver = true;
+
+    private static void SetRewardDue(AdPlacement placement, bool isDue)
+    {
+        if (placement == AdPlacement.LuckySpin)
+            PlayerPreferences.HasPendingLuckySpinReward = isDue;
+        else
+            PlayerPreferences.HasPendingAdsReward = isDue;
+    }
+
     /// <summary>Tells the player that the reward for an ad which he has watched did not come.</summary>
     /// <param name="what">Names the ad in the log.</param>
     /// <returns>Whether it can still come: whom no answer has reached may ask again.</returns>
-    public bool Excuse(RequestException refusal, string what)
+    private bool Excuse(RequestException refusal, string what)
     {
         Log.Error($"[Ads] Failed to {what} - {refusal.Code}: {refusal.Message}");
         var isLost = refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout;
         Wireframe.ShowMessage(isLost ? "error_connection_message" : "error_message", ToastMessageType.Error);
         return isLost;
     }
-
-    public void Dispose() => _isOver = true;
 
     [AnalyticsEvent("MultiplyRewards_Show")] private sealed record MultiplyRewardsShown(string Location, string InteractionId);
     [AnalyticsEvent("SpeedUpCrate_Show")] private sealed record SpeedUpCrateShown(string Location, string InteractionId);

@@ -2,7 +2,7 @@ using Game.Account.Modes;
 using Game.Match.Cheats;
 using Game.Match.Hosting;
 using Game.Platform.Cheats;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Cheats;

@@ -18,7 +18,7 @@ using Game.Platform.Sound;
 using Game.Screens.Ads;
 using Game.Screens.BattlePass;
 using Game.Screens.Characters;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Measurements;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;

@@ -2,7 +2,7 @@ using Game.Account.Modes;
 using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Screens.Help;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Teams;

@@ -1,5 +1,5 @@
 using Game.Platform.Phases;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Hud;

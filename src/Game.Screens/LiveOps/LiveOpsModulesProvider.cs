@@ -7,7 +7,7 @@ using Game.Platform.Clock;
 using Game.Platform.LiveOps;
 using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
-using Game.Screens.SpinWheel;
+using Game.Screens.SpinWheels;
 using Game.Screens.Startup;
 using IMetagameClient = Game.Metagame.Connection.IMetagameClient;
 

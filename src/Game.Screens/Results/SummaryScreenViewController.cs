@@ -25,7 +25,7 @@ using Game.Screens.Characters;
 using Game.Screens.Events;
 using Game.Screens.Home;
 using Game.Screens.Hud;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;

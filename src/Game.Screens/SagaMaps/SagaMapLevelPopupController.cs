@@ -14,7 +14,7 @@ using Game.Metagame.Shop;
 using Game.Platform.Assets;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;

@@ -13,7 +13,7 @@ using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Widgets;

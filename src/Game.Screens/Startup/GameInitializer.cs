@@ -23,7 +23,7 @@ using Game.Platform.Publisher;
 using Game.Platform.Sound;
 using Game.Screens.Cheats;
 using Game.Screens.Home;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Protos;

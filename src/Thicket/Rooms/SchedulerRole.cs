@@ -5,7 +5,7 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Serilog;
 using Serilog.Events;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Rooms;
 

@@ -16,7 +16,7 @@ using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.SagaMaps;
 using Game.Screens.Widgets;
-using Thicket.Roles;
+using Thicket.Content;
 
 namespace Thicket.Views;
 

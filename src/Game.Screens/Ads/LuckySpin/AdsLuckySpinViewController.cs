@@ -2,14 +2,12 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Ads;
 using Game.Account.Rewards;
-using Game.Account.Routes;
 using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Ads;
 using Game.Metagame.Rewards;
 using Game.Platform.Ads;
-using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -79,7 +77,7 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         AdOffers.See(AdPlacement.LuckySpin);
 
         // An ad was watched, and the program ended before its prize came.
-        if (PlayerPreferences.HasPendingLuckySpinReward)
+        if (AdOffers.IsRewardDue(AdPlacement.LuckySpin))
             Spin().Forget();
     }
 
@@ -105,19 +103,11 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         if (AdsSystem.IsWatchingAd || AdsSystem.IsWaitingReward || _isWatching || HasWon)
             return;
 
-        // He has watched one already, whose prize the server could not send.
-        if (!PlayerPreferences.HasPendingLuckySpinReward)
-        {
-            _isWatching = true;
-            var isOver = await AdOffers.Watch(AdPlacement.LuckySpin);
-            _isWatching = false;
-            if (!isOver)
-                return;
-
-            PlayerPreferences.HasPendingLuckySpinReward = true;
-        }
-
-        await Spin();
+        _isWatching = true;
+        var hasEarned = await AdOffers.Earn(AdPlacement.LuckySpin);
+        _isWatching = false;
+        if (hasEarned)
+            await Spin();
     }
 
     private async Task Spin()
@@ -125,18 +115,16 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         (IsWaiting, AdsSystem.IsWaitingReward) = (true, true);
         try
         {
-            var (slice, collected) = await Client.RequestLuckySpinRewards();
-            PlayerPreferences.HasPendingLuckySpinReward = IsWaiting = false;
+            if (await AdOffers.Collect(AdPlacement.LuckySpin, Client.RequestLuckySpinRewards, "turn the lucky wheel") is not var (slice, collected))
+                return;
+
+            IsWaiting = false;
             if (!ViewInstance.Exists())
                 return;
 
             (_won, _gain) = (collected, Wallet.Hold(collected.Rewards));
             await ViewInstance.Wheel.Spin(slice, collected.Rewards is [var prize, ..] ? Describe(prize) : new WheelPrize(null, ""));
             HasWon = ViewInstance.Exists();
-        }
-        catch (RequestException refusal)
-        {
-            PlayerPreferences.HasPendingLuckySpinReward = AdOffers.Excuse(refusal, "turn the lucky wheel");
         }
         finally
         {

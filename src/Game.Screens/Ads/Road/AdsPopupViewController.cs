@@ -10,7 +10,6 @@ using Game.Metagame.Ads;
 using Game.Metagame.Rewards;
 using Game.Platform.Ads;
 using Game.Platform.Clock;
-using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
@@ -135,7 +134,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     /// <summary>An ad may have been watched before the program ended, and its reward not have come.</summary>
     private async Task Begin()
     {
-        if (PlayerPreferences.HasPendingAdsReward)
+        if (AdOffers.IsRewardDue(AdPlacement.YarvoTV))
         {
             await Claim();
             return;
@@ -151,24 +150,14 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         if (AdsSystem.IsWatchingAd || AdsSystem.IsWaitingReward || IsWaiting)
             return;
 
-        if (PlayerPreferences.HasPendingAdsReward)
-        {
-            // He has watched one already, whose reward the server could not send.
-            await Claim();
-            return;
-        }
-
-        if (!Ads.CanWatchAd)
+        if (!Ads.CanWatchAd && !AdOffers.IsRewardDue(AdPlacement.YarvoTV))
         {
             Wireframe.ShowMessage("err_ads_limit_reached", ToastMessageType.Error);
             return;
         }
 
-        if (!await AdOffers.Watch(AdPlacement.YarvoTV))
-            return;
-
-        PlayerPreferences.HasPendingAdsReward = true;
-        await Claim();
+        if (await AdOffers.Earn(AdPlacement.YarvoTV))
+            await Claim();
     }
 
     private async Task Claim()
@@ -176,16 +165,14 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         (IsWaiting, AdsSystem.IsWaitingReward) = (true, true);
         try
         {
-            var (collected, isFromLastRoad) = await Client.WatchAd();
-            PlayerPreferences.HasPendingAdsReward = IsWaiting = false;
+            if (await AdOffers.Collect(AdPlacement.YarvoTV, Client.WatchAd, "watch ads road ad") is not var (collected, isFromLastRoad))
+                return;
+
+            IsWaiting = false;
             if (isFromLastRoad)
                 Wireframe.ShowMessage("collected_reward_from_previous_road", ToastMessageType.Confirmation);
 
             await Show(collected);
-        }
-        catch (RequestException refusal)
-        {
-            PlayerPreferences.HasPendingAdsReward = AdOffers.Excuse(refusal, "watch ads road ad");
         }
         finally
         {

@@ -2,7 +2,7 @@ using Game.Account.Modes;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Screens.Home;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;

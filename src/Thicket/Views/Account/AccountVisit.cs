@@ -1,6 +1,7 @@
 using Game.Metagame;
 using Game.Screens.Navigation;
-using Thicket.Roles;
+using Thicket.Play;
+using Thicket.Serve;
 
 namespace Thicket.Views;
 

@@ -11,7 +11,7 @@ using Game.Platform.Loading;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
-using Thicket.Roles;
+using Thicket.Serve;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;

@@ -104,7 +104,7 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
 
     private void Begin(PlayerController own, BiomeType ground)
     {
-        _goal = MatchVisit.FindGround(ground).ToVector2();
+        _goal = MatchView.FindGround(ground).ToVector2();
         var (start, outwards) = FindShore(ground, _goal);
         var place = start + outwards * (ground == BiomeType.Lava ? 0 : Watch);
         var opponent = StagedMatch.Face(own, place.ToVector3(), distance: 20)!;

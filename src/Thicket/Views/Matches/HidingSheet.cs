@@ -65,7 +65,7 @@ internal sealed class HidingSheet : Behaviour, IView, IPictured
 
         var own = _match.Own;
         if (_frame == -FramesToSettle)
-            StagedMatch.Face(own, MatchVisit.FindGround(IsEating ? BiomeType.GrassDefault : Grounds[_row]), distance: 20);
+            StagedMatch.Face(own, MatchView.FindGround(IsEating ? BiomeType.GrassDefault : Grounds[_row]), distance: 20);
         else if (IsEating)
             Eat(own);
         else

@@ -8,7 +8,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Loading;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Views;
 

@@ -8,10 +8,9 @@ using Game.Match.Arena;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
-using Game.Screens.Matchmaking;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Protos;
-using Thicket.Roles;
 
 namespace Thicket.Views;
 

@@ -5,7 +5,7 @@ using Game.Metagame;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Protos;
-using Thicket.Roles;
+using Thicket.Serve;
 
 namespace Thicket.Views;
 

@@ -7,7 +7,7 @@ using Game.Platform.LiveOps;
 using Game.Screens.Home;
 using Game.Screens.LiveOps;
 using Game.Screens.Navigation;
-using Game.Screens.SpinWheel;
+using Game.Screens.SpinWheels;
 using Google.Protobuf;
 using Protos;
 

@@ -1,0 +1,547 @@
+using System.Diagnostics;
+using Engine.Network;
+using Game.Account.Friends;
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Game.Match.Analytics;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Metagame.Matches;
+using Game.Metagame.Modes;
+using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Hud;
+using Game.Screens.Navigation;
+using Game.Screens.Results;
+using Game.Screens.Startup;
+using Game.Screens.Tutorials;
+using Protos;
+using MatchType = Game.Match.Flow.MatchType;
+using Player = Game.Metagame.Players.Player;
+using Region = Game.Platform.Device.Region;
+
+namespace Game.Screens.Matches;
+
+/// <summary>One match of the player: finds it, takes him in, books what it brings, and lets him out again.</summary>
+/// <remarks>It runs on a server elsewhere, or is hosted by this program.</remarks>
+internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObserver, IMatchRefereeObserver
+{
+    /// <summary>A server that has to open one more room for the player may need longer than he is told to wait.</summary>
+    private const int TriesToFind = 3;
+
+    /// <summary>A match that does not answer a player who comes back for so long is over.</summary>
+    private const double LongestKnock = 4;
+
+    /// <summary>Whatever a frame takes longer, the player's own program is to blame.</summary>
+    private const double LongestFrame = 0.1;
+
+    /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
+    private const double LongestFarewell = 1.5;
+
+    /// <summary>The word that he leaves has to get out.</summary>
+    private const double ShortestFarewell = 0.1;
+
+    private const string ServerGone = "MatchGone";
+    private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
+    private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MatchmakingClient Matchmaking { get; }
+    [Dependency] private partial GameModeSchedule Schedule { get; }
+    [Dependency] private partial IMatchHost Host { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial MetagamePlayerClient Account { get; }
+    [Dependency] private partial Player Credentials { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
+    [Dependency] private partial NetworkSession Network { get; }
+
+    private readonly MatchReporter _reporter = new() { IsFromSagaMap = wish.IsFromSagaMap };
+    private readonly MatchExit _exit = new() { IsReturn = wish is { Match: not null, IsReturn: true } };
+    private readonly Scene _menus = Runtime.Current.Scenes.Active;
+    private readonly TaskCompletionSource<string> _arena = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly TaskCompletionSource<MatchProblem> _lost = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly Stopwatch _setup = new();
+    private GameNetworkClient? _client;
+    private MatchState _state = MatchState.PreLobby;
+    private MatchType _type;
+    private string _matchId = "";
+    private string _beatenBy = "";
+    private bool _isFinished;
+
+    /// <summary>What the match has brought; none before it is over for the player.</summary>
+    public SummaryScreenModel? Result
+    {
+        get => _exit.Result.Value;
+        private set => _exit.Result.Value = value;
+    }
+
+    /// <inheritdoc cref="MatchExit.Overview"/>
+    public MatchOverview? Overview => _exit.Overview;
+
+    /// <summary>What the player is going to play.</summary>
+    public MetagameGameMode? Mode { get; } = FindMode(wish);
+
+    /// <summary>The player goes back to a match that he had to leave.</summary>
+    public bool IsReturn => _exit.IsReturn;
+
+    private MatchFactory Matches => Host.Matches;
+
+    private bool HasLeft => _exit.Left.IsCompleted;
+
+    /// <summary>What the player goes on to, since his match has vanished before it began; none in all other cases.</summary>
+    public MatchWish? Next { get; private set; }
+
+    /// <summary>Lets the player go over to another match, unless his own has begun.</summary>
+    public void Move(DataMatchInfo match)
+    {
+        if (_client is not GameNetworkClientRemote || _state.HasStarted() || match.MatchId == _matchId)
+            return;
+
+        Next = wish with { Match = match, IsReturn = false };
+        Lose(ServerGone);
+    }
+
+    /// <summary>Gives the match up if its server, which is said to have ended, has fallen silent. A bad line alone gets more time.</summary>
+    public void Doubt()
+    {
+        if (_client is GameNetworkClientRemote { IsConnected: true } && Network.Clock.Silence > MatchmakingClient.LongestSilence)
+            Lose(ServerGone);
+    }
+
+    /// <summary>The leader of the player's team has gone home before the match began.</summary>
+    public bool IsCalledOff { get; private set; }
+
+    /// <summary>Takes the player out of the lobby to which his team's leader has brought him. A match that has begun goes on.</summary>
+    public void CallOff()
+    {
+        if (wish.Match == null || IsReturn || _state.HasStarted() || HasLeft)
+            return;
+
+        IsCalledOff = true;
+        _exit.Leave();
+    }
+
+    /// <summary>The player does not want to wait any longer.</summary>
+    public void GiveUp() => _exit.Leave();
+
+    /// <summary>Takes the player into the match, and ends when he does not want to be there any more.</summary>
+    /// <returns>Why it did not come to that.</returns>
+    public async Task<MatchProblem?> Play()
+    {
+        Runtime.Current.Set(_exit);
+        Runtime.Current.Leaving += OnLeaving;
+        if (!wish.IsAlone && !IsReturn)
+            _setup.Start();
+
+        if (wish is { IsAlone: false, Match: null, IsSecondTry: false })
+            _reporter.Attempt(wish.IsPayingEnergy ? GameModeType.Event : Mode?.Type ?? GameModeType.Solo);
+
+        (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
+        try
+        {
+            if (wish.Lesson is { } lesson)
+                await Learn(lesson);
+            else if (wish.Practice is { } practice)
+                await PlayAlone(practice, practice.IsDeathmatch() ? MatchType.LocalTeamDeathMatch : MatchType.LocalSolo);
+            else if (await First(Find()) is { } match)
+                await Enter(match);
+        }
+        catch (RequestException failure)
+        {
+            return HasLeft || IsForAll(failure) ? null : new MatchProblem("matchmaking_failed", $"MM-{failure.Code}", IsMatchLost: false);
+        }
+        catch (InvalidOperationException exception) when (GameCore.Enabled)
+        {
+            Log.Exception(exception);
+            new GameplayNetworkObserver().OnArenaFailed(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
+            return new MatchProblem("matchmaking_failed", "SceneNotLoaded", IsMatchLost: false);
+        }
+
+        await Task.WhenAny(_exit.Left, _lost.Task);
+        return HasLeft ? null : await _lost.Task;
+    }
+
+    /// <summary>Ends the player's part in the match. Whoever still lived has lost, and hears what he gets.</summary>
+    public async Task Leave()
+    {
+        ReportSetup(hasQuit: true);
+        _exit.Leave();
+        if (GameCore.Enabled && GameCore.IsServer)
+        {
+            if (GameCore.MatchReferee is { State: MatchState.Running } referee)
+            {
+                referee.Abandon().Forget();
+                await WaitForResult();
+            }
+
+            await MatchFactory.StopLocalMatch();
+        }
+        else if (_client is { } client)
+        {
+            if (client.IsConnected)
+            {
+                client.Leave();
+                if (Next == null)
+                    await WaitForResult();
+            }
+
+            client.Stop();
+        }
+
+        Analytics.StopRecordingAndSendEvents();
+        MatchFactory.EndBenchmark();
+
+        // A team can call its players out of a ceremony, whose scene ends with it.
+        var scenes = Runtime.Current.Scenes;
+        scenes.SetActive(_menus.IsLoaded ? _menus : scenes.All[0]);
+    }
+
+    /// <summary>The player has left the match as he wanted, and sees next what it has brought.</summary>
+    public void ReportExit()
+    {
+        if (_client != null && _state.HasStarted())
+            _reporter.Leave(Result);
+    }
+
+    /// <summary>Takes the match down. Whatever shows next has to cover it.</summary>
+    public void Unload()
+    {
+        Runtime.Current.Leaving -= OnLeaving;
+        if (GameCore.Enabled)
+            Matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
+
+        Runtime.Current.Remove<MatchExit>();
+        MatchCurtain.Raise();
+    }
+
+    public void OnSceneChanged(string sceneName) => _arena.TrySetResult(sceneName);
+
+    /// <summary>Whoever comes back too late goes on to the menus.</summary>
+    public void OnWaitForNextMatch()
+    {
+        if (IsReturn)
+            _exit.Leave();
+        else
+            _lost.TrySetResult(new MatchProblem("matchmaking_failed", "MM-MatchFull", IsMatchLost: false));
+    }
+
+    public void OnNetworkClientDisconnect(DisconnectReason reason) => Lose(reason.ToString());
+
+    public void OnNetworkClientError(MatchErrorType error) => Lose(error.ToString());
+
+    public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
+    {
+        if (!isServer)
+            Note(newState);
+    }
+
+    public void OnMatchEnded(MatchEndedStruct data, bool isServer)
+    {
+        // Whoever comes back hears it again.
+        if (isServer || Result != null || !_type.ShowsResults())
+            return;
+
+        if (_type == MatchType.TutorialMatch)
+            FinishLesson(data);
+
+        Result = SummaryScreenModel.Book(_matchId, _type, data) with
+        {
+            LastMatchGameMode = Mode,
+            BeatenBy = data.RankPosition > 1 ? _beatenBy : "",
+            SecondsLasted = Math.Min(GameCore.MatchReferee!.SecondsSinceMatchStarted, data.TimeSurvivedInSeconds),
+        };
+        _reporter.End(Result);
+        Remember(data.RankPosition);
+    }
+
+    /// <summary>May come before or after what the match has brought.</summary>
+    public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
+    {
+        if (!data.PlayerDied)
+            return;
+
+        _beatenBy = CharacterNames.OfKiller(data);
+        if (Result is { } result)
+            Result = result with { BeatenBy = _beatenBy };
+    }
+
+    /// <summary>Nobody waits for an animal that has fallen.</summary>
+    public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
+    {
+        MatchCurtain.Raise();
+        OnMatchEnded(data.MatchEnded, isServer: false);
+    }
+
+    public void OnMatchFinished(MatchFinishedStruct data)
+    {
+        _isFinished = true;
+
+        // Nobody sees the winners of a match that is over because he has left it.
+        if (!HasLeft)
+            _reporter.Finish(data, Result);
+    }
+
+    /// <summary>The server turns everybody away, of which the player hears by itself. Before its code stands where it was met.</summary>
+    private static bool IsForAll(RequestException failure) => MetagameClient.EventOf(failure.Code[(failure.Code.IndexOf('-') + 1)..]) != null;
+
+    /// <summary>Nobody but this program knows a player who still learns.</summary>
+    private void FinishLesson(MatchEndedStruct data)
+    {
+        var player = LocalTutorialPlayer.FetchPlayer(Credentials);
+        (player.Kills, player.Wins) = (player.Kills + data.Kills, player.Wins + (data.RankPosition == 1 ? 1 : 0));
+        LocalTutorialPlayer.SaveLocalPlayer(Credentials, player);
+        Account.CompleteTutorialStep().Forget();
+    }
+
+    /// <summary>Notes what other screens ask of the last match, and with whom the player might like to play again.</summary>
+    private void Remember(int rank)
+    {
+        Caches.PlayerCache.PositionOnLastMatch = PlayerPreferences.LastMatchRank = rank;
+        if (Mode?.Spec is { } mode)
+            Caches.PlayerCache.PositionOnLastMatchFromLast = mode.GetMaxPlayers() + (int)mode.NumberOfGuards - rank + 1;
+
+        if (rank == 1)
+            PlayerPreferences.RatingPopupWinsCount++;
+
+        // What he plays is no news to him.
+        if (Caches.TeamCache.ActualGameModeSlot is { } slot)
+            Schedule.SeeGameMode(slot);
+
+        if (!_type.IsTeamMatch())
+            return;
+
+        var source = _type == MatchType.TeamDeathMatch ? RecommendedPlayerSource.TeamDeathMatch : RecommendedPlayer.FindSource(Mode?.TeamSize ?? 1);
+        foreach (var member in Caches.TeamCache.ActualTeam.MembersWithoutMe.Where(member => Caches.FriendsCache.GetFriendById(member.Id) == null && Caches.ClanCache.GetMemberById(member.Id) == null))
+            PlayerPreferences.AddRecommendedFriendToList(member.Id, source, Caches.Clock.Now());
+    }
+
+    /// <summary>The server closes when the match is over, while players look at the winners as long as they like.</summary>
+    private void Lose(string reason)
+    {
+        // A match to which there is no way back is no news any more.
+        if (Next == null && IsReturn && _state == MatchState.PreLobby)
+        {
+            _exit.Leave();
+            return;
+        }
+
+        if (!_state.HasStarted() && wish is { Match: null, IsSecondTry: false } && !_lost.Task.IsCompleted)
+            Next ??= wish with { IsSecondTry = true };
+
+        if (_isFinished || HasLeft)
+            return;
+
+        // Whoever is thrown out of a match is not to be asked at home how he likes the game, as after a victory.
+        PlayerPreferences.LastMatchRank = 0;
+        _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
+    }
+
+    private static MetagameGameMode? FindMode(MatchWish wish)
+    {
+        var caches = Runtime.Current.Get<MetagameCacheCollection>();
+        var modes = caches.Account.Config.GameModeConfig;
+        var group = wish.GameModeSlotsGroup ?? caches.TeamCache.ActualTeamTeamGameModeSlotsGroup();
+        if (wish.Match is { } match)
+            return modes.GetGameModeSlot(match.GameMode, match.GameModeSlotsGroup)?.GetActiveGameMode(caches.Clock.Now());
+
+        // Events are played in the mode of those who play alone.
+        var mode = caches.TeamCache.ActualGameMode;
+        return mode == null || mode.Type.IsEventGameMode() || wish.IsPayingEnergy
+            ? modes.GetGameModeSlot(GameModeType.Solo.GameModeString(), group)?.GetActiveGameMode(caches.Clock.Now())
+            : mode;
+    }
+
+    /// <summary>Awaits something unless the player gives up before; then it is none.</summary>
+    private async Task<T?> First<T>(Task<T> task) where T : class
+    {
+        if (await Task.WhenAny(task, _exit.Left) == task)
+            return await task;
+
+        // Nobody wants to know any more how it ends.
+        task.ContinueWith(static ended => ended.Exception, TaskScheduler.Default).Forget();
+        return null;
+    }
+
+    private async Task<DataMatchInfo> Find()
+    {
+        if (wish.Match != null)
+            return wish.Match;
+
+        Analytics.Send(new Finding(Region.Id));
+        for (var triesLeft = TriesToFind; ; triesLeft--)
+        {
+            try
+            {
+                await OfferRoom();
+                var match = await Matchmaking.FindMatch(Mode?.Key ?? GameModeType.Solo.GameModeString(), wish.IsPayingEnergy);
+
+                // Whoever has given up just before has not lost it.
+                PlayerPreferences.HasPendingWinStreakCalculation &= !HasLeft;
+                return match;
+            }
+            catch (RequestException failure) when (triesLeft > 1 && !HasLeft && failure.Code is NoRoomYet or NoAnswerYet)
+            {
+                // There is a room by now.
+            }
+            catch (RequestException failure)
+            {
+                Analytics.Send(new FindingFailed(failure.Code, Region.Id));
+                throw;
+            }
+        }
+    }
+
+    /// <summary>Where the accounts are in this program, it hosts the match itself, which saves the player the way to another one.</summary>
+    private async Task OfferRoom()
+    {
+        if (Host.Accounts is not { } accounts)
+            return;
+
+        GameNetworkServer.RenewMatchId();
+        await IRoomRemote.Over(accounts).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId } });
+    }
+
+    private async Task Enter(DataMatchInfo match)
+    {
+        _matchId = match.MatchId;
+        _reporter.Enter(match.MatchId, GameModeExtensions.GetModeFromString(match.GameMode));
+        if (Host.Accounts is { } accounts && match.MatchId == GameNetworkServer.CurrentMatchId)
+            await PlayHere(new GameNetworkServer(accounts, new QuenzaRoomRemote()), new GameNetworkClientLocal(Matchmaking.CreatePass(match), match.MatchId), match.GameMode, Matches.FindCountingType(match.GameMode));
+        else
+            await Join(match);
+    }
+
+    /// <summary>The very first match has somebody who leads through it, also for those who want to see it again.</summary>
+    private async Task Learn(GameModeType lesson)
+    {
+        var isFirst = lesson == GameModeType.Onboarding;
+        var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
+        await PlayAlone(lesson, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
+        if (!GameCore.Enabled || GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
+            return;
+
+        if (isFirst)
+            referee.SceneObject.AddComponent<OnboardingProgressionRuler>().Setup(referee, screen, isNew ? () => App?.RestartGame() : null);
+        else
+            new SceneObject("TutorialContextualTips").AddComponent<TutorialContextualTipRuler>().Setup(screen, GameCore.Instance!.CurrentRuleset.MatchNumber);
+    }
+
+    private Task PlayAlone(GameModeType kind, MatchType type)
+    {
+        var mode = kind.GameModeString();
+        _reporter.Enter(_matchId = GameNetworkClientLocal.PracticeId, kind);
+        var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
+        MatchCurtain.Lower(Wireframe, Matches.Progress);
+        return PlayHere(server, player, mode, type);
+    }
+
+    private async Task PlayHere(GameNetworkServer server, GameNetworkClientLocal client, string mode, MatchType type)
+    {
+        (_client, _type) = (client, type);
+        var holders = await Matches.CreateLocalMatch(server, client, mode, type);
+        client.AddObserver(this);
+        Follow(holders);
+    }
+
+    private async Task Join(DataMatchInfo match)
+    {
+        var client = Matchmaking.GetNetworkClient(match);
+        var holders = Matches.CreateMultiplayerMatch(client, match.GameMode);
+        (_client, _type) = (client, holders.MatchRefereeHolder.MatchType);
+        Follow(holders);
+        client.AddObserver(this);
+        client.Connect();
+        if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, Knock(client)) != _arena.Task)
+        {
+            _exit.Leave();
+            return;
+        }
+
+        // Without a lobby, nothing else would cover the arena until the player stands in it.
+        if (IsReturn)
+            MatchCurtain.Lower(Wireframe, Matches.Progress);
+
+        // Both sides choose the arena by the game mode, so that the player can look at it while the server is still at work.
+        var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        await Matches.LoadClientScene(arena, holders);
+        if (await Task.WhenAny(_arena.Task, _exit.Left, _lost.Task) != _arena.Task)
+            return;
+
+        if (await _arena.Task is var named && named != arena)
+            await Matches.ReplaceClientScene(arena, named, holders);
+
+        if (!HasLeft && client.IsConnected)
+            client.SendSceneLoaded();
+    }
+
+    /// <summary>Ends when the match has had long enough to answer. Finding a way to it, over TCP where UDP is blocked, has a time of its own.</summary>
+    private async Task Knock(GameNetworkClient client)
+    {
+        for (var waited = 0.0; waited < LongestKnock && !HasLeft && !_lost.Task.IsCompleted;)
+        {
+            await GameTask.NextFrame();
+            if (client.IsConnected)
+                waited += Math.Min(Runtime.Current.Time.UnscaledDelta, LongestFrame);
+        }
+    }
+
+    private void Follow(HolderCollection holders)
+    {
+        _reporter.Follow(holders, _exit);
+        holders.MatchRefereeHolder.AddObserver(this);
+
+        // Whoever comes back finds a match that has begun, and hears of no change.
+        holders.MatchRefereeHolder.AddStartHandler(() => Note(GameCore.MatchReferee!.State));
+    }
+
+    private void Note(MatchState state)
+    {
+        _state = state;
+        Session.HasLostMatch = false;
+        if (state == MatchState.Running)
+            ReportSetup(hasQuit: false);
+    }
+
+    private async Task WaitForResult()
+    {
+        var time = Runtime.Current.Time;
+        var begin = time.UnscaledNow;
+        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? LongestFarewell : ShortestFarewell));
+    }
+
+    /// <summary>Who closes the game does not want to wait either.</summary>
+    private void OnLeaving()
+    {
+        if (Runtime.Current.IsQuitting)
+            ReportSetup(hasQuit: true);
+    }
+
+    /// <summary>Tells once how long it took until the match began, or until the player did not want to wait any longer.</summary>
+    private void ReportSetup(bool hasQuit)
+    {
+        if (!_setup.IsRunning)
+            return;
+
+        _setup.Stop();
+        Analytics.Send(new SetupDetails(_setup.ElapsedMilliseconds, _state, _matchId, AsyncLoad: true, hasQuit, Runtime.Current.IsFocused));
+    }
+
+    [AnalyticsEvent("FindingMatch")]
+    private sealed record Finding([property: AnalyticsKey("Locale")] string Locale, bool AsyncLoad = true);
+
+    [AnalyticsEvent("FindingMatchFailed")]
+    private sealed record FindingFailed([property: AnalyticsKey("ErrorCode")] string ErrorCode, [property: AnalyticsKey("Locale")] string Locale, bool AsyncLoad = true);
+
+    [AnalyticsEvent("MatchSetupDetails")]
+    private sealed record SetupDetails([property: AnalyticsKey("time_ms")] long Time, MatchState MatchState, string MatchId, bool AsyncLoad, bool Quit, bool HasFocus);
+}

@@ -1,0 +1,272 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Simulation;
+using Game.Match.Stickers;
+using Game.Match.WorldHud;
+using Game.Platform.Geometry;
+using Game.Platform.Sound;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Matches;
+
+/// <summary>The arena from above, on which the players of a lobby see each other and choose where to land.</summary>
+public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandler
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial PrestigeConfigObject Prestige { get; }
+
+    /// <summary>New pins come one after the other until the server tells of everybody again.</summary>
+    private const float SecondsToAppear = 0.95f * GameConstants.LandingPositionUpdateTickRate / GameConstants.TicksPerSecond;
+
+    private const float Arrival = 6;
+
+    private const float ShareOfPinInSight = 0.85f;
+
+    private readonly List<PlayerPinView> _players = [];
+    private readonly List<PlayerPinView> _guards = [];
+    private readonly List<(Vector2 Place, PathDotView Dot)> _dots = [];
+    private IReadOnlyList<LandingPositionData> _told = [];
+    private ArenaMap? _map;
+    private int _ownIndex = -1;
+    private long _teamIndexes;
+    private Vector3? _wish;
+    private RedZoneCourse? _fire;
+
+    [Part] private RawImage _picture = null!;
+    [Part] private Image _land = null!;
+    [Part] private SafeZone _zone = null!;
+    [Part] private RectTransform _path = null!;
+    [Part] private RectTransform _pins = null!;
+    [Part] private RectTransform _flag = null!;
+    [Part] private RectTransform _landing = null!;
+
+    /// <summary>Raised with a place on the ground that the player has tapped.</summary>
+    public event Action<Vector3>? OnSetPlayerPosition;
+
+    private PlayerPinView? Own => _ownIndex >= 0 && _ownIndex < _players.Count ? _players[_ownIndex] : null;
+
+    /// <summary>Takes over where everybody is.</summary>
+    /// <param name="ownIndex">The player's own place in the list.</param>
+    /// <param name="teamIndexes">A bit for each place that a member of his team has.</param>
+    public void UpdatePositions(IReadOnlyList<LandingPositionData> players, IReadOnlyList<LandingPositionData> guards, int ownIndex, long teamIndexes)
+    {
+        (_ownIndex, _teamIndexes, _told) = (ownIndex, teamIndexes, players);
+        UpdatePins(_guards, guards, index => guards[index].CharId?.Contains("unique", StringComparison.Ordinal) == true ? PinKind.LegendaryGuard : PinKind.Guard);
+        UpdatePins(_players, players, index => index == ownIndex ? PinKind.Own : (teamIndexes >> index & 1) != 0 ? PinKind.Team : PinKind.Opponent);
+
+        // Who stands nearer to the lower edge covers the others; nobody covers the player.
+        foreach (var pin in _guards.Concat(_players).OrderByDescending(static pin => pin.Place.Y))
+            pin.Transform.SetAsLastSibling();
+
+        var own = Own;
+        if (!own.Exists())
+            return;
+
+        own.Transform.SetAsLastSibling();
+        if (_wish is { } wish)
+        {
+            _wish = null;
+            OnSetPlayerPosition?.Invoke(wish);
+        }
+    }
+
+    /// <summary>Shows the way that the player's animal takes, with a flag at its end.</summary>
+    public void DrawPath(Vector2[]? path)
+    {
+        foreach (var (_, dot) in _dots)
+            dot.SceneObject.Destroy();
+
+        _dots.Clear();
+        if (path is not { Length: > 0 })
+        {
+            _flag.SceneObject.SetActive(false);
+            return;
+        }
+
+        foreach (var place in path.AsSpan(0, path.Length - 1))
+            _dots.Add((place, Create<PathDotView>(_path, place)));
+
+        PlantFlag(path[^1]);
+    }
+
+    /// <summary>Marks where the player will land if he does not get to the end of his way, the rest of which pales.</summary>
+    /// <param name="from">Where he is now; his pin follows a little later.</param>
+    /// <param name="reach">How far he still gets.</param>
+    /// <returns>Whether it is too far for him.</returns>
+    public bool ShowReach(Vector2 from, float reach)
+    {
+        var (at, landing) = (from, (Vector2?)null);
+        var nearest = _dots.Count > 0 ? _dots.MinBy(step => Vector2.DistanceSquared(step.Place, from)).Dot : null;
+        var isAhead = false;
+        foreach (var (place, dot) in _dots)
+        {
+            isAhead |= ReferenceEquals(dot, nearest);
+            if (!isAhead)
+                continue;
+
+            var length = Vector2.Distance(at, place);
+            if (landing == null && reach < length)
+                landing = Vector2.Lerp(at, place, reach / length);
+
+            dot.IsOutOfReach = landing != null;
+            (at, reach) = (place, reach - length);
+        }
+
+        _landing.SceneObject.SetActive(landing != null);
+        if (landing is { } mark)
+            _landing.AnchoredPosition = Project(mark);
+
+        return landing != null;
+    }
+
+    public void ShowStickers(IReadOnlyList<LandingStickerData> stickers)
+    {
+        var config = Assets.Load<StickersConfigObject>("StickersConfigData")!;
+        foreach (var sticker in stickers)
+        {
+            if (sticker.PlayerIndex >= _players.Count || sticker.Type is not { } type)
+                continue;
+
+            var (pin, player) = (_players[sticker.PlayerIndex], _told[sticker.PlayerIndex]);
+            var view = pin.GetComponentInChildren<StickerView>() is { } shown ? shown : Assets.Load<StickerView>()!.SceneObject.Instantiate(pin.SceneObject).GetComponent<StickerView>()!;
+            view.ShowSticker(config.GetStickerData(type, player.IsSubscriber));
+            if (FindCharacter(player) is var character && character.Exists())
+                Say(character, config.GetStickerSound(type)).Forget();
+        }
+    }
+
+    /// <summary>The player chooses a place on the land, maybe before his animal is there.</summary>
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (_map == null || !CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
+            return;
+
+        var place = _map.FindGround((point - _pins.Rect.Min) / _pins.Rect.Size);
+        PlantFlag(place);
+        if (Own.Exists())
+            OnSetPlayerPosition?.Invoke(place.ToVector3());
+        else
+            _wish = place.ToVector3();
+    }
+
+    /// <summary>Shows what burns first, so that nobody is surprised where he lands.</summary>
+    public void ShowFire(RedZoneCourse? foreseen) => _fire = foreseen;
+
+    /// <summary>Takes the picture of the arena anew.</summary>
+    public void ShowPicture()
+    {
+        _map = ArenaMap.Find();
+        _map?.Show(_picture);
+        _land.Sprite = _map?.DryLand;
+    }
+
+    protected override void Awake() => ShowPicture();
+
+    protected override void LateUpdate()
+    {
+        foreach (var pin in _guards)
+            pin.RectTransform.AnchoredPosition = Project(pin.Place);
+        foreach (var pin in _players)
+            pin.RectTransform.AnchoredPosition = Project(pin.Place);
+
+        if (_map != null && _fire is { } fire)
+            _zone.Set((_map.Project(fire.Center.ToVector2()) - new Vector2(0.5f)) * _pins.Rect.Size, fire.Radius / _map.Land.Width * _pins.Rect.Width, fleeing: null);
+
+        var own = Own;
+        if (_map == null || !own.Exists())
+            return;
+
+        KeepMatesInSight(own);
+        LeaveBehind(own.Place);
+    }
+
+    /// <summary>A team begins in one place, where the player's own pin would cover those of his mates.</summary>
+    private void KeepMatesInSight(PlayerPinView own)
+    {
+        var side = -1f;
+        for (var i = 0; i < _players.Count; i++)
+        {
+            if (i == _ownIndex || (_teamIndexes >> i & 1) == 0)
+                continue;
+
+            var pin = _players[i].RectTransform;
+            var (away, least) = (pin.AnchoredPosition - own.RectTransform.AnchoredPosition, own.RectTransform.SizeDelta.X * ShareOfPinInSight);
+            if (away.Length() < least)
+                pin.AnchoredPosition = own.RectTransform.AnchoredPosition + Vector2.Normalize(away + new Vector2(side * (least - away.Length() + 0.01f), 0)) * least;
+
+            side = -side;
+        }
+    }
+
+    /// <summary>Answers a tap at once; the way there is known only when the room has answered.</summary>
+    private void PlantFlag(Vector2 place)
+    {
+        _flag.SceneObject.SetActive(true);
+        _flag.AnchoredPosition = Project(place);
+    }
+
+    private static CharacterObject? FindCharacter(LandingPositionData data) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(data.CharId ?? "", data.SkinId);
+
+    /// <summary>Each animal utters a sticker in its own voice.</summary>
+    private static async Task Say(CharacterObject character, SoundType sound)
+    {
+        await character.LoadVoice();
+        character.GetSoundEvent(sound).Play();
+    }
+
+    /// <summary>The way that the player has gone already disappears.</summary>
+    private void LeaveBehind(Vector2 place)
+    {
+        for (var i = _dots.Count - 1; i >= 0; i--)
+        {
+            if (Vector2.Distance(_dots[i].Place, place) > Arrival)
+                continue;
+
+            _dots[i].Dot.SceneObject.Destroy();
+            _dots.RemoveAt(i);
+        }
+
+        if (Vector2.Distance(_flag.AnchoredPosition, Project(place)) < Arrival / _map!.Land.Width * _pins.Rect.Width)
+            _flag.SceneObject.SetActive(false);
+    }
+
+    private void UpdatePins(List<PlayerPinView> pins, IReadOnlyList<LandingPositionData> positions, Func<int, PinKind> kindOf)
+    {
+        var known = pins.Count;
+        for (var i = 0; i < positions.Count; i++)
+        {
+            var (character, place) = (FindCharacter(positions[i]), positions[i].Position);
+            if (i >= pins.Count)
+            {
+                var kind = kindOf(i);
+                pins.Add(Create<PlayerPinView>(_pins, place));
+                pins[i].Setup(kind, place, Prestige[positions[i].PrestigeTitle].PreMatchFrame, kind is PinKind.Own or PinKind.Team ? 0 : (i - known) * SecondsToAppear / (positions.Count - known));
+            }
+
+            pins[i].SetImage(character.Exists() ? character.CharFace : null);
+            pins[i].Target = place;
+        }
+    }
+
+    private T Create<T>(RectTransform parent, Vector2 place) where T : UiBehaviour
+    {
+        var made = Assets.Load<T>()!.SceneObject.Instantiate(parent.SceneObject).GetComponent<T>()!;
+        made.RectTransform.AnchoredPosition = Project(place);
+        return made;
+    }
+
+    /// <summary>Finds a place of the ground on the map, from its lower left corner.</summary>
+    private Vector2 Project(Vector2 place) => _map == null ? Vector2.Zero : _map.Project(place) * _pins.Rect.Size;
+}
+
+/// <summary>One dot of a way on the landing map.</summary>
+public sealed partial class PathDotView : UiBehaviour
+{
+    private const float Pale = 0.35f;
+
+    [Bind] public partial bool IsOutOfReach { get; set; }
+
+    [Bind] public float Alpha => IsOutOfReach ? Pale : 1;
+}

@@ -1,0 +1,82 @@
+using Game.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+
+namespace Thicket.Content;
+
+/// <summary>Finds what is in the content and lacks a line in the list by which the game finds it, so that nobody would ever see it.</summary>
+internal static partial class UnlistedContent
+{
+    private const string AnimalList = "CharactersConfigData", SkillList = "SkillsConfigData", Numbers = "src/Game.Match/Animals/CharacterEnum.cs", Arenas = "arena/", Sections = "arena/sections";
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    /// <summary>Whoever is told that a list is broken, or something on it, learns the rest afterwards.</summary>
+    public static bool CanFind => Animals.Exists() && Skills.Exists() && Abilities.Exists();
+
+    private static CharactersConfigObject? Animals => Assets.Load<CharactersConfigObject>(AnimalList);
+    private static SkillsConfigObject? Skills => Assets.Load<SkillsConfigObject>(SkillList);
+    private static AbilitySystemConfig? Abilities => Assets.Load<AbilitySystemConfig>();
+
+    public static IEnumerable<string> Find()
+    {
+        var animals = Animals!.CharactersData;
+        return FindLacking<CharacterObject>(AnimalList, "charactersData", [.. animals, .. Animals.NpcObjects])
+            .Concat(animals.Where(static animal => CharacterExtension.Find(animal.Key) == CharacterEnum.None).Select(static animal =>
+                Blame(animal.Name, animal.Key, $"The animal \"{animal.Key}\" has no number: {Numbers} needs the line \"{char.ToUpperInvariant(animal.Key[0])}{animal.Key[1..]} = {(int)Enum.GetValues<CharacterEnum>().Max() + 1},\".")))
+            .Concat(animals.Select(SpecialOf).OfType<SkillObject>().Except(Skills!.SkillObjects).Select(static special => Lacks(SkillList, "skillObjects", special)))
+            .Concat(FindLacking(nameof(AbilitySystemConfig), "abilityGraphItems", Abilities!.Graphs))
+            .Concat(from same in Abilities.Graphs.GroupBy(static graph => graph.Id)
+                    from graph in same.Skip(1)
+                    select Blame(graph.Name, graph.Name, $"\"{graph.Name}\" needs a number of its own: {graph.Id} is that of \"{same.First().Name}\"."))
+            .Concat(from animal in animals
+                    from skin in animal.Skins
+                    where skin.RendererAsset.Length > 0 && !Assets.Main.Contains(skin.RendererAsset)
+                    select Blame(animal.Name, skin.RendererAsset, $"There is no asset \"{skin.RendererAsset}\"{ContentProblem.Hint(skin.RendererAsset, Assets.Main.AssetNames)}"))
+            .Concat(FindPlaces());
+    }
+
+    private static SkillObject? SpecialOf(CharacterObject animal)
+    {
+        var inventory = animal.ControllerTemplate.Exists() ? animal.ControllerTemplate.GetComponent<GameInventoryController>() : null;
+        return inventory.Exists() ? inventory.SpecialObject : null;
+    }
+
+    /// <summary>Places that no arena has, and those that arenas should have and that there are not.</summary>
+    private static IEnumerable<string> FindPlaces()
+    {
+        var places = FindAll<SceneContent>().Select(static place => place.Name).ToHashSet();
+        SectionSpec[] sections = [.. FindAll<SectionSpec>()];
+        var missing = from section in sections
+                      from place in section.SceneSlots.Values.Select(static slot => slot.ScenePath)
+                      where place.Length > 0 && !places.Contains(place)
+                      select Blame(section.Name, place, $"There is no place \"{place}\"{ContentProblem.Hint(place, places)}");
+        if (missing.ToArray() is { Length: > 0 } mistyped)
+            return mistyped;
+
+        // A broken list has been told of, and has lost all that is on it.
+        if (Assets.Main.AssetNames.Distinct().Any(static name => PathOf(name).StartsWith(Arenas, StringComparison.Ordinal) && !Assets.Main.Load<EngineObject>(name).Exists()))
+            return [];
+
+        var listed = FindAll<EnvironmentSpec>().SelectMany(static arena => EnvironmentLoadingHelpers.CollectSectionScenes(arena, QualityLevel.UltraHigh)).Select(static section => section.Scene.ScenePath).ToHashSet();
+        return from place in places.Except(listed)
+               let path = PathOf(place)
+               where path.StartsWith(Sections, StringComparison.Ordinal)
+               let section = Array.Find(sections, section => section.SceneSlots.Values.Any(slot => slot.ScenePath == place))
+               select $"{path}(1): No arena lists this place. It needs a line in {(section.Exists() ? "" : $"{Sections}/Sections.set.xml, and one in ")}arena/Island.set.xml.";
+    }
+
+    private static IEnumerable<string> FindLacking<T>(string list, string field, IReadOnlyCollection<T> listed) where T : DataAsset =>
+        FindAll<T>().Except(listed).Select(asset => Lacks(list, field, asset));
+
+    private static string Lacks(string list, string field, DataAsset asset) =>
+        Blame(list, field, $"\"@{asset.Name}\" of {PathOf(asset.Name)} is missing on this list, without which nobody sees it.");
+
+    private static string Blame(string asset, string word, string text) => $"{Assets.Main.Blame(asset, word, text) ?? new ContentProblem(PathOf(asset), 1, text)}";
+
+    private static IEnumerable<T> FindAll<T>() where T : class => Assets.Main.AssetNames.Distinct().Select(Assets.Main.Load<T>).OfType<T>();
+
+    private static string PathOf(string name) => Assets.Main.FindPath(name)!;
+}

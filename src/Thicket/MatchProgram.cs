@@ -1,0 +1,161 @@
+using System.Runtime;
+using Game.Match.Animals;
+using Game.Match.Cheats;
+using Game.Match.Configuration;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Match.Pools;
+using Game.Platform.Assets;
+using Game.Platform.Loading;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Cheats;
+using Game.Screens.Navigation;
+using Game.Screens.Startup;
+using Game.Screens.Widgets;
+using Thicket.Content;
+using Thicket.Serve;
+
+namespace Thicket;
+
+/// <summary>What every program has that takes part in matches, whatever its role.</summary>
+internal sealed partial class MatchProgram : IDisposable
+{
+    [Dependency] private partial QualityManager Quality { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    /// <summary>The sky of the loading screen, which is the first picture.</summary>
+    public static readonly Color Sky = Color.Parse("#43b9f0");
+
+    private const string MatchProfileName = "match.profile";
+
+    private readonly Runtime.Scope _scope;
+    private readonly LoadProgressMap _progress = new();
+    private MatchFactory? _matches;
+    private bool _isMatchPrepared;
+
+    /// <param name="isAlone">False for one that serves another in the same process.</param>
+    /// <param name="setup">Says more of its runtime than whether there is a window.</param>
+    public MatchProgram(bool isHeadless, RoleOptions options, RuntimeOptions? setup = null, bool isAlone = true)
+    {
+        setup ??= new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless };
+        if (isAlone)
+            CompileAhead(setup.CacheFolder, isHeadless ? "server.profile" : "client.profile");
+
+        GameContent.IncludeTypes();
+        Runtime = new Runtime(setup);
+        ErrorOutput.Follow(Runtime.Log);
+        if (isAlone)
+            ErrorOutput.Follow(Log.Process);
+
+        _scope = Runtime.Enter();
+        Runtime.Get<ServerDefines>().ServerPort = options.Port;
+        if (options.Fallback > 0)
+            (Runtime.Get<DebugOptionsCheats>().ForceFallback, Runtime.Get<DebugOptionsCheats>().FallbackLevel) = (true, options.Fallback);
+
+        Runtime.Set(MatchTransport.Create());
+        if (!isHeadless && Runtime.Get<ServerDefines>().CheatsEnabled)
+            Runtime.Get<DebugConsoleAccess>();
+    }
+
+    /// <summary>What matches compile, as the build of this program has found out.</summary>
+    public static string MatchProfile { get; } = Path.Combine(AppContext.BaseDirectory, MatchProfileName);
+
+    public Runtime Runtime { get; }
+
+    /// <summary>Made when first asked for, because the game's configuration takes a while to load.</summary>
+    public MatchFactory Matches => _matches ??= CreateFactory(_progress);
+
+    /// <summary>What lies above matches: the loading screen, short messages and lost connections.</summary>
+    public SceneWireframe Wireframe => Runtime.Get<SceneWireframe>();
+
+    /// <summary>Reads the texts of the player's language at once, for what must be said before there is a window.</summary>
+    public void ReadTexts()
+    {
+        LocalizationManager.Initialize();
+        var texts = Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
+        while (!texts.IsCompleted)
+            Runtime.Frame(0);
+    }
+
+    /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
+    /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
+    public async Task ShowLoading()
+    {
+        SoundsManager.Instance!.Setup(new ContentAssets());
+        Quality.Setup();
+        LocalizationManager.Initialize();
+        await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
+        MatchCurtain.Lower(Wireframe, _progress);
+        await GameTask.EndOfFrame();
+        await GameTask.NextFrame();
+    }
+
+    /// <summary>Compiles what matches need on another thread while the first one's lobby fills.</summary>
+    /// <remarks>An idle server does without it, and its own profile does not take the place of one that knows matches.</remarks>
+    public void PrepareMatch()
+    {
+        if (_isMatchPrepared)
+            return;
+
+        _isMatchPrepared = true;
+        var folder = Runtime.Options.CacheFolder;
+        try
+        {
+            // The runtime writes to the file that it reads, and other programs may do so at the same time.
+            if (File.Exists(MatchProfile))
+            {
+                var copy = Path.Combine(folder, $"{MatchProfileName}.{Environment.ProcessId}");
+                File.Copy(MatchProfile, copy, overwrite: true);
+                File.Move(copy, Path.Combine(folder, MatchProfileName), overwrite: true);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The profile of an earlier run serves as well.
+        }
+
+        CompileAhead(folder, MatchProfileName);
+    }
+
+    /// <summary>Puts what was compiled since <see cref="PrepareMatch"/> beside the program.</summary>
+    public void KeepMatchProfile()
+    {
+        // Starting another profile writes the one before.
+        CompileAhead(Runtime.Options.CacheFolder, "rest.profile");
+        AtomicFile.Write(MatchProfile, file => file.Write(File.ReadAllBytes(Path.Combine(Runtime.Options.CacheFolder, MatchProfileName))));
+    }
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        Runtime.Dispose();
+    }
+
+    /// <summary>Remembers what has to be compiled from here on, and compiles on another thread what an earlier run had to.</summary>
+    private static void CompileAhead(string folder, string profile)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            ProfileOptimization.SetProfileRoot(folder);
+            ProfileOptimization.StartProfile(profile);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // Where nothing can be kept, the program starts as slowly as the first time.
+        }
+    }
+
+    /// <summary>Makes matches with all animals that the game has.</summary>
+    public static MatchFactory CreateFactory(LoadProgressMap progress)
+    {
+        var assets = new ContentAssets();
+        var config = new GameConfig(assets);
+        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config) { Progress = progress };
+        matches.Configure(LocalMetagame.Config);
+        return matches;
+    }
+}

@@ -1,0 +1,111 @@
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Game.Match.Network;
+using Game.Match.Rulesets;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Metagame.Matches;
+using Game.Metagame.Players;
+using Game.Platform.Reporting;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Thicket.Play;
+
+/// <summary>The player of this program, as a server of accounts knows him.</summary>
+internal sealed partial class AccountPlayer
+{
+    private MetagameLoaderClient _loader = null!;
+    private MetagameCacheCollection? _caches;
+
+    public AccountPlayer()
+    {
+        var runtime = Runtime.Current;
+        if (runtime.Find<Player>() == null)
+            runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
+
+        FindAccount();
+        Matchmaking.Moved += match => Moved?.Invoke(match);
+        Matchmaking.Vanished += () => Vanished?.Invoke();
+    }
+
+    /// <inheritdoc cref="MatchmakingClient.Moved"/>
+    public event Action<DataMatchInfo>? Moved;
+
+    /// <inheritdoc cref="MatchmakingClient.Vanished"/>
+    public event Action? Vanished;
+
+    /// <summary>The server knows him, now or from an earlier time.</summary>
+    public bool HasAccount => Runtime.Current.Get<Player>().HasServerAccount;
+
+    [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial AccountNames? Names { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial MatchmakingClient Matchmaking { get; }
+    [Dependency] private partial RulesetsData Rulesets { get; }
+
+    /// <summary>Brings the account as it is now, also after the connection was lost.</summary>
+    /// <returns>The match that the player has not left, if there is one.</returns>
+    /// <exception cref="RequestException">Nobody answers there, or he is not let in. <see cref="QuenzaCodes.Unauthorized"/> says that it is another server than before.</exception>
+    public async Task<DataMatchInfo?> Login()
+    {
+        if (!Client.IsConnected)
+            await Connect();
+
+        if (_caches != null)
+            return await _loader.Reload(_caches);
+
+        // The server may know him by another address, which its first answer tells.
+        FindAccount();
+
+        _caches = await _loader.Load();
+        return _loader.Answer!.DataMatchInfo;
+    }
+
+    /// <inheritdoc cref="MatchmakingClient.FindMatch"/>
+    public Task<DataMatchInfo> FindMatch(string mode) => Matchmaking.FindMatch(Rulesets.FindMode(mode));
+
+    /// <inheritdoc cref="MatchmakingClient.CreatePass"/>
+    public IPlayerCredentials CreatePass(DataMatchInfo match) => Matchmaking.CreatePass(match);
+
+    /// <inheritdoc cref="MatchmakingClient.GetNetworkClient"/>
+    public GameNetworkClientRemote Join(DataMatchInfo match)
+    {
+        Analytics.SetMatchMemory(match.MatchId, $"{GameModeExtensions.GetModeFromString(match.GameMode)}");
+        return Matchmaking.GetNetworkClient(match);
+    }
+
+    private void FindAccount()
+    {
+        var runtime = Runtime.Current;
+        var name = Names?.Find(Servers.MetagameUrl) ?? Servers.MetagameUrl;
+        if (runtime.Find<Player>()?.Env != name)
+            new Player(name).Enter();
+
+        _loader = new MetagameLoaderClient(runtime.Get<Player>());
+    }
+
+    private async Task Connect()
+    {
+        var connected = new TaskCompletionSource();
+        Client.Changed += OnChanged;
+        try
+        {
+            Client.Connect();
+            await connected.Task;
+        }
+        finally
+        {
+            Client.Changed -= OnChanged;
+        }
+
+        void OnChanged(ConnectionEvent news, RequestException? error)
+        {
+            if (news == ConnectionEvent.Connected)
+                connected.TrySetResult();
+            else
+                connected.TrySetException(error ?? new RequestException(QuenzaCodes.Unknown, $"{news}"));
+        }
+    }
+}

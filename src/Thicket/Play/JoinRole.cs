@@ -1,0 +1,292 @@
+using Engine.Desktop;
+using Engine.Network;
+using Game.Account.Routes;
+using Game.Match.Flow;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Metagame.Connection;
+using Game.Metagame.Matches;
+using Game.Platform.Dialogs;
+using Game.Platform.Sound;
+using Game.Screens.Hud;
+using Game.Screens.Widgets;
+using Protos;
+using Thicket.Serve;
+
+namespace Thicket.Play;
+
+/// <summary>A player of a match on another machine.</summary>
+internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserver
+{
+    private const double SecondsToComeBack = 2;
+    private const int TriesToComeBack = 3;
+    private const int TriesToFindMatch = 3;
+    private const int TriesToReachAccounts = 5;
+    private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
+    private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
+    private const int MillisecondsToSayGoodbye = 50;
+    private const string LostConnection = "connection";
+
+    private readonly MatchProgram _program;
+    private readonly DesktopHost _host;
+    private readonly RoleOptions _options;
+    private readonly PlayerCredentials _guest;
+    private readonly string _address;
+    private readonly AccountPlayer? _player;
+    private GameNetworkClientRemote? _client;
+    private HolderCollection _holders;
+    private Task _entering = Task.CompletedTask;
+    private bool _wasConnected;
+    private bool _isLost;
+    private bool _isPlaying;
+    private bool _isReturning;
+    private MatchExit? _exitFromWinners;
+    private int _triesLeft;
+
+    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, PlayerCredentials guest)
+    {
+        (_program, _host, _options, _guest, _address) = (program, host, options, guest, $"{options.Host}:{options.Port}");
+        AccountServices.Use(options.Host);
+        if (options.IsGuest)
+            return;
+
+        _player = new AccountPlayer();
+        _player.Moved += Move;
+        _player.Vanished += Doubt;
+    }
+
+    public static int Run(RoleOptions options)
+    {
+        using var program = new MatchProgram(isHeadless: false, options);
+        if (!LocalMetagame.HasMode(options.Mode))
+            return 2;
+
+        var player = LocalMetagame.CreatePlayer(options);
+        using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky });
+        var role = new JoinRole(program, host, options, player);
+        role.Join().Forget();
+        host.Run();
+        role._client?.Leave();
+
+        // The word leaves on another thread; without it, the server would keep the player's place for him.
+        Thread.Sleep(MillisecondsToSayGoodbye);
+        role._client?.Stop();
+        return role._isLost ? 1 : 0;
+    }
+
+    public void OnNetworkClientConnect(string address)
+    {
+        (_wasConnected, _isLost, _triesLeft) = (true, false, TriesToComeBack);
+        _program.Wireframe.ResetConnectionErrorTimer();
+        _program.Wireframe.DismissLoading(LostConnection);
+    }
+
+    public void OnSceneChanged(string sceneName)
+    {
+        _isPlaying = true;
+        _program.Wireframe.CurrentLoadingViewController?.Explain("");
+        (_entering = Enter(sceneName)).Forget();
+    }
+
+    public void OnWaitForNextMatch() => _program.Wireframe.CurrentLoadingViewController?.Explain("match_next_soon");
+
+    /// <summary>The server closes soon; whoever looks at the winners does so as long as he likes.</summary>
+    public void OnMatchFinished(MatchFinishedStruct data) => _exitFromWinners = _host.Window.IsOffscreen ? null : _program.Runtime.Get<MatchExit>();
+
+    public void OnServerShutdown() => _isPlaying = false;
+
+    public void OnNetworkClientDisconnect(DisconnectReason reason)
+    {
+        if (_triesLeft-- > 0)
+        {
+            if (_isPlaying)
+                _program.Wireframe.ShowMessage("connection_returning", ToastMessageType.Warning);
+
+            JoinAgain().Forget();
+            return;
+        }
+
+        _isLost = true;
+        if (_wasConnected)
+        {
+            Log.Error($"The match server at {_address} does not answer any more ({reason}).");
+            AskToTryAgain($"{reason}", () => JoinAgain().Forget());
+        }
+        else
+        {
+            Log.Error($"There is no match server at {_address}. This starts one there: ./play server");
+            Leave(Localize("connection_failed"), Localize("connection_failed_message", _address));
+        }
+    }
+
+    /// <summary>The server of the player's lobby has ended, and the accounts have found him a place elsewhere.</summary>
+    private void Move(DataMatchInfo match)
+    {
+        if (match.MatchId != _client?.MatchId && !(GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running or MatchState.Finish or MatchState.Shutdown }))
+            GoOn();
+    }
+
+    /// <summary>The server of the player's match is said to have ended. If it is silent as well, there is nothing to wait for.</summary>
+    private void Doubt()
+    {
+        if (_program.Runtime.Get<NetworkSession>().Clock.Silence > MatchmakingClient.LongestSilence)
+            GoOn();
+    }
+
+    private void GoOn()
+    {
+        if (_client is { IsConnected: true })
+            JoinAgain(pause: 0).Forget();
+    }
+
+    private void AskToTryAgain(string reason, Action tryAgain)
+    {
+        if (_host.Window.IsOffscreen)
+        {
+            _program.Runtime.Quit();
+            return;
+        }
+
+        _program.Wireframe.PresentLoadingView(LostConnection);
+        _program.Wireframe.PresentConnectionError(LostConnection, reason, tryAgain);
+    }
+
+    /// <summary>Ends the program once the player has read why.</summary>
+    private void Leave(string title, string message)
+    {
+        if (_host.Window.IsOffscreen)
+        {
+            _program.Runtime.Quit();
+            return;
+        }
+
+        NativePopups.ShowMessage(title, message, Localize("close"), _ => _program.Runtime.Quit());
+    }
+
+    /// <summary>Goes back to a match that still runs, or to the server's next one, which opens as soon as the last is over.</summary>
+    private async Task JoinAgain(double pause = SecondsToComeBack)
+    {
+        // The connection to a server of which the accounts have told ends a little later.
+        if (_isReturning)
+            return;
+
+        _isReturning = true;
+        if (_exitFromWinners is { } exit)
+        {
+            await exit.Left;
+            _exitFromWinners = null;
+            _program.Wireframe.PresentLoadingView(LostConnection);
+        }
+
+        await GameTask.Delay(pause, Clock.Unscaled);
+
+        // An arena that still loads would get into the next match.
+        await _entering.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        _client!.Stop();
+        _program.Matches.UnloadMatch(arena);
+        _isReturning = false;
+        await Join();
+    }
+
+    /// <summary>Takes a player who has seen enough to the server's next match, as soon as the connection has ended.</summary>
+    private async Task FollowExit(MatchExit exit)
+    {
+        await exit.Left;
+
+        // Whoever has lost the connection is on his way already.
+        if (_client is not { IsConnected: true })
+            return;
+
+        _isPlaying = false;
+        _program.Wireframe.PresentLoadingView(LostConnection);
+        OnWaitForNextMatch();
+        _client.Leave();
+    }
+
+    private async Task Join()
+    {
+        var exit = new MatchExit();
+        _program.Runtime.Set(exit);
+        FollowExit(exit).Forget();
+        await _program.ShowLoading();
+        string mode;
+        try
+        {
+            (_client, mode) = await FindMatch();
+        }
+        catch (RequestException failure) when (failure.Code == QuenzaCodes.Unauthorized)
+        {
+            Leave(Localize("connection_failed"), Localize("connection_other_server", _options.Host, KnownServers.DefaultFile));
+            return;
+        }
+
+        _holders = _program.Matches.CreateMultiplayerMatch(_client, mode);
+        _holders.MatchRefereeHolder.AddObserver(this);
+        _client.AddObserver(this);
+        _client.Connect();
+    }
+
+    /// <summary>Goes back to the player's match or finds him the next; guests take part in what the server plays.</summary>
+    /// <exception cref="RequestException">Another server answers there than at the player's first visit.</exception>
+    private async Task<(GameNetworkClientRemote Client, string Mode)> FindMatch()
+    {
+        for (var triesLeft = TriesToReachAccounts; _player != null; triesLeft--)
+        {
+            try
+            {
+                var match = await _player.Login() ?? await Search(_player);
+                return (_player.Join(match), match.GameMode);
+            }
+            catch (Exception exception) when (exception is RequestException { Code: not QuenzaCodes.Unauthorized } or OperationCanceledException)
+            {
+                if (!_player.HasAccount)
+                {
+                    // A machine that keeps no accounts may still host matches.
+                    Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
+                    break;
+                }
+
+                if (triesLeft == TriesToReachAccounts)
+                    Log.Warning($"{_options.Host} finds the player no match: {exception.Message}");
+
+                if (triesLeft > 1)
+                    await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
+                else
+                    await AskToSearchOn((exception as RequestException)?.Code ?? "");
+            }
+        }
+
+        ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, _options.Port), new(ConnectionProtocol.TCP, _options.Port)];
+        return (new GameNetworkClientRemote(_options.Host, endpoints, "", _guest), _options.Mode);
+    }
+
+    private Task AskToSearchOn(string reason)
+    {
+        var wish = new TaskCompletionSource();
+        AskToTryAgain(reason, wish.SetResult);
+        return wish.Task;
+    }
+
+    /// <summary>A server that opens one more room for the player may need a while.</summary>
+    private async Task<DataMatchInfo> Search(AccountPlayer player)
+    {
+        for (var triesLeft = TriesToFindMatch; ; triesLeft--)
+        {
+            try
+            {
+                return await player.FindMatch(_options.Mode);
+            }
+            catch (RequestException failure) when (triesLeft > 1 && failure.Code is NoRoomYet or NoAnswerYet)
+            {
+                _program.Wireframe.CurrentLoadingViewController?.Explain("match_next_soon");
+            }
+        }
+    }
+
+    private async Task Enter(string sceneName)
+    {
+        await _program.Matches.LoadClientScene(sceneName, _holders);
+        _client!.SendSceneLoaded();
+    }
+}

@@ -1,9 +1,0 @@
-using Game.Screens.Hud;
-
-namespace Thicket.Roles;
-
-/// <summary>Lets content name the types of every part of the game.</summary>
-internal static class GameContent
-{
-    public static void IncludeTypes() => ContentTypes.Include(typeof(GameplayView).Assembly);
-}

@@ -1,0 +1,40 @@
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Game.Match.Hosting;
+using Google.Protobuf;
+
+namespace Thicket.Serve;
+
+/// <summary>Takes the calls of a match server to the server of accounts, and connects again when that was gone.</summary>
+/// <remarks>Any thread may call.</remarks>
+internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : IClusterBus
+{
+    private readonly Lock _lock = new();
+    private Task<ClientConnection>? _connection;
+
+    public object? Connection
+    {
+        get
+        {
+            lock (_lock)
+                return _connection is { IsCompletedSuccessfully: true, Result.Ended.IsCompleted: false } ? _connection : null;
+        }
+    }
+
+    public async Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation)
+    {
+        var connection = await Connect().WaitAsync(cancellation).ConfigureAwait(false);
+        return (await connection.Send(route, UnsafeByteOperations.UnsafeWrap(request)).ConfigureAwait(false)).ToByteArray();
+    }
+
+    private Task<ClientConnection> Connect()
+    {
+        lock (_lock)
+        {
+            if (_connection is null or { IsFaulted: true } or { IsCompletedSuccessfully: true, Result.Ended.IsCompleted: true })
+                _connection = connect();
+
+            return _connection;
+        }
+    }
+}

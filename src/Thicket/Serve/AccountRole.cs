@@ -1,0 +1,60 @@
+using System.Runtime.InteropServices;
+using Game.Account.Connection;
+using Game.Match.Hosting;
+using Log = Engine.Log;
+
+namespace Thicket.Serve;
+
+/// <summary>Keeps the accounts for a cluster, whose match servers host all matches.</summary>
+internal static class AccountRole
+{
+    /// <summary>Tells whoever starts this program again and again that it is not wanted here.</summary>
+    private const int Unwanted = 3;
+
+    public static int Run(RoleOptions options)
+    {
+        var refusal = "";
+        using var program = new MatchProgram(isHeadless: true, options);
+        program.Runtime.Set(Serilog.Log.Logger = ServerOutput.CreateLogger());
+        using var ending = new ManualResetEventSlim();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var accounts = new AccountHost(options, isPublic: true);
+        try
+        {
+            if (!accounts.Listen())
+            {
+                Log.Error($"Port {ConnectionSockets.Port} is taken, perhaps by another server.");
+                return 1;
+            }
+
+            accounts.JoinCluster(Refuse);
+        }
+        catch (SettingException exception)
+        {
+            ServerLog.LogError("Failed to initialize quenza server! {reason}", exception.Message);
+            return 1;
+        }
+
+        ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
+        SpareMemory.Release();
+        ending.Wait();
+        if (refusal.Length == 0)
+            return 0;
+
+        ServerLog.LogError("This program may not keep accounts: {reason}", refusal);
+        return Unwanted;
+
+        void Refuse(string reason)
+        {
+            refusal = reason;
+            ending.Set();
+        }
+
+        void End(PosixSignalContext context)
+        {
+            context.Cancel = true;
+            ending.Set();
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using System.Text;
+using Backend.Hosting;
+using Backend.Web;
+using Game.Account.Configuration;
+using Game.Platform.Texts;
+
+namespace Thicket.Serve;
+
+/// <summary>What whoever runs the server here has to say to its players, in a file that may change while it runs.</summary>
+internal sealed class Announcements(string folder)
+{
+    private const long MillisecondsToKnow = 1000;
+    private const int Minute = 60;
+    private const string Name = "announcement.json";
+
+    private static readonly EditedFormat Format = new(AnnouncementPlan.Descriptor) { IgnoresCase = true, SkipsUnknownNames = true };
+
+    private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
+    private string? _text;
+    private Announcement _last = new();
+    private long _readAt = -MillisecondsToKnow;
+
+    /// <summary>What holds now, or did a second ago.</summary>
+    public Announcement Find()
+    {
+        if (Environment.TickCount64 - _readAt < MillisecondsToKnow)
+            return _last;
+
+        _readAt = Environment.TickCount64;
+        return _last = Read();
+    }
+
+    /// <summary>Does what the command line says: "rest MINUTES" or "require BUILD", where 0 takes it back.</summary>
+    public static int Run(string what, string amount)
+    {
+        if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
+            return Usage.Complain();
+
+        var folder = new RuntimeOptions().PersistentFolder;
+        if (!ServerSecrets.AreIn(folder))
+        {
+            Console.Error.WriteLine($"No server has kept its accounts in {folder}. Its own user has to say this, as with: sudo -Hu USER ./play server {what} {amount}");
+            return 1;
+        }
+
+        var announcements = new Announcements(folder);
+        var until = number == 0 ? 0 : TimeProvider.System.GetUtcNow().ToUnixTimeSeconds() + number * Minute;
+        announcements.Write(what == "rest" ? announcements.Read() with { RestsUntil = until } : announcements.Read() with { OldestBuild = number });
+        Console.WriteLine($"Told the players of the server whose accounts are in {folder}.");
+        return 0;
+    }
+
+    public void Write(Announcement announcement) => AtomicFile.Write(Path.Combine(folder, Name), file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));
+
+    /// <remarks>While the file makes no sense, the last announcement that did holds, and the log says so once.</remarks>
+    private Announcement Read()
+    {
+        var text = _files.FindText(Name) ?? "{}";
+        if (text == _text)
+            return _last;
+
+        var json = new EditedJson(Name, _text = text, Format);
+        foreach (var mistake in json.Mistakes)
+            Log.Error(mistake);
+
+        if (json.Content == null)
+            return _last;
+
+        var plan = (AnnouncementPlan)json.ToMessage();
+        return new Announcement(plan.RestsUntil, plan.OldestBuild);
+    }
+}

@@ -1,0 +1,45 @@
+using Backend.Players;
+using Backend.Web;
+using Game.Account.Configuration;
+using Game.Account.Rewards;
+using Protos;
+
+namespace Thicket.Serve;
+
+/// <summary>The codes that players can redeem, in a file that may change while the server runs: <c>{"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}</c>.</summary>
+/// <param name="rewards">What codes can be good for.</param>
+internal sealed class RedeemCodes(string folder, KnownRewards rewards)
+{
+    private const string Name = "codes.json";
+
+    /// <summary>A code with a mistake brings nothing, and nobody loses it.</summary>
+    private readonly EditedFormat _format = new(CodePlan.Descriptor) { Only = "codes", IgnoresCase = true, Entries = [RewardList.Descriptor], Checks = [EditedCheck.Of<Reward>(rewards.CheckPresent), EditedCheck.Of<RewardList>(CheckList)] };
+
+    private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
+    private string? _text;
+    private CodePlan _plan = new();
+
+    /// <summary>What a code is good for; none for an unknown one.</summary>
+    /// <remarks>While the file makes no sense, the last codes that did hold.</remarks>
+    public RewardList? Find(string code)
+    {
+        var text = _files.FindText(Name) ?? "{}";
+        if (text != _text)
+            Read(_text = text);
+
+        return _plan.Codes.FirstOrDefault(known => known.Key.Equals(code, StringComparison.OrdinalIgnoreCase)).Value;
+    }
+
+    private static IEnumerable<EditedMistake> CheckList(RewardList list) =>
+        list.Rewards.Count == 0 ? [new EditedMistake(RewardList.RewardsFieldNumber, "a code without rewards is good for nothing.")] : [];
+
+    private void Read(string text)
+    {
+        var json = new EditedJson(Name, text, _format);
+        foreach (var mistake in json.Mistakes)
+            Log.Error(mistake);
+
+        if (json.Content != null)
+            _plan = (CodePlan)json.ToMessage();
+    }
+}

@@ -1,0 +1,62 @@
+using Game.Match.Hosting;
+
+namespace Thicket.Serve;
+
+/// <summary>A match server inside another program, with a runtime and a thread of its own.</summary>
+internal sealed class RoomThread
+{
+    private const int PortsToTry = 10;
+
+    /// <summary>Keeps the ports apart that neighbours begin with.</summary>
+    private const int StepBetweenPorts = 100;
+
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(3);
+
+    private readonly AccountHost _accounts;
+    private readonly Thread _thread;
+    private MatchServer? _server;
+    private Runtime? _runtime;
+    private volatile bool _isLeaving;
+    private volatile bool _isStopping;
+
+    public RoomThread(AccountHost accounts, RoleOptions options)
+    {
+        _accounts = accounts;
+        _thread = new Thread(() => Run(options)) { IsBackground = true, Name = "room" };
+        _thread.UnsafeStart();
+    }
+
+    public bool HasPlayers => _server is { Server.HasClients: true };
+
+    /// <summary>Its last match is over.</summary>
+    public bool IsOver => !_thread.IsAlive;
+
+    /// <summary>Opens no further match.</summary>
+    public void Leave()
+    {
+        _isLeaving = true;
+        _server?.Leave();
+    }
+
+    public void Stop()
+    {
+        _isStopping = true;
+        _runtime?.Post(_runtime.Quit);
+        _thread.Join(LongestFarewell);
+    }
+
+    private void Run(RoleOptions options)
+    {
+        for (var i = 0; i < PortsToTry && !_isStopping; i++)
+        {
+            using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
+            program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
+            (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), new StandaloneRoom(), guestMode: ""));
+            if (_isLeaving)
+                _server.Leave();
+
+            if (_isStopping || _server.Run() != ServerDelegate.PortTaken)
+                return;
+        }
+    }
+}
