@@ -1,6 +1,6 @@
 using BenchmarkDotNet.Attributes;
 using Game.Account.RemoteActions;
-using Game.Platform.RemoteActions;
+using Game.LiveOps.RemoteActions;
 using Game.Platform.Reporting;
 using Google.Protobuf;
 using Protos;

@@ -3,8 +3,8 @@ using System.Runtime;
 using Benchmarks.Match;
 using Engine;
 using Engine.Desktop;
+using Game.LiveOps.Pages;
 using Game.Platform.Logs;
-using Game.Platform.Pages;
 using Thicket.Content;
 
 namespace Benchmarks.Presentation;

@@ -1,6 +1,6 @@
 using Game.Account.BattlePass;
+using Game.LiveOps.Inbox;
 using Game.Metagame.Inbox;
-using Game.Platform.Inbox;
 using Game.Screens.Inbox;
 using Game.Screens.Widgets;
 using Protos;

@@ -1,9 +1,9 @@
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.LiveOps.Pages;
+using Game.LiveOps.Popups;
 using Game.Platform.Logs;
-using Game.Platform.Pages;
-using Game.Platform.Popups;
 using Game.Platform.Texts;
 using Game.Screens.Pages;
 using Game.Testing;

@@ -1,9 +1,9 @@
 using Engine.Ui;
 using Game.Account.Tutorials;
+using Game.LiveOps.Pages;
+using Game.LiveOps.Popups;
 using Game.Match.Flow;
 using Game.Match.Simulation;
-using Game.Platform.Pages;
-using Game.Platform.Popups;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Navigation;

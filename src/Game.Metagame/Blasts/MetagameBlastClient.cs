@@ -1,9 +1,9 @@
 using Game.Account;
 using Game.Account.Blasts;
 using Game.Account.Routes;
+using Game.LiveOps.Modules;
 using Game.Metagame.Connection;
 using Game.Metagame.Rewards;
-using Game.Platform.LiveOps;
 using Protos;
 using Reason = Game.Metagame.Blasts.MetagameBlastCache.UpdateReason;
 

@@ -4,8 +4,8 @@ using Google.Protobuf;
 namespace Game.Metagame.Connection;
 
 /// <summary>Brings the live-ops modules what the server says unasked, over the player's own connection (adapter).</summary>
-[Service<Game.Platform.LiveOps.IMetagameClient>]
-public sealed partial class LiveopsMetagameClient : Game.Platform.LiveOps.IMetagameClient
+[Service<Game.LiveOps.Modules.IMetagameClient>]
+public sealed partial class LiveopsMetagameClient : Game.LiveOps.Modules.IMetagameClient
 {
     /// <remarks>Nobody has to begin anew when the connection does: who has subscribed once hears on.</remarks>
     public event EventHandler? OnConnected

@@ -1,8 +1,8 @@
 using Game.Account.Inbox;
+using Game.LiveOps.Inbox;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.Rewards;
-using Game.Platform.Inbox;
 using Protos;
 
 namespace Game.Metagame.Inbox;

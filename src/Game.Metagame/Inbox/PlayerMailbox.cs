@@ -1,4 +1,4 @@
-using Game.Platform.Inbox;
+using Game.LiveOps.Inbox;
 
 namespace Game.Metagame.Inbox;
 

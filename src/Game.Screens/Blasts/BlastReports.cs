@@ -1,9 +1,9 @@
 using Game.Account.Blasts;
 using Game.Account.Shop;
+using Game.LiveOps.Modules;
 using Game.Metagame;
 using Game.Metagame.Blasts;
 using Game.Metagame.Shop;
-using Game.Platform.LiveOps;
 using Game.Platform.Reporting;
 using Game.Screens.Shop;
 using Protos;

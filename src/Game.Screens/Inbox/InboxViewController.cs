@@ -1,12 +1,12 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Routes;
+using Game.LiveOps.Inbox;
+using Game.LiveOps.Popups;
 using Game.Metagame.Inbox;
 using Game.Metagame.Rewards;
 using Game.Platform.Assets;
 using Game.Platform.Clock;
-using Game.Platform.Inbox;
-using Game.Platform.Popups;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
 using Game.Platform.Reporting;

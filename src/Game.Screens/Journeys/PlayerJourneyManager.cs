@@ -2,11 +2,11 @@ using Game.Account.AbTests;
 using Game.Account.Connection;
 using Game.Account.RemoteActions;
 using Game.Account.Routes;
+using Game.LiveOps.Journeys;
+using Game.LiveOps.Popups;
 using Game.Metagame;
 using Game.Metagame.Connection;
-using Game.Platform.Journeys;
 using Game.Platform.Logs;
-using Game.Platform.Popups;
 using Game.Platform.Preferences;
 using Game.Screens.Startup;
 using Protos;
@@ -27,7 +27,7 @@ public sealed partial class PlayerJourneyManager : ICompanion, IDisposable
     [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial Player Player { get; }
     [Dependency] private partial IPopupTool? Popups { get; }
-    [Dependency] private partial Game.Platform.LiveOps.IMetagameClient Connection { get; }
+    [Dependency] private partial Game.LiveOps.Modules.IMetagameClient Connection { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private static partial IClientDependencies Dependencies { get; }
 

@@ -1,10 +1,10 @@
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Game.LiveOps.Modules;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.SpinWheels;
 using Game.Platform.Clock;
-using Game.Platform.LiveOps;
 using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
 using Game.Screens.SpinWheels;
@@ -88,14 +88,14 @@ internal sealed partial class LiveOpsModulesStart : ICompanion
 }
 
 /// <summary>Lets the modules hear what the server says. A subscription outlives the connection, so that nobody has to know when there is another one.</summary>
-internal sealed partial class LiveOpsMetagameClientAdapter : Platform.LiveOps.IMetagameClient
+internal sealed partial class LiveOpsMetagameClientAdapter : Game.LiveOps.Modules.IMetagameClient
 {
     [Dependency] private static partial IMetagameClient Client { get; }
 
-    event EventHandler? Platform.LiveOps.IMetagameClient.OnConnected { add { } remove { } }
-    event EventHandler? Platform.LiveOps.IMetagameClient.OnDisconnected { add { } remove { } }
+    event EventHandler? Game.LiveOps.Modules.IMetagameClient.OnConnected { add { } remove { } }
+    event EventHandler? Game.LiveOps.Modules.IMetagameClient.OnDisconnected { add { } remove { } }
 
     public bool IsConnected() => Client.IsConnected;
-    void Platform.LiveOps.IMetagameClient.Subscribe<T>(Push<T> push, Action<T> callback) => Client.Subscribe(push, callback);
-    void Platform.LiveOps.IMetagameClient.Unsubscribe<T>(Push<T> push) => Client.Unsubscribe(push);
+    void Game.LiveOps.Modules.IMetagameClient.Subscribe<T>(Push<T> push, Action<T> callback) => Client.Subscribe(push, callback);
+    void Game.LiveOps.Modules.IMetagameClient.Unsubscribe<T>(Push<T> push) => Client.Unsubscribe(push);
 }

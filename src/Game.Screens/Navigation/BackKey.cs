@@ -1,7 +1,7 @@
 using Engine.Input;
 using Engine.Ui;
+using Game.LiveOps.Pages;
 using Game.Platform.Dialogs;
-using Game.Platform.Pages;
 
 namespace Game.Screens.Navigation;
 

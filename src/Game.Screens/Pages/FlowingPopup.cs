@@ -1,6 +1,6 @@
 using Engine.Ui;
-using Game.Platform.Pages;
-using Game.Platform.Popups;
+using Game.LiveOps.Pages;
+using Game.LiveOps.Popups;
 
 namespace Game.Screens.Pages;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Engine.Ui;
-using Game.Platform.Pages;
+using Game.LiveOps.Pages;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Pages;

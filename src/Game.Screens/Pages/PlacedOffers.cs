@@ -1,6 +1,6 @@
+using Game.LiveOps.Pages;
+using Game.LiveOps.Popups;
 using Game.Platform.Logs;
-using Game.Platform.Pages;
-using Game.Platform.Popups;
 
 namespace Game.Screens.Pages;
 

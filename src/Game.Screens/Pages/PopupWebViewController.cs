@@ -1,8 +1,8 @@
 using Engine.Rendering;
 using Engine.Ui;
+using Game.LiveOps.Pages;
+using Game.LiveOps.Popups;
 using Game.Platform.Logs;
-using Game.Platform.Pages;
-using Game.Platform.Popups;
 
 namespace Game.Screens.Pages;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
-using Game.Platform.Pages;
+using Game.LiveOps.Pages;
 
 namespace Game.Screens.Pages;
 

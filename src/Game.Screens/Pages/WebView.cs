@@ -2,8 +2,8 @@ using System.Collections.Specialized;
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.LiveOps.Popups;
 using Game.Platform.Dialogs;
-using Game.Platform.Popups;
 using Game.Platform.Web;
 
 namespace Game.Screens.Pages;

@@ -1,4 +1,4 @@
-using Game.Platform.Popups;
+using Game.LiveOps.Popups;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Home;

@@ -1,8 +1,8 @@
+using Game.LiveOps.Pages;
+using Game.LiveOps.Popups;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Logs;
-using Game.Platform.Pages;
-using Game.Platform.Popups;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;

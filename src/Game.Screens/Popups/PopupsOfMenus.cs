@@ -1,4 +1,4 @@
-using Game.Platform.Popups;
+using Game.LiveOps.Popups;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Popups;

@@ -1,8 +1,8 @@
+using Game.LiveOps.RemoteActions;
 using Game.Metagame;
 using Game.Metagame.AbTests;
 using Game.Metagame.Connection;
 using Game.Platform.Preferences;
-using Game.Platform.RemoteActions;
 using Game.Screens.Startup;
 
 namespace Game.Screens.RemoteActions;

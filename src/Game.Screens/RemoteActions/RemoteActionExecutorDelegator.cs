@@ -1,6 +1,6 @@
-using Game.Platform.Inbox;
-using Game.Platform.Popups;
-using Game.Platform.RemoteActions;
+using Game.LiveOps.Inbox;
+using Game.LiveOps.Popups;
+using Game.LiveOps.RemoteActions;
 using Game.Screens.Home;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Game.Account.Routes;
+using Game.LiveOps.Modules;
 using Game.Metagame.SpinWheels;
-using Game.Platform.LiveOps;
 using Game.Screens.Navigation;
 using Protos;
 

@@ -1,6 +1,6 @@
 using Game.Account.AbTests;
+using Game.LiveOps.Modules;
 using Game.Metagame;
-using Game.Platform.LiveOps;
 using Game.Screens.Home;
 using Game.Screens.LiveOps;
 using Game.Screens.Navigation;

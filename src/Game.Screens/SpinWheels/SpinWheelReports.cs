@@ -1,7 +1,7 @@
 using Game.Account.Rewards;
+using Game.LiveOps.Modules;
 using Game.Metagame;
 using Game.Metagame.Rewards;
-using Game.Platform.LiveOps;
 using Game.Platform.Reporting;
 using Protos;
 

@@ -1,10 +1,10 @@
 using System.Globalization;
+using Game.LiveOps.Inbox;
 using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Platform.Cheats;
 using Game.Platform.Clock;
 using Game.Platform.Dialogs;
-using Game.Platform.Inbox;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
 using Game.Platform.Profiling;

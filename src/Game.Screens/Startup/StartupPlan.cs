@@ -1,5 +1,6 @@
 using System.Globalization;
 using Game.Account.Routes;
+using Game.LiveOps.Inbox;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Stickers;
@@ -18,7 +19,6 @@ using Game.Platform.Assets;
 using Game.Platform.Clock;
 using Game.Platform.Device;
 using Game.Platform.Dialogs;
-using Game.Platform.Inbox;
 using Game.Platform.Modules;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;

@@ -1,7 +1,7 @@
 using Engine.Ui;
 using Game.Account.Routes;
+using Game.LiveOps.Inbox;
 using Game.Metagame.Subscriptions;
-using Game.Platform.Inbox;
 using Game.Platform.Preferences;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;

@@ -1,6 +1,6 @@
 using Engine.Ui;
 using Game.Account.Tutorials;
-using Game.Platform.Popups;
+using Game.LiveOps.Popups;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;

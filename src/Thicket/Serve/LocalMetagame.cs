@@ -10,6 +10,7 @@ using Backend.TowerOfFortune;
 using Backend.Web;
 using Game.Account.Configuration;
 using Game.Account.Shop;
+using Game.LiveOps.Popups;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Flow;
@@ -46,7 +47,7 @@ internal static class LocalMetagame
     };
 
     /// <summary>Those that players' programs are made of, but for what only shows things.</summary>
-    private static readonly Assembly[] Game = [typeof(GameAnalytics).Assembly, typeof(MatchFactory).Assembly, typeof(MetagameCacheCollection).Assembly, typeof(MainMenuController).Assembly];
+    private static readonly Assembly[] Game = [typeof(GameAnalytics).Assembly, typeof(PopupTool).Assembly, typeof(MatchFactory).Assembly, typeof(MetagameCacheCollection).Assembly, typeof(MainMenuController).Assembly];
 
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 

@@ -3,8 +3,8 @@ using Backend.Hosting;
 using Backend.Web;
 using Game.Account.Configuration;
 using Game.Account.Connection;
+using Game.LiveOps.Popups;
 using Game.Metagame.Connection;
-using Game.Platform.Popups;
 using Protos;
 
 namespace Game.Metagame.Tests.Connection;

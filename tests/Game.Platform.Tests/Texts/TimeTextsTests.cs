@@ -22,17 +22,4 @@ public sealed class TimeTextsTests : RuntimeTest
 
     [Fact]
     public void Units_may_be_smaller_than_numbers() => Assert.Equal("1<size=20>m</size> 5<size=20>s</size>", TimeTexts.PrettierStringFromSeconds(65, 20));
-
-    [Theory]
-    [InlineData(90060, "1d 1h 1m 0s", "1天 1小时 1分 0秒")]
-    [InlineData(90059, "1d 1h 59s", "1天 1小时 59秒")]
-    [InlineData(3600, "1h 0s", "1小时 0秒")]
-    [InlineData((367 * Day) + 5, "2d 5s", "2天 5秒")]
-    [InlineData(0, "0s", "0秒")]
-    public void A_countdown_of_a_page_leaves_out_what_is_zero(int seconds, string english, string chinese)
-    {
-        Assert.Equal(english, Platform.Popups.Timer.FormatTimer(seconds));
-        TextsIn("zh-CN");
-        Assert.Equal(chinese, Platform.Popups.Timer.FormatTimer(seconds));
-    }
 }

@@ -1,6 +1,6 @@
 using Engine.Rendering;
 using Engine.Ui;
-using Game.Platform.Pages;
+using Game.LiveOps.Pages;
 using Game.Screens.BattlePass;
 using Game.Screens.Events;
 using Game.Screens.Home;

@@ -2,9 +2,9 @@ using System.Collections.Specialized;
 using System.Text;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.LiveOps.Pages;
+using Game.LiveOps.Popups;
 using Game.Platform.Logs;
-using Game.Platform.Pages;
-using Game.Platform.Popups;
 using Game.Screens.Pages;
 
 namespace Game.Screens.Tests.Pages;

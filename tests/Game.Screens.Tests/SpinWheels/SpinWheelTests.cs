@@ -1,7 +1,7 @@
 using Engine.Ui;
 using Game.Account.Routes;
+using Game.LiveOps.Modules;
 using Game.Platform.Clock;
-using Game.Platform.LiveOps;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Rewards;

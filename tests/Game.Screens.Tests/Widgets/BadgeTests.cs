@@ -1,6 +1,6 @@
 using Engine.Ui;
 using Game.Account.Characters;
-using Game.Platform.Inbox;
+using Game.LiveOps.Inbox;
 using Game.Platform.Preferences;
 using Game.Screens.Widgets;
 

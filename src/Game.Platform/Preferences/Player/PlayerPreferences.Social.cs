@@ -70,7 +70,7 @@ public static partial class PlayerPreferences
     [OfPlayer("ClanApplicationDate_{clanId}")] private static partial string ClanApplicationDate(string clanId);
 
     /// <summary>Names the moment up to which the player has read letters of a type.</summary>
-    [OfPlayer("Vrel.Mailbox.lastSeen.{type}")] internal static partial string LastSeenMail(string type);
+    [OfPlayer("Vrel.Mailbox.lastSeen.{type}")] public static partial string LastSeenMail(string type);
 
     [OfPlayer("kLastChatAuthDate-{playerId}")] private static partial string ChatAuthorization(string playerId);
     [OfPlayer("RecommendedFriendsList")] private static partial string RecommendedFriends();

@@ -1,9 +1,9 @@
 using Game.Account.Characters;
 using Game.Account.Clans;
+using Game.LiveOps.Inbox;
 using Game.Metagame;
 using Game.Metagame.Clans;
 using Game.Metagame.Shop;
-using Game.Platform.Inbox;
 using Game.Platform.Preferences;
 
 namespace Game.Screens.Widgets;

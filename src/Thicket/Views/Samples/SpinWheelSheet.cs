@@ -3,7 +3,7 @@ using System.Text;
 using Backend.SpinWheels;
 using Engine.Ui;
 using Game.Account.SpinWheels;
-using Game.Platform.LiveOps;
+using Game.LiveOps.Modules;
 using Game.Screens.Home;
 using Game.Screens.LiveOps;
 using Game.Screens.Navigation;

@@ -1,0 +1,22 @@
+namespace Game.LiveOps.Modules;
+
+public enum ModuleStage
+{
+    NotInitialized,
+    Initialized,
+    Error,
+}
+
+/// <summary>One of the modules that <see cref="LiveOpsSDK"/> starts and ends.</summary>
+public interface ILiveopsModule : IDisposable
+{
+    event OnLiveopsModuleInitialized? OnInitialize;
+
+    string ModuleName { get; }
+
+    void Initialize();
+}
+
+public delegate void OnLiveopsModuleInitialized(LiveopsModuleInitializedEventArgs args);
+
+public sealed record LiveopsModuleInitializedEventArgs(string Name, ModuleStage Stage);

@@ -1,0 +1,21 @@
+namespace Game.LiveOps.Pages;
+
+/// <summary>Keeps with an object what its page says of it, for whoever looks for a mistake.</summary>
+public sealed class ObjectConfigViewer : Behaviour
+{
+    public string? TagName { get; private set; }
+    public IReadOnlyList<string> Components { get; private set; } = [];
+    public (string? X, string? Y) Position { get; private set; }
+    public (string? Width, string? Height) Size { get; private set; }
+    public string? VerticalAlign { get; private set; }
+    public string? HorizontalAlign { get; private set; }
+
+    public void SetConfig(ObjectConfig config)
+    {
+        TagName = config.TagName;
+        Components = [.. config.Components.Select(static component => component.Type)];
+        Position = (config.Position.X, config.Position.Y);
+        Size = (config.Size.Width, config.Size.Height);
+        (VerticalAlign, HorizontalAlign) = (config.VerticalAlign, config.HorizontalAlign);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Text;
+using Engine.Ui;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+
+namespace Game.LiveOps.Popups;
+
+/// <summary>Counts down to a moment in the text of its object.</summary>
+public sealed class Timer : Behaviour
+{
+    private const int SecondsPerDay = 86400;
+    private const int SecondsPerHour = 3600;
+
+    private DateTime _deadline;
+    private int _shown = -1;
+
+    /// <param name="timerDeadline">When it ends, in UTC.</param>
+    public Timer Initialize(DateTime timerDeadline)
+    {
+        _deadline = timerDeadline;
+        return this;
+    }
+
+    /// <summary>Such as "1d 1h 59s", in the player's language: what is zero is left out, but for the seconds, and there are no years.</summary>
+    public static string FormatTimer(int seconds)
+    {
+        var text = new StringBuilder();
+        Append(seconds / SecondsPerDay % 365, TimeTexts.Days);
+        Append(seconds / SecondsPerHour % 24, TimeTexts.Hours);
+        Append(seconds / 60 % 60, TimeTexts.Minutes);
+        return text.Append(TimeTexts.Seconds(seconds % 60)).ToString();
+
+        void Append(int count, Func<int, string> write)
+        {
+            if (count > 0)
+                text.Append(write(count)).Append(' ');
+        }
+    }
+
+    protected override void Update()
+    {
+        // A second that has begun counts as gone.
+        var left = (int)Math.Max((_deadline - AppDateTime.UtcNow).TotalSeconds - 1, 0);
+        if (left == _shown)
+            return;
+
+        _shown = left;
+        GetComponent<Text>()!.Value = FormatTimer(left);
+    }
+}
