@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Game.Account.Routes;
 
 namespace Backend.Tests;
@@ -7,12 +8,13 @@ internal static class Patience
 {
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(60);
 
-    public static Task Until(Func<bool> isSo) => Until(() => Task.FromResult(isSo()));
+    public static Task Until(Func<bool> isSo, [CallerArgumentExpression(nameof(isSo))] string condition = "") => Until(() => Task.FromResult(isSo()), condition);
 
-    public static async Task Until(Func<Task<bool>> isSo)
+    public static async Task Until(Func<Task<bool>> isSo, [CallerArgumentExpression(nameof(isSo))] string condition = "")
     {
         for (var end = DateTime.UtcNow + LongestWait; ; await Task.Delay(10))
         {
+            var failure = "";
             try
             {
                 if (await isSo())
@@ -21,9 +23,10 @@ internal static class Patience
             catch (Exception exception) when (exception is RequestException or OperationCanceledException && DateTime.UtcNow < end)
             {
                 // Not yet.
+                failure = $"\n{exception}";
             }
 
-            Assert.True(DateTime.UtcNow < end);
+            Assert.True(DateTime.UtcNow < end, $"Still not so after {LongestWait.TotalSeconds} seconds: {condition}{failure}");
         }
     }
 }

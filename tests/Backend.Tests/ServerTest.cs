@@ -3,6 +3,7 @@ using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
+using Game.Testing;
 using Protos;
 
 namespace Backend.Tests;
@@ -13,13 +14,26 @@ public abstract class ServerTest : IAsyncDisposable
     protected const string RoomKey = "key of the rooms";
 
     private readonly TestClock _clock = new();
+    private readonly FaultCheck _faultCheck;
     private readonly List<TestPlayer> _players = [];
     private readonly HashSet<(string PlayerId, string MatchId)> _finished = [];
     private ClientConnection? _room;
     private int _matches;
     private AccountServer? _server;
 
-    /// <summary>What went wrong on the server; a test that expects something takes it out.</summary>
+    protected ServerTest() => _faultCheck = new FaultCheck(() =>
+    {
+        lock (Faults)
+            return [.. Faults];
+    });
+
+    /// <summary>The test provokes faults of the server, looks at them itself and takes them out; any other fails with the first.</summary>
+    protected bool ExpectsFaults
+    {
+        set => _faultCheck.AreExpected = value;
+    }
+
+    /// <summary>What went wrong on the server.</summary>
     protected List<string> Faults { get; } = [];
 
     /// <summary>The game configuration; a test fills in what it needs before the first player logs in.</summary>
@@ -48,7 +62,8 @@ public abstract class ServerTest : IAsyncDisposable
             await _room.DisposeAsync();
 
         await Stop();
-        Assert.Empty(Faults);
+        ExpectsFaults = false;
+        _faultCheck.Run();
         GC.SuppressFinalize(this);
     }
 
@@ -59,7 +74,7 @@ public abstract class ServerTest : IAsyncDisposable
 
     protected async Task<TestPlayer> Login(AuthenticatePlayerArgs args)
     {
-        var player = await TestPlayer.Connect(Server);
+        var player = await TestPlayer.Connect(Server, faultCheck: _faultCheck);
         _players.Add(player);
         await player.Login(args);
         return player;
@@ -136,7 +151,11 @@ public abstract class ServerTest : IAsyncDisposable
     {
         Clock = _clock,
         Random = new Random(1),
-        Report = (place, fault) => Faults.Add(fault == null ? place : $"{place}: {fault}"),
+        Report = (place, fault) =>
+        {
+            lock (Faults)
+                Faults.Add(fault == null ? place : $"{place}: {fault}");
+        },
         RoomKey = RoomKey,
         OpenRoom = () => RoomsWanted++,
         FindCode = Codes.GetValueOrDefault,

@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Game.Account;
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Game.Testing;
 using Google.Protobuf;
 using Protos;
 
@@ -12,11 +13,12 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
 {
     private readonly AccountServer _server;
     private readonly ClientConnection _connection;
+    private readonly FaultCheck? _faultCheck;
     private readonly List<(string Route, ByteString Message)> _pushes = [];
 
-    private TestPlayer(AccountServer server, ClientConnection connection)
+    private TestPlayer(AccountServer server, ClientConnection connection, FaultCheck? faultCheck)
     {
-        (_server, _connection) = (server, connection);
+        (_server, _connection, _faultCheck) = (server, connection, faultCheck);
         _connection.Pushed += (route, message) =>
         {
             lock (_pushes)
@@ -32,19 +34,32 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
     /// <summary>Ends with the connection; true when the server sent the player away.</summary>
     public Task<bool> Ended => _connection.Ended;
 
+    /// <param name="server">Where the player's account is.</param>
     /// <param name="host">How the player calls the server.</param>
-    public static async Task<TestPlayer> Connect(AccountServer server, string host = "")
+    /// <param name="faultCheck">Looks after each answer for faults of the server.</param>
+    public static async Task<TestPlayer> Connect(AccountServer server, string host = "", FaultCheck? faultCheck = null)
     {
         var (client, stream) = DuplexStream.CreatePair();
         server.Accept(stream);
-        return new TestPlayer(server, await ClientConnection.Open(client, host.Length > 0 ? new Dictionary<string, string> { ["host"] = host } : null));
+        return new TestPlayer(server, await ClientConnection.Open(client, host.Length > 0 ? new Dictionary<string, string> { ["host"] = host } : null), faultCheck);
     }
 
     public Task Login(string token = "", SyncPlayerArgs? tutorial = null) => Login(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE", SyncPlayer = tutorial });
 
     public async Task Login(AuthenticatePlayerArgs args) => Welcome = await ILogin.Over(this).Authenticate(args);
 
-    public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => _connection.Send<T>(route, args);
+    public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    {
+        try
+        {
+            return await _connection.Send<T>(route, args);
+        }
+        finally
+        {
+            // The answer says only that something failed.
+            _faultCheck?.Run();
+        }
+    }
 
     /// <inheritdoc cref="ClientConnection.As"/>
     public IRequestSender As(Deed deed) => _connection.As(deed);

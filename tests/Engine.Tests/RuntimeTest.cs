@@ -18,6 +18,10 @@ public abstract class RuntimeTest : IDisposable
 
     public virtual void Dispose()
     {
+        // The runner prints this beside the failure of a test, and leaves it out for the others.
+        foreach (var entry in Logged.ToArray().Where(static entry => entry.Type >= LogType.Error))
+            TestContext.Current.TestOutputHelper?.WriteLine($"logged: {entry}");
+
         _scope.Dispose();
         Runtime.Dispose();
         GC.SuppressFinalize(this);

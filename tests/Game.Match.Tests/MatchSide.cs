@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Animals;
@@ -16,12 +17,18 @@ namespace Game.Match.Tests;
 public sealed class MatchSide : IDisposable
 {
     private readonly Dictionary<string, SceneObject> _templates = [];
+    private readonly ConcurrentQueue<LogEntry> _errors = new();
 
     internal MatchSide(IRealClock clock, SimulatedNetwork network)
     {
         var folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
         Runtime = new Runtime(new RuntimeOptions { PersistentFolder = folder, CacheFolder = folder, MadeFolder = MadeFiles.Folder, RealClock = clock }) { Random = new RandomSource(7) };
-        Runtime.Log.Received += Log.Add;
+        Runtime.Log.Received += entry =>
+        {
+            Log.Add(entry);
+            if (entry.Type >= LogType.Error)
+                _errors.Enqueue(entry);
+        };
         Runtime.Set(network.CreateTransport());
         Runtime.Get<NetworkSession>();
         ContentTypes.Include(typeof(GameCore).Assembly);
@@ -45,7 +52,7 @@ public sealed class MatchSide : IDisposable
 
     public List<LogEntry> Log { get; } = [];
 
-    public IEnumerable<LogEntry> Errors => Log.Where(static entry => entry.Type is LogType.Error or LogType.Exception);
+    public IReadOnlyCollection<LogEntry> Errors => _errors;
 
     /// <summary>Does something as this program.</summary>
     public void Run(Action action)

@@ -25,6 +25,7 @@ public sealed class MatchWorld : IDisposable
     private const ushort Port = 7788;
 
     private readonly ManualClock _clock = new();
+    private readonly FaultCheck _errorCheck;
     private readonly Action<RulesetData>? _rules;
     private readonly Action<MatchSide>? _prepare;
 
@@ -37,6 +38,7 @@ public sealed class MatchWorld : IDisposable
     public MatchWorld(
         int clients = 1, NetworkConditions conditions = default, bool host = false, Action<RulesetData>? rules = null, Action<MatchSide>? prepare = null)
     {
+        _errorCheck = new FaultCheck(() => Errors.Select(static entry => $"{entry}"));
         _rules = rules;
         _prepare = prepare;
         Network = new SimulatedNetwork(() => _clock.Seconds, seed: 7, conditions);
@@ -76,6 +78,12 @@ public sealed class MatchWorld : IDisposable
 
     /// <summary>What any side logged as an error or an exception.</summary>
     public IEnumerable<LogEntry> Errors => Sides.SelectMany(static side => side.Errors);
+
+    /// <summary>The test provokes errors and looks at them itself; any other fails with the first.</summary>
+    public bool ExpectsErrors
+    {
+        set => _errorCheck.AreExpected = value;
+    }
 
     /// <summary>Connects one more client and waits until its loop runs.</summary>
     public MatchSide AddClient()
@@ -151,6 +159,8 @@ public sealed class MatchWorld : IDisposable
         _clock.Advance(seconds);
         foreach (var side in Sides)
             RunFrame(side, seconds);
+
+        _errorCheck.Run();
     }
 
     /// <summary>Lets time pass in which one side has a single frame.</summary>
@@ -171,6 +181,8 @@ public sealed class MatchWorld : IDisposable
     {
         foreach (var side in Sides)
             side.Dispose();
+
+        _errorCheck.Run();
     }
 
     private MatchSide NewSide()

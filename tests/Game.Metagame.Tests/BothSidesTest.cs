@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Backend.Hosting;
 using Backend.Matches;
 using Game.Account;
@@ -12,7 +13,8 @@ namespace Game.Metagame.Tests;
 /// <summary>A player's program and a server of accounts, which must come to the same by themselves.</summary>
 public abstract partial class BothSidesTest : CacheTest
 {
-    private readonly List<string> _faults = [];
+    private readonly ConcurrentQueue<string> _faults = new();
+    private readonly FaultCheck _faultCheck;
     private readonly List<string> _news = [];
     private readonly List<ClientConnection> _others = [];
     private AccountServer? _server;
@@ -22,6 +24,8 @@ public abstract partial class BothSidesTest : CacheTest
     [Dependency] private static partial ILoadouts Loadouts { get; }
     [Dependency] private static partial MetagameClientQueue Requests { get; }
 
+    protected BothSidesTest() => _faultCheck = new FaultCheck(() => _faults);
+
     public override void Dispose()
     {
         _client?.Dispose();
@@ -30,7 +34,7 @@ public abstract partial class BothSidesTest : CacheTest
 
         _server?.DisposeAsync().AsTask().Wait();
         base.Dispose();
-        Assert.Empty(_faults);
+        _faultCheck.Run();
     }
 
     protected AccountServer Server => _server!;
@@ -41,7 +45,7 @@ public abstract partial class BothSidesTest : CacheTest
     /// <summary>Lets a new player in.</summary>
     protected void Login()
     {
-        _server = new AccountServer(Configure(new AccountServerOptions(Config) { Clock = new ServerClock(() => Now), Random = new Dice(), Report = (place, fault) => _faults.Add($"{place}: {fault}"), IsForTests = true }));
+        _server = new AccountServer(Configure(new AccountServerOptions(Config) { Clock = new ServerClock(() => Now), Random = new Dice(), Report = (place, fault) => _faults.Enqueue($"{place}: {fault}"), IsForTests = true }));
         Runtime.Set<IMetagameDialer>(new LocalDialer(_server.Accept, _server.AcceptChat));
         _client = new MetagameClient("localhost");
         _client.Changed += (news, _) => _news.Add($"{news}");
@@ -156,6 +160,7 @@ public abstract partial class BothSidesTest : CacheTest
         () =>
         {
             Frames(1, seconds: 0);
+            _faultCheck.Run();
             return isSo();
         },
         TimeSpan.FromSeconds(60)));

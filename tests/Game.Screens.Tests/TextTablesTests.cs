@@ -21,18 +21,9 @@ public sealed partial class TextTablesTests : RuntimeTest
         ContentTypes.Include(typeof(GameplayView).Assembly);
         LocalizationManager.Initialize();
         _tables = LocalizationManager.BuildTimeLanguages.ToDictionary(static language => language.Id, static language => TextsIn(language.Id));
-    }
 
-    [Fact]
-    public void No_table_lacks_a_text_or_a_placeholder_of_another()
-    {
-        Assert.Equal(["zh-CN", "en"], _tables.Keys);
-        var problems = from key in _tables.Values.SelectMany(static table => table.Keys).Distinct()
-                       from table in _tables
-                       let text = table.Value.GetValueOrDefault(key)
-                       where string.IsNullOrWhiteSpace(text) || Marks(text) != Marks(_tables["en"].GetValueOrDefault(key, ""))
-                       select $"{table.Key} lacks \"{key}\", or its placeholders and tags differ.";
-        AssertNone(problems);
+        // A file with a mistake is not loaded, and all its texts are missing.
+        AssertNone(Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text));
     }
 
     [Fact]
@@ -81,13 +72,8 @@ public sealed partial class TextTablesTests : RuntimeTest
     private static void AssertNone(IEnumerable<string> problems)
     {
         var list = problems.ToArray();
-        Assert.True(list.Length == 0, $"{HowToAdd}\n{string.Join('\n', list)}");
+        Assert.True(list.Length == 0, $"{string.Join('\n', list)}\n{HowToAdd}");
     }
-
-    private static string Marks(string text) => string.Join(' ', Mark.Matches(text).Select(static mark => mark.Value).Order(StringComparer.Ordinal));
-
-    [GeneratedRegex(@"\{\d+[^}]*\}|</?(b|size|color)[^>]*>")]
-    private static partial Regex Mark { get; }
 
     /// <summary>What stands in the brackets of a call that takes keys, or is given to a key.</summary>
     [GeneratedRegex("""

@@ -11,7 +11,7 @@ public sealed class ContentTests
         using var runtime = new Runtime();
         using var scope = runtime.Enter();
         var content = Runtime.Current.Get<AssetDatabase>().Main;
-        Assert.Empty(content.Check());
+        new FaultCheck(() => content.Check().Select(static problem => $"{problem}")).Run();
         Assert.NotEmpty(content.AssetNames);
     }
 }

@@ -82,6 +82,7 @@ public sealed class DeedTests : ServerTest
     [Fact]
     public async Task What_could_not_be_stored_is_not_remembered()
     {
+        ExpectsFaults = true;
         var ann = await Login();
         await Give(ann, 2 * Price);
         await Rename(ann, "Ann", 7);

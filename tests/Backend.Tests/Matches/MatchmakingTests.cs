@@ -292,6 +292,7 @@ public sealed class MatchmakingTests : ServerTest
     [Fact]
     public async Task Nobody_is_sent_to_a_match_while_the_disk_is_too_full_for_its_result_to_count()
     {
+        ExpectsFaults = true;
         var match = new string('m', 9000);
         await using var room = await OpenRoom(match, 7001);
         var ann = await Login();

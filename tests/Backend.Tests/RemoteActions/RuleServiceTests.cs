@@ -23,6 +23,7 @@ public sealed class RuleServiceTests : WebTest
     [Fact]
     public async Task Whoever_writes_the_rules_hears_of_each_mistake_once_and_players_come_back_later()
     {
+        ExpectsFaults = true;
         Write("remote-actions.json", """{"enabled": true}""");
         var token = (string)JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!["apiToken"]!;
         Assert.Equal((HttpStatusCode.OK, "{}"), await Ask(token));

@@ -65,6 +65,7 @@ public sealed class SpinWheelTests : WebTest
     [Fact]
     public async Task Wheels_change_while_the_server_runs_and_stay_while_their_file_makes_no_sense()
     {
+        ExpectsFaults = true;
         var ann = await Login();
         await FindWheel(ann);
         Write("""{"groups": [{""");

@@ -48,6 +48,7 @@ public sealed class AccountFileTests : ServerTest
     [InlineData(4096)]
     public async Task A_damaged_file_is_kept_aside(int place)
     {
+        ExpectsFaults = true;
         var ann = await Login();
         await Rename(ann, "Ann");
         await Stop();
@@ -67,6 +68,7 @@ public sealed class AccountFileTests : ServerTest
     [Fact]
     public async Task A_full_disk_refuses_changes_and_loses_none()
     {
+        ExpectsFaults = true;
         var (ann, bob) = (await Login(), await Login());
         await Rename(ann, "Ann");
         await Server.Do(static transaction => transaction.Database.Read("PRAGMA max_page_count = 1", static row => row.GetInt64(0)));

@@ -32,7 +32,6 @@ internal sealed class AbilityWorld : IDisposable
         Match.Register("FoxController");
         Abilities = clients > 0 ? Match.SpawnPlayer<AbilitySystem>("FoxController", Match.Clients[0]) : Match.Spawn<AbilitySystem>("FoxController");
         Match.Ticks(3);
-        Assert.Empty(Match.Errors);
     }
 
     public MatchWorld Match { get; }

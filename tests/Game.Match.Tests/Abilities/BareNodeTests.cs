@@ -18,6 +18,7 @@ public sealed class BareNodeTests
     {
         var nodes = FindAll<AbilityNodeBase>();
         using var world = Open(nodes, static node => $"<AbilityGraphItem start='#it' isCancelable='true' soundDB='@Sounds'><flow>{node}</flow></AbilityGraphItem>");
+        world.Match.ExpectsErrors = true;
         for (var i = 0; i < nodes.Length; i++)
         {
             world.Run(i);
@@ -60,6 +61,7 @@ public sealed class BareNodeTests
     {
         var nodes = FindAll<DamageDealtCallbackNode>();
         using var world = Open(nodes, static node => $"<AbilityGraphItem soundDB='@Sounds'><flow><DealDamageNode><onDamage>{node.Replace("name='it'", "", StringComparison.Ordinal)}</onDamage></DealDamageNode></flow></AbilityGraphItem>");
+        world.Match.ExpectsErrors = true;
         var player = world.Match.Spawn<HealthController>("FoxController", position: new Vector3(0, 0, 4));
         var gone = world.Match.Spawn<HealthController>("FoxController", position: new Vector3(0, 0, 6));
         world.OnServer(() =>

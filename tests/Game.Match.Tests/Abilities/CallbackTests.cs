@@ -42,7 +42,6 @@ public sealed class CallbackTests
         world.Run();
         world.Match.Ticks(2);
         Assert.Equal([self, strong, Math.Min(weak, before[2])], foxes.Select((fox, i) => before[i] - fox.CurrentHealth));
-        Assert.Empty(world.Match.Errors);
     }
 
     [Theory]
@@ -72,7 +71,6 @@ public sealed class CallbackTests
             pockets.GetAvailableConsumables(others);
         });
         Assert.Equal((medkits, consumables, true), (left.Count, others.Count, world.Left("result")));
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -88,7 +86,6 @@ public sealed class CallbackTests
         world.Run();
         world.Match.Ticks(2);
         Assert.Equal((30, 20), (world.Abilities.HealthController!.CurrentShield, fox.CurrentShield));
-        Assert.Empty(world.Match.Errors);
     }
 
     /// <summary>Of a delay only whole seconds count, and the ability may be over by then.</summary>
@@ -107,7 +104,6 @@ public sealed class CallbackTests
         Assert.False(IsImmune(world.Abilities.StatusSystem!, world));
         world.Match.Ticks(10);
         Assert.False(IsImmune(fox, world));
-        Assert.Empty(world.Match.Errors);
     }
 
     /// <summary>Be it that the ability breaks or that its player leaves the match.</summary>
@@ -129,6 +125,7 @@ public sealed class CallbackTests
               </flow>
             </AbilityGraphItem>
             """);
+        world.Match.ExpectsErrors = !leaves;
         var fox = world.Match.Spawn<StatusSystem>("FoxController", position: new(2, 0, 0));
         world.Match.Ticks(5);
         world.Run(data: new NetworkData());
@@ -171,7 +168,6 @@ public sealed class CallbackTests
 
         Assert.Equal(cancels && aura == "MultiLevelAuraNode" ? 1 : 13, world.TicksUntil("late"));
         Assert.Equal(damage, fox.MaxHealth - fox.CurrentHealth);
-        Assert.Empty(world.Match.Errors);
     }
 
     /// <summary>Clients hear of it at once, and who comes later reads it.</summary>
@@ -191,7 +187,6 @@ public sealed class CallbackTests
         world.Match.Ticks(3);
         var special = world.Own.Controller!.SpecialProperties;
         Assert.Equal(("Howl_1", 4f, 2.5f, 70, true, 2, world.Abilities.NetId), (special.Name, special.Duration, special.Radius, special.Damage, special.IsPrimal, special.Level, special.PlayerNetId));
-        Assert.Empty(world.Match.Errors);
     }
 
     private static bool IsImmune(StatusSystem statuses, AbilityWorld world) => world.Match.Server.Run(() => statuses.HasBehaviourActive(

@@ -105,7 +105,6 @@ public sealed class CancelTests
         world.Match.Ticks(4);
         Assert.False(world.Own.IsActive(0));
         Assert.True(world.Own.TryGetPersistentData(0, "early", out _));
-        Assert.Empty(world.Match.Errors);
     }
 
     /// <summary>Whoever cancels his own leap finishes it, also where others see him.</summary>

@@ -63,6 +63,7 @@ public sealed class CircleTests
               </flow>
             </AbilityGraphItem>
             """);
+        world.Match.ExpectsErrors = true;
         world.Run();
         world.OnServer(() => Assert.Equal(isLocked, world.Abilities.InventoryController!.IsInventoryLocked));
         world.Match.Ticks(3);

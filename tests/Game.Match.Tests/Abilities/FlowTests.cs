@@ -104,8 +104,6 @@ public sealed class FlowTests
             Assert.Equal((1, 1, true), (world.Left("level"), world.Left("runs"), world.Left("isNew")));
             world.OnServer(() => world.Abilities.WritePersistentData(0, "level", null));
         }
-
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -115,6 +113,7 @@ public sealed class FlowTests
             0,
             "<AbilityGraphItem start='#wait' isCancelable='true'><flow><WaitSecondsNode name='wait' next='#bad'/><LevelFloatValuesNode name='bad' level='3'/></flow></AbilityGraphItem>",
             $"<AbilityGraphItem start='#wait'><flow>{Mark}<WaitSecondsNode name='wait' next='#mark'/></flow></AbilityGraphItem>");
+        world.Match.ExpectsErrors = true;
         world.Run(0, new NetworkData());
         world.Run(1);
         world.Match.Ticks(1);

@@ -40,7 +40,6 @@ public sealed class GraphWeaponTests
             Assert.Equal(2, inventory.CheckForCharges(Weapon));
             Assert.Equal(10, inventory.GetSkillInSlot(Weapon)!.SkillData.Get<float>(NetworkDataType.Range));
         }));
-        Assert.Empty(world.Match.Errors);
     }
 
     /// <summary>The first one bursts at the near fox and ends on all sides, the second one flies on.</summary>
@@ -77,7 +76,6 @@ public sealed class GraphWeaponTests
         world.Match.Ticks(12);
         Assert.Equal(foxes[0].CurrentHealth, foxes[1].CurrentHealth);
         Assert.All(world.Match.Sides, static side => Assert.Empty(Throws(side)));
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -153,7 +151,6 @@ public sealed class GraphWeaponTests
         Assert.All(world.Match.Sides, static side => Assert.Single(Throws(side)));
         Assert.False(world.Match.Server.Run(() => world.Abilities.InventoryController!.HasSkillInSlot(InventorySlotType.FirstConsumable)));
         Assert.Equal(1, hider.Heard);
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -166,7 +163,6 @@ public sealed class GraphWeaponTests
         world.OnServer(() => world.Match.Server.NetworkServer.Destroy(world.Abilities.SceneObject));
         world.Match.Ticks(2);
         Assert.All(world.Match.Sides, static side => Assert.Empty(Throws(side)));
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -207,7 +203,6 @@ public sealed class GraphWeaponTests
 
         world.Match.Ticks(25);
         Assert.InRange(drop.Transform.Position.X, 5, 6);
-        Assert.Empty(world.Match.Errors);
     }
 
     /// <summary>The stick says how far.</summary>
@@ -263,7 +258,6 @@ public sealed class GraphWeaponTests
         Assert.Equal(world.Abilities.Transform.Position.X, world.Own.Transform.Position.X, 0.1f);
         Assert.False(world.Abilities.GetComponent<Engine.Physics.Rigidbody>()!.IsKinematic);
         Assert.Equal(0, world.Own.MovementController!.CorrectionCount);
-        Assert.Empty(world.Match.Errors);
     }
 
     private static AbilityWorld Open(int clients, string graph)

@@ -32,6 +32,7 @@ public sealed class HoldingTests
             .SelectMany(static type => Settings.GetValueOrDefault(type.Name, type.GetProperty("Enabled") != null ? ["value='true'", "value='false'"] : [""]).Select(setting => (type.Name, Setting: setting)))
             .ToArray();
         using var world = new AbilityWorld(1, [$"<AbilityGraphItem start='#wait'><flow>{Bad}</flow></AbilityGraphItem>", .. steps.Select(static step => $"<AbilityGraphItem start='#it, #wait'><flow><{step.Name} name='it' {step.Setting}/>{Bad}</flow></AbilityGraphItem>")]);
+        world.Match.ExpectsErrors = true;
         var players = new[] { (world.Match.Server, world.Abilities), (world.Match.Clients[0], world.Own) };
         foreach (var (side, abilities) in players)
             side.Run(() => abilities.SceneObject.AddComponent<Onlooker>());
@@ -94,6 +95,7 @@ public sealed class HoldingTests
     public void What_somebody_else_gave_stays_when_a_run_breaks(string next)
     {
         using var world = new AbilityWorld(0, $"<AbilityGraphItem start='#on'><flow><InvincibilityNode name='on' value='true' next='{next}'/><InvincibilityNode name='off' value='false'/>{Bad}</flow></AbilityGraphItem>");
+        world.Match.ExpectsErrors = true;
         world.OnServer(() => world.Abilities.HealthController!.SetInvincible(true));
         world.Run();
         world.Match.Ticks(6);

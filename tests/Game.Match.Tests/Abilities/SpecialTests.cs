@@ -42,7 +42,6 @@ public sealed class SpecialTests
             Assert.False(seen.InventoryController!.IsInventoryLocked);
         }));
         Assert.False(world.Server.Run(() => fox.InventoryController!.CanUseSkill(Special)));
-        Assert.Empty(world.Errors);
     }
 
     [Fact]
@@ -58,7 +57,6 @@ public sealed class SpecialTests
         world.Ticks(50);
         Assert.InRange(ahead.Transform.Position.X, 2, 5);
         Assert.Equal(-5, behind.Transform.Position.X, 0.01f);
-        Assert.Empty(world.Errors);
     }
 
     /// <summary>A weapon that is an ability of its animal.</summary>
@@ -100,7 +98,6 @@ public sealed class SpecialTests
         world.Ticks(12, () => most = Math.Max(most, world.Clients[1].Run(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Length)));
         Assert.Equal(5, most);
         Assert.All(world.Sides, side => Assert.InRange(side.Find(elephant).Transform.Position.X, -2, -0.2f));
-        Assert.Empty(world.Errors);
     }
 
     private static MatchWorld Open(bool host)

@@ -101,7 +101,6 @@ public sealed class ValueTests
         world.Match.Ticks(5);
         Assert.True(world.Own.TryGetPersistentData(0, "charged", out var charged));
         Assert.Equal((true, true), (charged, world.Left("charged")));
-        Assert.Empty(world.Match.Errors);
     }
 
     /// <summary>One graph works everything out; what it leaves is read here.</summary>

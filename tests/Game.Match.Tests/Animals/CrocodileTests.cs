@@ -105,7 +105,6 @@ public sealed class CrocodileTests
 
         match.World.Ticks(30);
         Assert.All(match.World.Sides, side => Assert.False(IsHidden(side)));
-        Assert.Empty(match.World.Errors);
 
         bool IsHidden(MatchSide side) => side.Run(() => side.Find(match.Animal).GetComponent<VisibilityController>()!.HasType(VisibilityType.InvisibilitySpecial));
     }
@@ -124,6 +123,5 @@ public sealed class CrocodileTests
         match.OnServer(() => match.Of<HealthController>().Revive(match.Foes[0].SceneObject));
         match.World.Ticks(40);
         Assert.True(match.Of<WaterInvisibilityController>().IsInvisible);
-        Assert.Empty(match.World.Errors);
     }
 }

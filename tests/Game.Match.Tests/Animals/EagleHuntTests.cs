@@ -40,7 +40,6 @@ public sealed class EagleHuntTests
         Assert.All(match.World.Sides, side => Assert.Equal(end.Length == 0, side.Run(static () => Runtime.Current.Scenes.FindAll<KillTargetController>().Any(static mark => !mark.IsRemoved))));
         match.World.Ticks(65);
         Assert.All(match.World.Sides, side => Assert.Equal(end.Length == 0, side.Run(static () => Runtime.Current.Scenes.FindAll<KillTargetController>().Length > 0)));
-        Assert.Empty(match.World.Errors);
     }
 
     private static int Hit(SpecialMatch match, HealthController foe)

@@ -103,7 +103,6 @@ public sealed class ElephantTests
         Assert.Equal(most + 1000, health.MaxHealth);
         match.OnServer(() => trunk.Execute(Vector2.UnitX));
         Assert.Equal(most, health.MaxHealth);
-        Assert.Empty(match.World.Errors);
 
         void DieAndReturn(Action whileDead)
         {
@@ -134,7 +133,6 @@ public sealed class ElephantTests
         match.OnServer(() => match.Of<HealthController>().Revive(null));
         match.World.Ticks(3);
         Assert.True(match.PaceOf(match.Foes[0]) < 0);
-        Assert.Empty(match.World.Errors);
     }
 
     private static void SurroundWithWater(SpecialMatch match) => match.OnServer(static () => GameCore.Instance!.BiomeManager.QuadBiome =

@@ -50,7 +50,6 @@ public sealed class MinionTests
         match.World.Ticks(20);
         Assert.Empty(all);
         match.World.Ticks(100);
-        Assert.Empty(match.World.Errors);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
     }
 
@@ -69,7 +68,6 @@ public sealed class MinionTests
         match.World.Ticks(10);
         Assert.EndsWith("effect -TargetedEnemy", Shown(), StringComparison.Ordinal);
         Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<DroppableController>());
-        Assert.Empty(match.World.Errors);
 
         string Shown() => string.Join(", ", match.ShownOf(match.World.Clients[1], match.Foes[0]).Split(", ").Where(static entry => entry.Contains("Targeted", StringComparison.Ordinal)));
     }
@@ -92,7 +90,7 @@ public sealed class MinionTests
     [Fact]
     public void A_rat_that_dives_into_a_bush_runs_for_a_while()
     {
-        using var match = new SpecialMatch("Rat");
+        using var match = SpecialMatch.InTheOpen("Rat", host: false, static _ => { });
         Assert.True(RunsFaster(from: BiomeType.Sand));
         match.World.Ticks(70);
         Assert.False(RunsFaster(from: BiomeType.Sand));
@@ -152,7 +150,6 @@ public sealed class MinionTests
         match.Suffer("death");
         match.World.Ticks(10);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
-        Assert.Empty(match.World.Errors);
     }
 
     [Fact]
@@ -182,7 +179,6 @@ public sealed class MinionTests
         match.OnServer(() => match.Of<VisibilityController>().RemoveConfiguration(barrel.Id));
         match.World.Ticks(3);
         Assert.True(mother.Child.Exists());
-        Assert.Empty(match.World.Errors);
     }
 
     [Fact]
@@ -219,7 +215,6 @@ public sealed class MinionTests
         mother.ScanDrops = mayTake;
         match.World.Ticks(410);
         Assert.Equal(mayTake, match.World.Server.Run(() => mother.Child!.GetComponent<Collider>()!.Enabled));
-        Assert.Empty(match.World.Errors);
     }
 
     [Fact]
@@ -245,7 +240,6 @@ public sealed class MinionTests
         Assert.True(match.World.Clients[1].Run(() => GameNetworkHelper.GetObjectFromNetIdValue(child)).Exists());
         match.World.Ticks(80);
         Assert.False(match.World.Clients[1].Run(() => GameNetworkHelper.GetObjectFromNetIdValue(child)).Exists());
-        Assert.Empty(match.World.Errors);
     }
 
     [Theory]
@@ -284,7 +278,6 @@ public sealed class MinionTests
         Assert.True(match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed) > slow);
         match.World.Ticks(75);
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
-        Assert.Empty(match.World.Errors);
     }
 
     [Fact]
@@ -339,7 +332,6 @@ public sealed class MinionTests
         Assert.True(match.Use(new Vector2(0.6f, 0)));
         match.World.Ticks(100);
         Assert.True(crate.CurrentHealth < crate.MaxHealth);
-        Assert.Empty(match.World.Errors);
     }
 
     [Fact]

@@ -41,7 +41,6 @@ public sealed class BoxTests
         Assert.True(box.IsDestroy);
         match.Wait(1.5);
         Assert.False(box.Exists());
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -68,7 +67,6 @@ public sealed class BoxTests
         Assert.NotNull(shown.Renderer.GetComponentInChildren<DroppableCircleCollectRenderer>());
         match.ServerSide.Run(shown.OnStopPickup);
         Assert.Null(shown.Renderer.GetComponentInChildren<DroppableCircleCollectRenderer>());
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -78,7 +76,6 @@ public sealed class BoxTests
         using var end = match;
         var places = match.ServerSide.Runtime.Scenes.FindAll<BarrelController>().Select(static barrel => barrel.Transform.Position).Distinct();
         Assert.Equal(match.ServerSide.Core.CurrentRuleset.BarrelData!.BarrelSpawnCount, places.Count());
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -99,7 +96,6 @@ public sealed class BoxTests
         match.ServerSide.Run(() => ann.Own!.Transform.Position = new Vector3(201, 0, 200));
         match.Wait(0.3);
         Assert.False(witness.IsInside);
-        Assert.Empty(match.Errors);
     }
 
     private sealed class Witness : Component, IBuilding

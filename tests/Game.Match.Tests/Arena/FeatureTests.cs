@@ -84,7 +84,6 @@ public sealed class FeatureTests : IDisposable
             Assert.False(diver.IsDead());
             Assert.Equal((false, false), (movement.IsUnderWater, diver.GetComponent<GameInventoryController>()!.IsSlotLocked(InventorySlotType.FirstWeapon)));
         });
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -123,7 +122,6 @@ public sealed class FeatureTests : IDisposable
         Assert.False(river.IsSafeBiome());
         _world.Match.Ticks(60);
         Assert.Equal((LavaState.Cold, health - 4 * 70), (river.State, _swimmer.CurrentHealth));
-        Assert.Empty(_world.Match.Errors);
     }
 
     private T Create<T>() where T : Component, new() => _world.Server.Run(static () => new SceneObject(typeof(T).Name).AddComponent<T>());

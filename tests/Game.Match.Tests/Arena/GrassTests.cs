@@ -16,7 +16,6 @@ public sealed class GrassTests
         world.Server.Run(() => bites.AddBite(new Vector2(10, 10)));
         world.Ticks(9);
         Assert.All(world.Sides, AssertEaten);
-        Assert.Empty(world.Errors);
     }
 
     private static void PlantBushes(IEnumerable<MatchSide> sides)

@@ -65,7 +65,6 @@ public sealed class RoofTests
 
         Enter(outside);
         Assert.Equal([false, false, false], Shining(bow, barrel, nest));
-        Assert.Empty(match.Errors);
 
         bool IsUseful() => ann.Side.Run(() => GameNetworkHelper.GetObjectFromNetIdValue(bow.NetId)!.GetComponent<DroppableRendererController>()!.Renderer!.IsUseful);
 

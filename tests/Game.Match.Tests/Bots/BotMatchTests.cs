@@ -41,7 +41,6 @@ public sealed class BotMatchTests
 
         Assert.NotEqual(MatchState.Running, match.Referee.State);
         Assert.InRange(kills, 5, 31);
-        Assert.Empty(match.Errors);
 
         bool AreMostArmed() => players.BotsInGame.Count(static bot => bot.GetComponent<GameInventoryController>()!.GetWeaponsCount() > 0) > players.BotsInGame.Count / 2;
     }
@@ -87,7 +86,6 @@ public sealed class BotMatchTests
         match.Wait(8);
         Assert.Equal(MatchState.Running, referee.State);
         Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<BotLandingController>());
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -112,7 +110,6 @@ public sealed class BotMatchTests
         match.Kill([ann.Own!.SceneObject]);
         Assert.Equal((true, false, speed), (guard.Enabled, follower.Enabled, guard.Movement.AdditionalSpeed));
         Assert.False(match.Referee.TeamManager.HasTeam(guard.Player.NetId));
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>The first comes after a minute and a half, where his light stood before.</summary>
@@ -148,7 +145,6 @@ public sealed class BotMatchTests
         match.Wait(10);
         Assert.Single(players.GuardsInGame, IsLegendary);
         Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Of his two places, one will soon burn; then both will.</summary>
@@ -173,7 +169,6 @@ public sealed class BotMatchTests
         match.Wait(7);
         var guard = Assert.Single(match.Referee.PlayersCollection.GuardsInGame, IsLegendary);
         Assert.InRange(Vector3.Distance(guard.Transform.Position, Vector3.Zero), least, most);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -193,7 +188,6 @@ public sealed class BotMatchTests
         match.Wait(2);
         var gaps = guards.SelectMany((guard, i) => guards.Skip(i + 1).Select(other => Vector3.Distance(guard.Transform.Position, other.Transform.Position)));
         Assert.All(gaps, static gap => Assert.True(gap > 0.7f));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -251,7 +245,6 @@ public sealed class BotMatchTests
         WaitFor(() => match.ServerSide.Run(bot.GetAttackProb) == 0);
         match.Wait(1);
         Assert.True(own.GetComponent<HealthController>()!.IsFullHp);
-        Assert.Empty(match.Errors);
 
         void WaitFor(Func<bool> isTrue)
         {
@@ -276,7 +269,6 @@ public sealed class BotMatchTests
             match.Wait(0.1);
 
         Assert.Same(own.SceneObject, bot.Memory.Target);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>It would never shoot at him otherwise, nor leave the one beside it.</summary>
@@ -300,7 +292,6 @@ public sealed class BotMatchTests
         Assert.Equal(0, match.ServerSide.Run(bot.GetAttackProb));
         match.Wait(6);
         Assert.Same(near.SceneObject, bot.Memory.Target);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Also from close by, with what explodes, and with what is aimed for longer: the fox draws his bow.</summary>
@@ -320,7 +311,6 @@ public sealed class BotMatchTests
         match.Wait(15);
         Assert.InRange(match.ServerSide.Run(() => GameCore.Instance!.BotCommonData.GetTicksSpared(ann.Own!.SceneObject)), 0, 6 * GameConstants.TicksPerSecond);
         Assert.True(health.IsFullHp);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Blows that hit all around would hurt him at once. With two left of twenty, patience ends after two fifths of the time.</summary>
@@ -340,7 +330,6 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(armed.Transform.Position + new Vector3(0, 0, 2)));
         match.Wait(14);
         Assert.False(health.IsFullHp);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>From so close by, every shot hits.</summary>
@@ -356,7 +345,6 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 41)));
         match.Wait(8);
         Assert.Equal(isSpared, ann.Own!.GetComponent<HealthController>()!.IsFullHp);
-        Assert.Empty(match.Errors);
     }
 
     [Theory]
@@ -379,7 +367,6 @@ public sealed class BotMatchTests
         Assert.True(Vector3.Distance(armed.Transform.Position, ann.Own!.Transform.Position) > 4);
         Assert.Equal(isLeftInPeace, match.ServerSide.Run(() => GameCore.Instance!.BotCommonData.GetTicksSpared(ann.Own!.SceneObject)) > 5 * GameConstants.TicksPerSecond);
         Assert.True(ann.Own!.GetComponent<HealthController>()!.IsFullHp);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>What is behind him would catch him, or end the leap where the blow still hits.</summary>
@@ -411,7 +398,6 @@ public sealed class BotMatchTests
         match.Wait(6);
         Assert.True(MathF.Abs(armed.Transform.Position.X - 40) > 3, $"{armed.Transform.Position}");
         Assert.True(ann.Own!.GetComponent<HealthController>()!.IsFullHp);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -434,7 +420,6 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => ann.Own!.GetComponent<GameInventoryController>()!.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Medkit")!.GetSkillProfile(SkillRarity.None)!, out var _));
         match.Wait(8);
         Assert.InRange(health.CurrentHealth, 0, hurt - 1);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -449,7 +434,6 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => bot.Health.TakeDamage(bot.Health.MaxHealth * 2 / 3, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         match.Wait(8);
         Assert.InRange(bot.Health.CurrentHealthPercent, 0.5f, 1);
-        Assert.Empty(match.Errors);
     }
 
     [Theory]
@@ -468,7 +452,6 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 55)));
         match.Wait(6);
         Assert.Equal((false, true), (near.Health.IsFullHp, own.GetComponent<HealthController>()!.IsFullHp));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -497,7 +480,6 @@ public sealed class BotMatchTests
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 3);
         match.Wait(1);
         Assert.False(match.ServerSide.Run(() => BotHazards.CheckPointInsideBombRange(place)));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -529,7 +511,6 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => bot.Health.TakeDamage(10, null, ChangeHealthOrigin.DamageBow, true, false));
         match.Wait(3);
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 1);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Out of sight at first; half a minute later nobody fears him any more, and after another one nobody spares him.</summary>
@@ -560,7 +541,6 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => bot.Health.TakeDamage(10, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         Assert.False(match.ServerSide.Run(() => bot.Sight.IsEasyPrey(own.SceneObject)));
         Assert.InRange(match.ServerSide.Run(bot.GetAttackProb), 0, 0.2f);
-        Assert.Empty(match.Errors);
 
         void WaitFor(int seconds, Func<bool> isTrue)
         {
@@ -593,7 +573,6 @@ public sealed class BotMatchTests
         }
 
         Assert.InRange(still, 0, 4);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -625,7 +604,6 @@ public sealed class BotMatchTests
 
         Assert.Equal(1, bot.Inventory.GetWeaponsCount());
         Assert.InRange(still, 0, ticks * 3 / 4);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]

@@ -38,6 +38,7 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void Each_command_does_on_the_server_what_it_says()
     {
+        _match.ExpectsErrors = true;
         Allow(_match.ServerSide);
         var (ann, bob) = (Join("ann"), Join("bob"));
         Try(ann, static own => own.CmdForceStartMatch(), () => _match.Referee.State == MatchState.Running);
@@ -121,6 +122,7 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void A_server_without_cheats_obeys_none_of_them()
     {
+        _match.ExpectsErrors = true;
         var ann = Join("ann");
         _match.Wait(60);
         var health = PartOf<HealthController>("ann");

@@ -30,7 +30,6 @@ public sealed class CollectingTests
         Assert.Equal("1:Special 2:RareBow", world.Held);
         Assert.False(bow.Exists() && bow.SceneObject.ActiveInHierarchy && !host);
         Assert.Equal("1:Special 2:RareBow", FighterWorld.Held(world.Fighters.Own));
-        Assert.Empty(world.Fighters.Match.Errors);
     }
 
     /// <summary>The same object lies there with what had to go, and is taken again only by someone who wants that.</summary>

@@ -52,7 +52,6 @@ public sealed class ExchangeTests
         Assert.Equal(isSomebodyFaster ? SkillRarity.Epic : SkillRarity.Rare, inventory.GetSkillInSlot(Slot)!.Rarity);
         Assert.Equal(SkillRarity.Uncommon, far.SkillProfile!.Rarity);
         Assert.Equal((true, false), (ann.Inventory.GetInventoryPossibleExchange(Slot), ann.Inventory.GetInventoryForceExchange(Slot)));
-        Assert.Empty(match.Errors);
 
         void Move(SceneObject player, float x) =>
             match.ServerSide.Run(() => player.GetComponent<MovementController>()!.SyncWarp(player.Transform.Position + new Vector3(x, 0, 0)));

@@ -24,13 +24,13 @@ public sealed class InitialDropTests
                 new HashSet<SkillCategory> { SkillCategory.Bomb, SkillCategory.Bow, SkillCategory.Spear, SkillCategory.Gun },
                 drops.Skip(2).Select(static drop => drop.Category).ToHashSet());
         });
-        Assert.Empty(world.Errors);
     }
 
     [Fact]
     public void Too_few_places_are_reported_and_filled()
     {
         using var world = new MatchWorld(clients: 0);
+        world.ExpectsErrors = true;
         Assert.Equal(7, world.Server.Run(() => Roll("amountOfDrops='10'", places: 7).Count));
         Assert.Equal("Marsh - Quantity of positions is less than amount of drops", Assert.Single(world.Errors).Text);
     }
@@ -49,7 +49,6 @@ public sealed class InitialDropTests
                 Assert.Equal(points.Name == "Island.DroppablePoints", drops.Exists(static drop => drop.Category == SkillCategory.MedKit));
             }
         });
-        Assert.Empty(world.Errors);
     }
 
     private static List<InitialWeaponDrop> Roll(string region, int places)

@@ -24,7 +24,6 @@ public sealed class BadLineTests
         match.Conditions = new NetworkConditions { Delay = Delay };
         Play(seconds: 7);
         Assert.All(screens.Keys, static player => Assert.True(player.Side.Run(() => player.Client.IsConnected)));
-        Assert.Empty(match.Errors);
 
         void Play(double seconds) => match.Wait(seconds, side => screens.FirstOrDefault(screen => screen.Key.Side == side, new(null!, 60)).Value);
     }

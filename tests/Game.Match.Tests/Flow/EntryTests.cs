@@ -39,7 +39,6 @@ public sealed class EntryTests
         Assert.Equal(
             ["metagame.roomRemote.getGameConfig", "metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.getMatchPlayers"],
             match.Cluster.Calls);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Else one mode that was added by mistake would end the server for the players of all others.</summary>
@@ -47,6 +46,7 @@ public sealed class EntryTests
     public void A_mode_without_rules_of_its_own_is_played_by_the_usual_ones()
     {
         using var match = OpenMatch.Dedicated(gameMode: "duo");
+        match.ExpectsErrors = true;
         var ann = match.Join("ann");
         Assert.True(ann.Own!.Exists());
         Assert.All(match.Errors, static line => Assert.Contains("There is no ruleset", line));
@@ -62,7 +62,6 @@ public sealed class EntryTests
 
         ann.Leave();
         Assert.Null(ann.Side.Run(static () => Runtime.Current.Scenes.Find("Arena")));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -122,7 +121,6 @@ public sealed class EntryTests
         Assert.All(
             players.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!),
             player => Assert.Equal(teams.GetTeamId(player.Profile!.TeamId), teams.GetTeamId(player.NetId)));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -138,7 +136,6 @@ public sealed class EntryTests
         });
         match.Wait(0.2);
         Assert.InRange(Vector3.Distance(match.Join("bob").Own!.Transform.Position, Vector3.Zero), 0, 300);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -160,7 +157,6 @@ public sealed class EntryTests
         var (match, player) = OpenMatch.Hosted("ann");
         using (match)
         {
-            Assert.Empty(match.Errors);
             Assert.True(player.Inventory.HasSkillInSlot(InventorySlotType.Special));
             var before = player.Seen["ann"];
             player.Run(0, 1);
@@ -169,7 +165,6 @@ public sealed class EntryTests
             Assert.InRange(Vector3.Distance(player.Seen["ann"], before), 2, 5);
             Assert.Equal(MatchState.Running, match.Referee.State);
             Assert.Equal(["metagame.playerRemote.playerEnterRoom"], match.Cluster.Calls);
-            Assert.Empty(match.Errors);
         }
     }
 
@@ -207,13 +202,13 @@ public sealed class EntryTests
             match.Wait(0.1);
             return match.Server.IsDone;
         }, TimeSpan.FromSeconds(30)), "The server goes on after its last match.");
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
     public void A_server_waits_for_accounts_that_are_away_and_ends_if_it_has_to_meanwhile()
     {
         using var match = OpenMatch.Dedicated();
+        match.ExpectsErrors = true;
         var settings = match.Cluster.Answers["metagame.roomRemote.getGameConfig"];
         match.Join("ann");
         match.Cluster.Answers.Remove("metagame.roomRemote.getGameConfig");
@@ -295,7 +290,6 @@ public sealed class EntryTests
         Assert.NotEqual(first, match.ServerSide.Run(static () => GameNetworkServer.CurrentMatchId));
         Assert.Equal(2, match.Cluster.Calls.Count(static call => call == "metagame.matchRemote.playerExitRoom"));
         Assert.True(match.Join("ann").Own.Exists());
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -314,7 +308,6 @@ public sealed class EntryTests
         Assert.DoesNotContain("bob", ann.Seen.Keys);
         MoveTo(20);
         Assert.Contains("bob", ann.Seen.Keys);
-        Assert.Empty(match.Errors);
 
         void MoveTo(float distance)
         {
@@ -339,7 +332,6 @@ public sealed class EntryTests
             Assert.NotNull(player.GetComponent<GameplayAttributesBehaviour>());
             Assert.True(player.GetComponent<PrestigeController>()!.ModifyLevel(10) < 10);
         });
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Who was let in but never comes must not keep others out.</summary>
@@ -368,7 +360,6 @@ public sealed class EntryTests
         match.Wait(1);
         traces.AssertGone(side.Runtime);
         Assert.True(side.Runtime.Get<PhysicsWorld>().StepsAutomatically);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Apart from the test, whose own variables would hold the match.</summary>

@@ -22,6 +22,5 @@ public sealed class LessonTests
 
         match.Kill([last], ann.Own!.SceneObject);
         Assert.Equal(MatchState.Finish, match.Referee.State);
-        Assert.Empty(match.Errors);
     }
 }

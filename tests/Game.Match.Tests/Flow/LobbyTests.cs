@@ -45,7 +45,6 @@ public sealed class LobbyTests
         Assert.Equal(goal, ann.Own.Transform.Position);
         Assert.Equal(goal, match.Referee.PlayersCollection.RealPlayersPool.Players[0].Transform.Position);
         Assert.Contains(seen, marker => Vector2.Distance(marker.Position, goal.ToVector2()) < 1.1f);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -79,7 +78,6 @@ public sealed class LobbyTests
         ann.Do(input => input.StickerInput("default_type0"));
         match.Wait(0.5);
         Assert.Single(bob.Side.Runtime.Scenes.FindAll<StickerRenderer>());
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -133,6 +131,5 @@ public sealed class LobbyTests
         Assert.Equal(new Vector3(25, 0, 30), marker.Transform.Position);
         match.Wait(4);
         Assert.False(marker.Exists());
-        Assert.Empty(match.Errors);
     }
 }

@@ -25,6 +25,8 @@ internal sealed class OpenMatch : IDisposable
     private readonly ManualClock _clock = new();
     private readonly SimulatedNetwork _network;
     private readonly List<MatchSide> _sides = [];
+    private readonly FaultCheck _errorCheck;
+    private readonly BotDiary _diary = new();
 
     /// <summary>Bots stand there and do nothing, unless a test is about them.</summary>
     private readonly bool _areBotsIdle;
@@ -39,6 +41,7 @@ internal sealed class OpenMatch : IDisposable
 
     private OpenMatch(bool areBotsIdle = true, string gameMode = "solo", double delay = 0.03, string[]? animals = null)
     {
+        _errorCheck = new FaultCheck(() => Errors);
         _animals = animals ?? ["frog", "lion", "cat", "elephant", "owl", "penguin", "crocodile", "rhino"];
         _gameMode = gameMode;
         _areBotsIdle = areBotsIdle;
@@ -81,7 +84,13 @@ internal sealed class OpenMatch : IDisposable
 
     public MatchReferee Referee => ServerSide.Run(static () => GameCore.MatchReferee!);
 
-    public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => entry.Text), .. ServerErrors.Lines];
+    public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => $"{entry}"), .. ServerErrors.Lines];
+
+    /// <summary>The test provokes errors and looks at them itself; any other fails with the first.</summary>
+    public bool ExpectsErrors
+    {
+        set => _errorCheck.AreExpected = value;
+    }
 
     /// <summary>A server, whose lobby waits for players for a while.</summary>
     /// <param name="lobbySeconds">For how long.</param>
@@ -176,6 +185,8 @@ internal sealed class OpenMatch : IDisposable
                 SpinWait.SpinUntil(() => !side.Runtime.Get<AssetDatabase>().IsMaking);
                 side.Runtime.Frame(0.05);
             }
+
+            EndStep();
         }
     }
 
@@ -192,6 +203,7 @@ internal sealed class OpenMatch : IDisposable
             now = due;
             next.Side.Runtime.Frame(next.Length);
             frames.Enqueue(next, due + next.Length);
+            EndStep();
         }
     }
 
@@ -199,6 +211,9 @@ internal sealed class OpenMatch : IDisposable
     {
         foreach (var side in _sides)
             side.Dispose();
+
+        _diary.Print();
+        _errorCheck.Run();
     }
 
     /// <summary>Nearly everybody is a frog, and they stand close together: none shall poison the others.</summary>
@@ -206,6 +221,12 @@ internal sealed class OpenMatch : IDisposable
     {
         var menace = Runtime.Current.Get<AssetDatabase>().Load<ColorfulMenaceProperties>("FrogMenace")!;
         (menace.Radius, menace.AuraPoisonDamage) = (0, 0);
+    }
+
+    private void EndStep()
+    {
+        _errorCheck.Run();
+        ServerSide.Run(() => _diary.Write(_clock.Seconds));
     }
 
     private MatchFactory Matches(MatchSide side)

@@ -41,6 +41,5 @@ public sealed class SpawnTests
             Assert.Equal(0u, identity.NetId);
         });
         Assert.Equal(["set up", "pooled", "set up", "pooled"], heard);
-        Assert.Empty(world.Errors);
     }
 }

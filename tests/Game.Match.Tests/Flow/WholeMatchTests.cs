@@ -35,7 +35,6 @@ public sealed class WholeMatchTests
         match.Wait(12);
         Assert.Equal(MatchState.Shutdown, match.Referee.State);
         Assert.Single(match.Cluster.Calls, "metagame.matchRemote.playerExitRoom");
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -59,6 +58,7 @@ public sealed class WholeMatchTests
     {
         var (match, ann) = OpenMatch.Hosted("ann");
         using var _ = match;
+        match.ExpectsErrors = true;
         var tries = 0;
         match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = _ => ++tries switch
         {
@@ -76,6 +76,7 @@ public sealed class WholeMatchTests
     public void A_match_ends_although_a_result_is_refused()
     {
         using var match = OpenMatch.Dedicated();
+        match.ExpectsErrors = true;
         var folder = Path.Combine(match.ServerSide.Run(static () => Runtime.Current.Options.PersistentFolder), "results");
         match.ServerSide.Run(() => Runtime.Current.Set(new KeptResults(folder)));
         match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = static _ => new PlayerExitAnswer { Code = "QOR-500" };
@@ -153,7 +154,6 @@ public sealed class WholeMatchTests
         Assert.True(watcher.Missed!.Value.MatchEnded.RankPosition > 1);
         Assert.True(back.Own.Exists());
         Assert.NotEqual("ann", back.Own.Profile!.PlayerId);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>His killer may be gone before he bleeds to death.</summary>
@@ -183,7 +183,6 @@ public sealed class WholeMatchTests
 
         match.Wait(180);
         Assert.Equal(MatchState.Shutdown, match.Referee.State);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -206,7 +205,6 @@ public sealed class WholeMatchTests
         var before = players.BotsInGame.Count;
         match.Wait(200);
         Assert.True(players.BotsInGame.Count < before);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -224,7 +222,6 @@ public sealed class WholeMatchTests
         match.LetWin("ann");
         match.Wait(1);
         Assert.Equal((15, 42, "tutorial"), (watcher.Ended!.Value.Gold, watcher.Ended.Value.TrophiesDelta, watcher.Ended.Value.Chest));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -256,6 +253,7 @@ public sealed class WholeMatchTests
     {
         var (match, ann) = OpenMatch.Hosted("ann");
         using var _ = match;
+        match.ExpectsErrors = true;
         var players = match.Referee.PlayersCollection;
         match.Kill([.. players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject).Skip(1), .. players.GuardsInGame]);
         match.ServerSide.Run(() =>
@@ -289,7 +287,6 @@ public sealed class WholeMatchTests
         Assert.Equal(("shoes", 3), (Assert.Single(ann.Own.Profile.Items.Items).Key, ann.Own.Profile.Items.Items[0].Level));
         Assert.InRange(Vector3.Distance(place, ann.Own.Transform.Position), 0, 0.5f);
         Assert.Single(match.Referee.PlayersCollection.RealPlayersPool.Players);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -381,6 +378,7 @@ public sealed class WholeMatchTests
     {
         var (match, ann) = OpenMatch.Hosted("ann");
         using var _ = match;
+        match.ExpectsErrors = true;
         ann.Side.Run(static () => MatchFactory.StopLocalMatch().Forget());
         ann.Leave();
 

@@ -100,7 +100,6 @@ public sealed class DamageTests
         Assert.True(world.Hurt(hero, 500));
         Assert.Equal(health, hero.CurrentHealth);
         Assert.Equal(left.Length > 0, world.Server.Run(() => inventory.GetAnySkillProfile(SkillCategory.MedKit)) != null);
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -161,7 +160,6 @@ public sealed class DamageTests
         Assert.Equal("died of DamageSpecial, lost 90+0", seen.GetComponent<Diary>()!.Read());
         Assert.False(client.Run(() => seen.TakeDamage(1, null, ChangeHealthOrigin.Unknown, false, false)));
         Assert.Contains(client.Log, static entry => entry.Text.EndsWith("called on client", StringComparison.Ordinal));
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -180,6 +178,5 @@ public sealed class DamageTests
         world.Match.Ticks(5);
         Assert.Equal(("hurt 80/80, felled", "lost 80+0, died of DamageSpecial"), (did.Read(), suffered.Read()));
         Assert.True(world.Server.Run(target.IsReallyDead));
-        Assert.Empty(world.Match.Errors);
     }
 }

@@ -37,7 +37,6 @@ public sealed class LifeTests
         world.Hurt(second, 100);
         world.Match.Ticks(9);
         Assert.True(first.IsReallyDead() && second.IsReallyDead());
-        Assert.Empty(world.Match.Errors);
     }
 
     [Theory]
@@ -94,7 +93,6 @@ public sealed class LifeTests
 
         world.Match.Ticks(5);
         Assert.Equal(("Player", 100, false), (LayerOf(seen), seen.CurrentHealth, target.Invincible));
-        Assert.Empty(world.Match.Errors);
 
         string LayerOf(HealthController who) => world.Server.Run(() => Layers.First(layer => Runtime.Current.Get<LayerNames>().Find(layer) == who.Layer));
     }
@@ -117,7 +115,6 @@ public sealed class LifeTests
 
         Assert.Equal(place, fallen.Transform.Position);
         Assert.All(match.World.Sides, side => Assert.True(side.Run(side.Find(fallen).IsReallyDead)));
-        Assert.Empty(match.World.Errors);
     }
 
     [Fact]

@@ -25,6 +25,7 @@ public sealed class ActionTests : IDisposable
     {
         _world.Match.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         _world.Match.Register("ProjectileController");
+        _world.Match.Register("TimeBombInflictDamageController");
         _world.Add("Bow", SkillRarity.Common);
         _world.Add("Bomb", SkillRarity.Common);
         _world.Add("Gun", SkillRarity.Common);
@@ -146,7 +147,6 @@ public sealed class ActionTests : IDisposable
         Assert.Equal(9, Heard(_world.Match.Server).Count(static heard => heard == "shoots Gun"));
         Assert.Equal(9, Heard(_world.Match.Clients[0]).Count(static heard => heard == "shoots Gun"));
         Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Gun)));
-        Assert.Empty(_world.Match.Errors);
     }
 
     [Fact]

@@ -191,7 +191,6 @@ public sealed class AlteredClientTests
         Send(world.Match.Clients[0], static (tick, to) => new ConsumableGameInput(InventorySlotType.FirstConsumable, tick, Vector2.UnitX, 190).Serialize(to));
         world.Match.Ticks(14);
         Assert.False(world.OnServer(static fighter => fighter.HasSkillInSlot(InventorySlotType.FirstConsumable)));
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -304,6 +303,7 @@ public sealed class AlteredClientTests
     public void The_macaw_plays_no_song_that_its_player_cannot_choose(MusicAuraType song)
     {
         using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(3, 0, 0));
+        match.World.ExpectsErrors = true;
         Send(match.Player, (tick, to) => new MusicAuraSpecialGameInput(Vector2.UnitX, tick, song).Serialize(to));
         match.World.Ticks(20);
         Assert.False(match.Of<MusicAuraController>().IsActive);
@@ -398,6 +398,7 @@ public sealed class AlteredClientTests
         var world = new FighterWorld();
         world.Match.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         world.Match.Register("TimeBombInflictDamageController");
+        world.Match.Register("ProjectileController");
         world.Add("Bomb", SkillRarity.Common);
         world.Match.Ticks(10);
         return world;

@@ -37,6 +37,7 @@ public sealed class InputFloodTests : IDisposable
     [Fact]
     public void Whoever_fills_messages_with_inputs_is_sent_away()
     {
+        _world.Match.ExpectsErrors = true;
         for (var tick = 0; tick < 20 && Client.NetworkClient.IsConnected; tick++)
         {
             for (var message = 0; message < 20; message++)

@@ -51,6 +51,7 @@ public sealed class InputTests
     public void Failures_and_departures_spare_the_other_inputs()
     {
         using var world = new MatchWorld(clients: 0);
+        world.ExpectsErrors = true;
         var heard = new List<string>();
         var ghost = world.Server.Run(static () => new SceneObject("Ghost"));
         world.Server.Run(() =>

@@ -26,7 +26,6 @@ public sealed class GuardTests
         world.Match.Ticks(4);
         Assert.Equal([SkillCategory.Bow, SkillCategory.Bow, SkillCategory.Bow], Seconds());
         Assert.All(world.Match.Sides, side => Assert.Empty(side.Find(guard).GetSlotsWithCategory(SkillCategory.Spear)));
-        Assert.Empty(world.Match.Errors);
 
         IEnumerable<SkillCategory> Seconds() => world.Match.Sides.Select(side => side.Find(guard).SecondWeaponSkill);
     }

@@ -27,7 +27,6 @@ public sealed class SlotTests
         world.OnServer(static fighter => fighter.RemoveAllSkills());
         world.Match.Ticks(4);
         Assert.Equal("1:Special", FighterWorld.Held(world.Own));
-        Assert.Empty(world.Match.Errors);
     }
 
     [Theory]

@@ -39,7 +39,6 @@ public sealed class ItemMatchTests : ItemMatch
         }
 
         Assert.Equal((4, 4), (bombs, fires)); // the bomb itself lies there until it is gone for everybody
-        Assert.Empty(Match.Errors);
     }
 
     [Fact]
@@ -54,7 +53,6 @@ public sealed class ItemMatchTests : ItemMatch
             var abilities = side.Run(static () => GameCore.Config.Find<ItemConfig>()!.ItemSkillObjects);
             Assert.Equal(all.Length, worn.Length + abilities.Count);
         });
-        Assert.Empty(Match.Errors);
     }
 
     [Fact]
@@ -72,7 +70,6 @@ public sealed class ItemMatchTests : ItemMatch
         Match.Wait(3);
         Do(ann, Kill);
         Assert.True(Health(ann).IsReallyDead());
-        Assert.Empty(Match.Errors);
     }
 
     [Theory]
@@ -98,7 +95,6 @@ public sealed class ItemMatchTests : ItemMatch
         }));
         Match.Wait(4);
         Assert.False(Match.ServerSide.Run(() => enemy.GetComponent<MovementController>()!.IsLocked));
-        Assert.Empty(Match.Errors);
     }
 
     /// <summary>Echidnas give part of each blow back.</summary>
@@ -118,7 +114,6 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.True(Soon(() => Match.ServerSide.Run(() => Health(ann).IsDead())));
         Match.Wait(1);
         Assert.Equal(1, strikes);
-        Assert.Empty(Match.Errors);
     }
 
     [Fact]
@@ -131,7 +126,6 @@ public sealed class ItemMatchTests : ItemMatch
         Match.Wait(2);
         ann.Do(static input => input.StickerInput("clown_nose"));
         Assert.False(Soon(() => Has(Bob, "SlowDownStatusBehaviour"))); // not ready yet
-        Assert.Empty(Match.Errors);
     }
 
     [Fact]
@@ -165,7 +159,6 @@ public sealed class ItemMatchTests : ItemMatch
         Match.Wait(16);
         Hit();
         Assert.True(Health(Bob).MaxHealth < cut);
-        Assert.Empty(Match.Errors);
 
         void Hit()
         {
@@ -203,7 +196,6 @@ public sealed class ItemMatchTests : ItemMatch
         Match.Wait(2);
         Assert.Equal(health, Health(Bob).CurrentHealth);
         Assert.All([Match.ServerSide, ann.Side, Bob.Side], side => Assert.InRange(side.Run(() => side.Find(Bob.Own!).Transform.Position.X), place.X + 0.5f, place.X + 10));
-        Assert.Empty(Match.Errors);
     }
 
     /// <summary>The usual help takes longer than that.</summary>
@@ -224,7 +216,6 @@ public sealed class ItemMatchTests : ItemMatch
         match.ServerSide.Run(() => helper.GetComponent<MovementController>()!.SyncWarp(fallen.Transform.Position + new Vector3(0.9f, 0, 0)));
         match.Wait(2.5);
         Assert.Equal((isWorn, false), (!health.IsOnGround, health.IsReallyDead()));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -251,7 +242,6 @@ public sealed class ItemMatchTests : ItemMatch
             Assert.True(side.Run(() => bea.GetComponent<ItemBonusHealthController>().Exists()));
             Assert.Equal(1, bea.Profile!.LoadoutSize);
         });
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Weapons change hands with what their last owner has made of them.</summary>

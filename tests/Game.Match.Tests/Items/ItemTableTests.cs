@@ -37,7 +37,6 @@ public sealed class ItemTableTests : ItemMatch
         var cal = Match.Join("cal");
         Match.Wait(6); // until everybody can be hurt
         Assert.True(Measure(item, ann) > Measure(item, cal));
-        Assert.Empty(Match.Errors);
     }
 
     private float Measure(string item, Visitor who)

@@ -49,7 +49,6 @@ public sealed class PurchaseTests : IDisposable
         _match.Wait(0.5);
         Assert.Equal([(0, false), (0, false)], answers[3..]);
         Assert.Equal(20, ann.Side.Run(() => ann.Own!.GetComponent<ConsumablesPurchaseController>()!.GetNextMedKitPrice()));
-        Assert.Empty(_match.Errors);
     }
 
     public void Dispose() => _match.Dispose();

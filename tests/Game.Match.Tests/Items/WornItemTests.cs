@@ -34,7 +34,6 @@ public sealed class WornItemTests : ItemMatch
         Assert.False(Match.ServerSide.Run(() => box.Exists()));
         Assert.Equal(600, Health(ann).CurrentShield);
         Assert.True(Match.ServerSide.Run(() => Server(ann).GetComponent<GameInventoryController>()!.HasSkillInSlot(InventorySlotType.FirstConsumable)));
-        Assert.Empty(Match.Errors);
     }
 
     [Fact]
@@ -107,7 +106,6 @@ public sealed class WornItemTests : ItemMatch
         Match.Wait(0.2);
         ann.Do(static input => input.StickerInput("guard_badge"));
         Assert.True(Soon(() => Match.ServerSide.Run(() => GameCore.Instance!.RefereeHolder.IsSameTeam(guard.NetId, Server(ann).NetId, strongOnly: true))));
-        Assert.Empty(Match.Errors);
     }
 
     [Fact]

@@ -29,7 +29,6 @@ public sealed class HostTests
         Assert.Equal(0, host.CorrectionCount);
         Assert.Equal(0, Vector3.Distance(guest.Transform.Position, client.Find(guest).Transform.Position), 0.035f);
         Assert.InRange(host.Transform.Position.X - client.Find(host).Transform.Position.X, 0.4f, 1.1f);
-        Assert.Empty(match.World.Errors);
     }
 
     [Theory]

@@ -13,7 +13,6 @@ public sealed class NetworkedMovementTests
     {
         using var played = new PlayedMatch(players: 12, BadNetwork, framesPerTick: 3);
         played.Play(1000);
-        Assert.Empty(played.Match.World.Errors);
         Assert.InRange(played.Corrections, 0, played.OwnTicks / 100);
         Assert.InRange(played.FarthestOff, 0, 0.3f);
         Assert.InRange(played.Stumbles, 0, played.Sights / 25);

@@ -29,7 +29,6 @@ public sealed class ObstaclePassTests
         match.World.Ticks(5);
         Walk(-Vector2.UnitX);
         Assert.Equal(mayPass, character.Transform.Position.X > -26);
-        Assert.Empty(match.World.Errors);
 
         void Walk(Vector2 direction)
         {

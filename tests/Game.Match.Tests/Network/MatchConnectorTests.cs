@@ -38,7 +38,6 @@ public sealed class MatchConnectorTests
 
         side.Run(() => Assert.True(connector.UnregisterHandler(typeof(GameMatchFinishedMsg))));
         Assert.False(onServer ? side.NetworkServer.UnregisterHandler<GameMatchFinishedMsg>() : side.NetworkClient.UnregisterHandler<GameMatchFinishedMsg>());
-        Assert.Empty(match.Errors);
 
         void First(NetworkConnection connection, GameMatchFinishedMsg message) => heard.Add("first");
         void Second(NetworkConnection connection, GameMatchFinishedMsg message) => heard.Add("second");

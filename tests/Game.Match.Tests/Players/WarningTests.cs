@@ -24,7 +24,6 @@ public sealed class WarningTests
 
         match.Wait(2);
         Assert.Empty(FindSigns());
-        Assert.Empty(match.Errors);
 
         // What is known of a sight is forgotten each second, and found out again some frames later.
         void Hide(double seconds)

@@ -14,7 +14,6 @@ public sealed class LoopTests
         world.Ticks(20);
         Assert.InRange(world.Server.Tick, 20, 100);
         Assert.All(world.Clients, client => Assert.Equal(world.Server.Tick, client.Tick));
-        Assert.Empty(world.Errors);
     }
 
     [Fact]
@@ -179,6 +178,7 @@ public sealed class LoopTests
     public void A_failing_observer_stops_nobody_else()
     {
         using var world = new MatchWorld(clients: 0);
+        world.ExpectsErrors = true;
         world.Ticks(2);
         var heard = new List<string>();
         var loop = world.Server.Core.GameLoop;
@@ -207,7 +207,6 @@ public sealed class LoopTests
         world.Frame(0.2);
         Assert.Equal(["end"], heard);
         Assert.False(world.Server.Run(static () => GameCore.Enabled));
-        Assert.Empty(world.Errors);
     }
 
     [Fact]

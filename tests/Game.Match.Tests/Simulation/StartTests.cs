@@ -94,7 +94,6 @@ public sealed class StartTests
         Assert.True(seen.Exists());
         world.Ticks(6);
         Assert.False(seen.Exists() || cub.Exists());
-        Assert.Empty(world.Errors);
     }
 
     [Fact]

@@ -64,7 +64,6 @@ public sealed class DeathInAttackTests
         }
 
         match.World.Ticks(TicksAfterwards);
-        Assert.Empty(match.World.Errors);
         return (match.Position, Array.ConvertAll(match.Foes, static foe => foe.CurrentHealth));
     }
 }

@@ -65,7 +65,6 @@ public sealed class EverySpecialTests
         }
 
         Assert.Empty(left);
-        Assert.Empty(match.World.Errors);
     }
 
     /// <summary>Else marks stay on the ground, and animals in the middle of a leap.</summary>
@@ -99,7 +98,6 @@ public sealed class EverySpecialTests
         match.OnServer(() => match.Of<HealthController>().Heal(100_000, ChangeHealthOrigin.HealingPool, force: true));
         match.World.Ticks(TicksOfSpecial);
         Assert.Empty(Compare(before, Describe(match)));
-        Assert.Empty(match.World.Errors);
     }
 
     /// <summary>Echidnas give part of a blow back, which may kill whoever strikes in the middle of his special.</summary>
@@ -120,7 +118,6 @@ public sealed class EverySpecialTests
         Place(match, Far);
         match.World.Ticks(TicksToRecover);
         Assert.Empty(Compare(before[1..], Describe(match)[1..]));
-        Assert.Empty(match.World.Errors);
     }
 
     [Theory]
@@ -162,7 +159,6 @@ public sealed class EverySpecialTests
             match.World.Ticks(15);
             Assert.Empty(Compare(before[..1], Describe(match)[..1]));
             Assert.DoesNotContain(match.Shown(match.World.Clients[1]), static shown => shown.StartsWith('+'));
-            Assert.Empty(match.World.Errors);
         }
     }
 
@@ -181,7 +177,6 @@ public sealed class EverySpecialTests
         match.World.Ticks(TicksToRecover);
         Assert.Empty(Compare(before[..1], Describe(match)[..1]));
         Assert.All([match.World.Server, match.Player], side => Assert.True(side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special))));
-        Assert.Empty(match.World.Errors);
     }
 
     /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
@@ -230,7 +225,6 @@ public sealed class EverySpecialTests
         });
         match.World.Ticks(TicksOfSpecial);
         Assert.Empty(Compare(before, Array.ConvertAll(crowd, animal => Describe(match, animal))));
-        Assert.Empty(match.World.Errors);
 
         static Vector3 PlaceOf(int number) => new(2 * (number % 7) - 6, 0, 2 * (number / 7) - 6);
     }

@@ -81,7 +81,6 @@ public sealed class SkillSequenceTests : IDisposable
         Assert.Equal("begin 4", _heard[^1]);
         _world.Ticks(1);
         Assert.Equal(["end 4", "finished"], _heard[^2..]);
-        Assert.Empty(_world.Errors);
     }
 
     [Fact]
@@ -116,7 +115,6 @@ public sealed class SkillSequenceTests : IDisposable
         Assert.InRange(movement.Transform.Position.X, 0.5f, 10);
         _world.Ticks(20);
         Assert.False(_world.Server.Run(() => movement.IsLocked));
-        Assert.Empty(_world.Errors);
     }
 
     [Fact]

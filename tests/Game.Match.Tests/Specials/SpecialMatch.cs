@@ -263,7 +263,6 @@ internal sealed class SpecialMatch : IDisposable
             Assert.Equal(0, kept.AdditionalSpeed, 0.0001f);
             Assert.True(Vector3.Distance(kept.Transform.Position, seen.Transform.Position) < 0.2f, $"{seen.Name} is seen {seen.Transform.Position - kept.Transform.Position} off.");
         })));
-        Assert.Empty(World.Errors);
     }
 
     public override string ToString() => _animal;

@@ -51,6 +51,5 @@ public sealed class CharacterStatusTests
             Assert.NotNull(character.Add(status, duration: 2, source: null, attributes: null, EffectType.None));
         });
         match.World.Ticks(3);
-        Assert.Empty(match.World.Errors);
     }
 }

@@ -33,7 +33,6 @@ public sealed class StackingTests
         world.Match.Ticks(3);
         Assert.Equal(0, world.Power(world.Match.Clients[0]));
         Assert.EndsWith("-Rage", world.Shown(), StringComparison.Ordinal);
-        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]
@@ -82,6 +81,7 @@ public sealed class StackingTests
             <StatusValueModifierStatusBehaviour name='One' statusValue='@Power'/>
             <StatusValueModifierStatusBehaviour name='All' statusValue='@Power' stackStrategy='AlwaysStack'/>
             """);
+        world.Match.ExpectsErrors = true;
         world.Add("Each", source: 1, value: 1);
         world.Add("Each", source: 2, value: 2);
         world.Remove("Each", source: 1);

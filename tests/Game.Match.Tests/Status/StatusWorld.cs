@@ -23,7 +23,7 @@ internal sealed class StatusWorld : IDisposable
         var names = statuses.Split("name='").Skip(1).Select(static part => "@" + part[..part.IndexOf('\'')]);
         File.WriteAllText(Path.Combine(_folder, "Statuses.set.xml"), $"""
             <Assets>
-              <StatusSystemConfig name="Config" statusExecutionOrder="{string.Join(", ", names)}" statusValues="@Power, @Share, @Sealed"/>
+              <StatusSystemConfig name="Config" statusExecutionOrder="{string.Join(", ", names)}" statusValues="@Power, @Share, @Sealed, @HealModifierStatusValue"/>
               <StatusValue name="Power" onChangeBehaviours="@Tiers"/>
               <StatusValue name="Share"/>
               <StatusValue name="Sealed" defaultValue="7" allowGet="false" allowSet="false" allowSum="false"/>

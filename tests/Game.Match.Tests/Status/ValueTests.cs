@@ -26,6 +26,7 @@ public sealed class ValueTests
     public void A_value_says_what_may_be_done_with_it()
     {
         using var world = new StatusWorld("");
+        world.Match.ExpectsErrors = true;
         world.Match.Server.Run(() =>
         {
             var value = world.Asset<StatusValue>("Sealed");

@@ -71,7 +71,6 @@ public sealed class VisionStatusTests
         Assert.NotNull(Shown());
         world.Match.Ticks(20);
         Assert.Null(Shown());
-        Assert.Empty(world.Match.Errors);
 
         IEnumerable<uint>? Shown() => client.Run(() => client.Find(viewer).GetComponent<PlayerController>()!.GetMinimapInfraredData()?.Select(static seen => seen.NetId));
     }

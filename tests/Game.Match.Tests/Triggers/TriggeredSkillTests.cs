@@ -46,7 +46,6 @@ public sealed class TriggeredSkillTests
         world.OnServer(() => triggers.GetComponent<BuildingChangeTriggerBehaviour>()!.OnEnterBuilding());
         world.Match.Ticks(1);
         Assert.Equal(1, world.Left("ran"));
-        Assert.Empty(world.Match.Errors);
         folder.Delete(recursive: true);
     }
 

@@ -32,7 +32,6 @@ public sealed class AimShootTests
         match.World.Ticks(12);
         Assert.Equal(0, CountShots());
         Assert.All(match.World.Sides, side => Assert.False(side.Run(() => side.Find(match.Animal).GetComponent<AimShootController>().Exists())));
-        Assert.Empty(match.World.Errors);
 
         GameInputController Own() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!;
         int CountShots() => match.OnServer(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Count());

@@ -55,7 +55,6 @@ public sealed class CoverTests
 
         Shoot();
         Assert.True(Health() < health);
-        Assert.Empty(match.Errors);
 
         PlayerController On(MatchSide side) => side.Find(ann.Own!);
 
@@ -103,7 +102,6 @@ public sealed class CoverTests
 
         Shoot();
         Assert.True(health.CurrentHealth < before);
-        Assert.Empty(match.Errors);
 
         VisibilityStatus SeenByBot() => match.ServerSide.Run(() => own.GetComponent<VisibilityController>()!.IsVisibleBy(bot.GetComponent<VisibilityController>()));
 

@@ -52,7 +52,6 @@ public sealed class EveryAimTests : IDisposable
     public void Each_shot_ends_for_others_where_its_hint_did()
     {
         Assert.Empty(FindWeapons().SelectMany(weapon => Fire(weapon, farthestHint: 20)));
-        Assert.Empty(_match.Errors);
     }
 
     /// <summary>One weapon of each style.</summary>
@@ -72,7 +71,6 @@ public sealed class EveryAimTests : IDisposable
         var styles = FindWeapons().DistinctBy(StyleOf).ToArray();
         Assert.Equal(12, styles.Length);
         Assert.Empty(styles.SelectMany(weapon => Fire(weapon, IsStoppedByWalls(StyleOf(weapon)) ? WallDistance + 0.1f : 20).Concat(AimAgain(weapon))));
-        Assert.Empty(_match.Errors);
     }
 
     /// <summary>A hand that moves aims anew in each frame, and the server runs only some inputs of a player in a tick.</summary>

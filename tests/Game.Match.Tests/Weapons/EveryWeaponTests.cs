@@ -58,7 +58,6 @@ public sealed class EveryWeaponTests
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Between them they have a weapon of every style.</summary>
@@ -85,7 +84,6 @@ public sealed class EveryWeaponTests
         });
         Assert.Equal(animal, shooter.Own!.Profile!.CharacterKey);
         Assert.Empty(Slots.SelectMany(slot => FindFaults(match, shooter, victim, slot, onlooker, []).Select(fault => $"{slot}: {fault}")));
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>Lets a player take up a weapon, aim and fire it as his controls do.</summary>

@@ -52,7 +52,6 @@ public sealed class FireAreaTests : IDisposable
         _world.Match.Ticks(45);
         Assert.Equal(atEnd, Lost(victim));
         Assert.Empty(_world.Match.Clients[0].Run(static () => Runtime.Current.Scenes.FindAll<BombFireAreaController>()));
-        Assert.Empty(_world.Match.Errors);
     }
 
     [Fact]

@@ -78,6 +78,5 @@ public sealed class LungeTests
     {
         Assert.All(match.World.Sides, side => Assert.Equal(match.Position.X, side.Run(() => side.Find(match.Animal).Transform.Position.X), 0.05f));
         Assert.Equal(0, match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<MovementController>()!.CorrectionCount));
-        Assert.Empty(match.World.Errors);
     }
 }

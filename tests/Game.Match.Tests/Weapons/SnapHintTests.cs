@@ -46,7 +46,6 @@ public sealed class SnapHintTests
         world.Match.Ticks(5);
         Assert.Null(Target());
         Assert.Null(shown.Target);
-        Assert.Empty(world.Match.Errors);
 
         SceneObject? Target() => world.Match.Server.Run(() => hunter.GetTarget(clearTarget: false)?[0].SceneObject);
     }

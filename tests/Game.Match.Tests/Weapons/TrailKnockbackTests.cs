@@ -64,7 +64,6 @@ public sealed class TrailKnockbackTests
         Assert.Equal(pushes, XOf(left) < -2.2f);
         Assert.Equal(pushes, XOf(right) > 2.2f);
         Assert.Equal(100, thrower.CurrentHealth);
-        Assert.Empty(world.Match.Errors);
 
         float XOf(HealthController player) => world.Server.Run(() => player.Transform.Position.X);
     }

@@ -31,7 +31,6 @@ public sealed class TrapMatchTests
         }
 
         Assert.Equal((false, true), (IsBitten(friend), IsBitten(enemy)));
-        Assert.Empty(match.Errors);
 
         bool IsFriend(PlayerController bot) => match.Referee.TeamManager.IsSameTeam(owner.NetId, bot.NetId, strongOnly: true);
 

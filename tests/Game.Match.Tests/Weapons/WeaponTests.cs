@@ -58,7 +58,6 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(HealthOf(_ben, _match.ServerSide), HealthOf(_ben, _ann.Side));
         Assert.Equal(HealthOf(_ben, _match.ServerSide), HealthOf(_ben, _ben.Side));
         Assert.All([_match.ServerSide, _ann.Side, _ben.Side], static side => Assert.Equal(0, CountShots(side)));
-        Assert.Empty(_match.Errors);
     }
 
     /// <summary>In the open, and before a wall that begins four units away.</summary>
@@ -114,7 +113,6 @@ public sealed class WeaponTests : IDisposable
         eve.Do(input => input.AddStopAimingInput(slot, cancelled: false));
         _match.Wait(0.5);
         Assert.All(eve.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>()), static shown => Assert.DoesNotContain(shown.GetComponentsInChildren<GroundHint>(), static _ => true));
-        Assert.Empty(_match.Errors);
     }
 
     [Fact]
@@ -159,7 +157,6 @@ public sealed class WeaponTests : IDisposable
 
         _match.Wait(2);
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
-        Assert.Empty(_match.Errors);
     }
 
     [Theory]
@@ -187,7 +184,6 @@ public sealed class WeaponTests : IDisposable
         eve.Do(input => input.ShootInput(-push * Vector2.UnitX, InventorySlotType.FirstWeapon, canceled: false));
         _match.Wait(3);
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
-        Assert.Empty(_match.Errors);
     }
 
     [Theory]
@@ -206,7 +202,6 @@ public sealed class WeaponTests : IDisposable
         eve.Run(1, 0);
         _match.Wait(1);
         Assert.True(eve.Seen["Eve"].X > place + 2);
-        Assert.Empty(_match.Errors);
     }
 
     [Fact]
@@ -224,7 +219,6 @@ public sealed class WeaponTests : IDisposable
 
         _match.Wait(1);
         Assert.True(HealthOf(_ben, _match.ServerSide) < before);
-        Assert.Empty(_match.Errors);
     }
 
     [Fact]
@@ -246,7 +240,6 @@ public sealed class WeaponTests : IDisposable
         _match.Wait(4);
         Assert.True(Shield() < shield);
         Assert.Empty(_ben.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>()));
-        Assert.Empty(_match.Errors);
 
         int Shield() => _match.ServerSide.Run(() => _match.ServerSide.Find(_ben.Own!).GetComponent<HealthController>()!.CurrentShield);
     }

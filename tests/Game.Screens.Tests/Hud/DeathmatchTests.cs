@@ -40,7 +40,6 @@ public sealed class DeathmatchTests
         match.Ann.Side.Run(static () => Runtime.Current.Get<InputState>().SetKey(Key.Escape, true));
         match.Wait(0.1);
         Assert.False(winners.ShowsOverview);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -53,6 +52,5 @@ public sealed class DeathmatchTests
 
         match.Wait(8);
         Assert.DoesNotContain("You're out!", match.Texts);
-        Assert.Empty(match.Errors);
     }
 }

@@ -40,7 +40,6 @@ public sealed class EventMissionTests : IDisposable
         Assert.Contains("Defeat an animal", _match.Texts);
         _match.Wait(2);
         Assert.Contains("Win a match", _match.Texts);
-        Assert.Empty(_match.Errors);
     }
 
     public void Dispose() => _match.Dispose();

@@ -69,6 +69,5 @@ public sealed class GameplayViewTests
         match.Kill([.. players.BotsInGame.Take(3)]);
         match.Wait(0.5);
         Assert.Contains(counters, text => text.Value == (players.AllInGamePlayers.Count + players.GuardsInGame.Count).ToString(CultureInfo.InvariantCulture));
-        Assert.Empty(match.Errors);
     }
 }

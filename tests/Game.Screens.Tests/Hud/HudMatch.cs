@@ -46,8 +46,6 @@ internal sealed class HudMatch : IDisposable
 
     public IReadOnlyList<SceneObject> Bots => [.. Referee.PlayersCollection.BotsInGame];
 
-    public IEnumerable<string> Errors => _match.Errors;
-
     public T Find<T>() where T : Component => Root.GetComponentInChildren<T>(includeInactive: true)!;
 
     public T Find<T>(string name) where T : Component => Root.GetComponentsInChildren<T>(includeInactive: true).First(found => found.Name == name);

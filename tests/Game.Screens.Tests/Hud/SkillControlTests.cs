@@ -39,7 +39,6 @@ public sealed class SkillControlTests
         finger.Drag(stick, default, new Vector2(120, 0));
         match.Wait(0.5);
         Assert.False(IsReady());
-        Assert.Empty(match.Errors);
 
         bool IsReady() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
     }
@@ -71,7 +70,6 @@ public sealed class SkillControlTests
         match.Ann.Side.Run(() => input.SetKey(Key.Space, false));
         match.Wait(0.5);
         Assert.True(match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special)));
-        Assert.Empty(match.Errors);
     }
 
     [Theory]
@@ -98,7 +96,6 @@ public sealed class SkillControlTests
         });
         match.Wait(0.05);
         Assert.DoesNotContain("No weapon in this hand", match.Texts);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>The panda's, who eats the bush in which it stands.</summary>
@@ -128,7 +125,6 @@ public sealed class SkillControlTests
         hands.Tap(special, Key.Space);
         match.Wait(0.1);
         Assert.Equal((false, 1), (match.Texts.Contains(reason), Uses()));
-        Assert.Empty(match.Errors);
 
         int Uses() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.GetSkillUsedId(InventorySlotType.Special));
 
@@ -160,7 +156,6 @@ public sealed class SkillControlTests
         match.Wait(0.1);
         Assert.Contains(reason, match.Texts);
         Leave();
-        Assert.Empty(match.Errors);
 
         void Swim()
         {
@@ -199,7 +194,6 @@ public sealed class SkillControlTests
 
         match.Wait(1);
         Assert.DoesNotContain(reason, match.Texts);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -245,7 +239,6 @@ public sealed class SkillControlTests
         Find(otherPocket);
         Assert.False(note.IsShown);
         Assert.Equal(1, match.Ann.Side.Run(() => PlayerPreferences.GetTimesToldOf(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, item).SkillName)));
-        Assert.Empty(match.Errors);
 
         void Find(InventorySlotType slot)
         {
@@ -280,7 +273,6 @@ public sealed class SkillControlTests
         new Hands(match, hasKeys: true).Tap(match.Find<WeaponJoystick>("First weapon"), Key.Digit1);
         match.Wait(0.3);
         Assert.Contains(advice, match.Texts);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -307,7 +299,6 @@ public sealed class SkillControlTests
         match.Ann.Side.Run(() => inventory.AddSkillInSlot(hands[0], weapon));
         match.Wait(1);
         Assert.Empty(match.Root.GetComponentsInChildren<PointerView>());
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -390,7 +381,6 @@ public sealed class SkillControlTests
         hands.Shoot(stick, Key.Digit1);
         match.Wait(1);
         Assert.Equal(shots + 1, Shots());
-        Assert.Empty(match.Errors);
 
         int Shots() => match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot));
     }
@@ -422,7 +412,6 @@ public sealed class SkillControlTests
         var bombs = match.Ann.Side.Run(() => Runtime.Current.Scenes.FindAll<TimeBombInflictDamageController>().Where(bomb => bomb.GetOwnerId() == own.NetId).ToArray());
         Assert.Equal(comesBack ? 0 : 1, bombs.Length);
         Assert.All(bombs, bomb => Assert.InRange(Vector2.Distance(target, bomb.TimeBombProperties.Target), 0, 0.2f));
-        Assert.Empty(match.Errors);
 
         Vector2 OnScreen(float right, float ahead) => match.Ann.Side.Run(() =>
             match.Find<GameplayView>().CameraController.GetComponent<Camera>()!.WorldToScreenPoint(own.Transform.Position + new Vector3(right, 0.6f, ahead)).AsVector2());
@@ -451,7 +440,6 @@ public sealed class SkillControlTests
 
         Assert.Equal(HudLayout.Over, match.Find<GameplayView>().Layout);
         Assert.Empty(Hints());
-        Assert.Empty(match.Errors);
 
         MeshRenderer[] Hints() => match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>().SelectMany(static hint => hint.GetComponentsInChildren<MeshRenderer>()).ToArray());
     }
@@ -479,7 +467,6 @@ public sealed class SkillControlTests
         new Hands(match, hasKeys).Walk(match.Find<FloatingJoystick>());
         match.Wait(0.3);
         Assert.False(flight.IsFlying);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -504,7 +491,6 @@ public sealed class SkillControlTests
         Assert.Equal((1, true), (match.Ann.Side.Run(() => inventory.CheckForCharges(slot)), ring.SceneObject.ActiveSelf));
         match.Wait(1);
         Assert.InRange(ring.FillAmount, 0.01f, early - 0.01f);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -538,7 +524,6 @@ public sealed class SkillControlTests
         match.Wait(0.8);
         Assert.True(own.Transform.Position.X > start.X + 1);
         Assert.Equal(1, match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.GetSkillUsedId(slot)));
-        Assert.Empty(match.Errors);
     }
 
     [Theory]
@@ -559,7 +544,6 @@ public sealed class SkillControlTests
         match.Wait(0.5);
         Assert.True(map.IsClosed);
         Assert.Equal(closed, window.Size);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>He has the gems for one.</summary>
@@ -607,7 +591,6 @@ public sealed class SkillControlTests
         match.Wait(1);
         Assert.Equal((5, !isUrgent), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
         Assert.Equal(PurchaseTooltipState.Hidden, price.State);
-        Assert.Empty(match.Errors);
     }
 
     [Theory]
@@ -626,7 +609,6 @@ public sealed class SkillControlTests
         match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.MedKit).GetSkillProfile(SkillRarity.None)!, out _));
         match.Wait(1);
         Assert.Equal((isCalled, !isCalled), (health.CurrentHealth > before, match.Find<Image>("reminder").SceneObject.ActiveInHierarchy));
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
@@ -645,7 +627,6 @@ public sealed class SkillControlTests
         new Hands(match, hasKeys: true).Tap(match.Find<WeaponJoystick>("Med-kit"), Key.H);
         match.Wait(0.5);
         Assert.DoesNotContain("You have a medkit!", match.Texts);
-        Assert.Empty(match.Errors);
     }
 
     private sealed class Flight : Component, ICancellableSkill

@@ -34,7 +34,6 @@ public sealed class TeamTests
         Assert.True(mate.GetComponent<HealthController>()!.IsDead());
         Assert.Single(match.Root.GetComponentsInChildren<MinimapIcon>(), IsRed);
         Assert.True(heart.ActiveSelf);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>What lies on the ground can be read over mates, and over those who have left it there.</summary>
@@ -48,7 +47,6 @@ public sealed class TeamTests
         Assert.Equal((false, true), (IsMinded(mate), IsMinded(rival)));
         match.Kill(rival, null);
         Assert.False(IsMinded(rival));
-        Assert.Empty(match.Errors);
 
         bool IsMinded(SceneObject player)
         {
@@ -84,7 +82,6 @@ public sealed class TeamTests
 
         Assert.False(card.TeamFightsOn);
         Assert.Equal(match.Referee.TeamManager.AliveTeamsCount + 1, card.TeamPlace);
-        Assert.Empty(match.Errors);
 
         // The first blow only brings somebody down.
         void Fell(SceneObject player)
@@ -110,7 +107,6 @@ public sealed class TeamTests
         match.Ann.Side.Run(() => match.Referee.FinishMatch(isOwnTeam ? mates : [.. others], [], mvpNetId: 0));
         match.Wait(2);
         Assert.Equal(title, match.Find<GameplayWinnerView>().Title);
-        Assert.Empty(match.Errors);
     }
 
     /// <summary>He sees one of his mates in place of himself.</summary>
@@ -211,7 +207,6 @@ public sealed class TeamTests
         match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.Revive(null));
         match.Wait(0.2);
         Assert.DoesNotContain("You're down!", match.Texts);
-        Assert.Empty(match.Errors);
     }
 
     [Theory]
@@ -237,7 +232,6 @@ public sealed class TeamTests
         var icons = match.Root.GetComponentsInChildren<MinimapIcon>().Select(static icon => icon.RectTransform.Position).ToArray();
         var wanted = match.Ann.Side.Run(() => match.Find<RectTransform>("land").TransformPoint(new Vector3(map.Project(other.Transform.Position), 0)));
         Assert.Contains(icons, place => Vector3.Distance(place, wanted) < 3);
-        Assert.Empty(match.Errors);
     }
 
     [Fact]
