@@ -1,6 +1,7 @@
 using System.Numerics;
 using Backend.Matches;
 using Engine.Network;
+using Game.Account.Connection;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Backend.Matches;
 using Engine.Network;
+using Game.Account.Connection;
 using Game.Match.Input;
 using Game.Match.Network;
 using Game.Match.Simulation;

@@ -1,3 +1,4 @@
+using Game.Account.Connection;
 using Game.Match.Network;
 
 namespace Game.Match.Tests;

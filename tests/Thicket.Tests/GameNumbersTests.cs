@@ -21,7 +21,6 @@ using Game.Account.Tutorials;
 using Game.Match.Configuration;
 using Game.Match.Drops;
 using Game.Match.Rulesets;
-using Game.Metagame.Rewards;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Game.Testing;

@@ -5,7 +5,6 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
-using Game.Metagame.Rewards;
 using Game.Platform.Preferences;
 using Game.Screens.BattlePass;
 using Game.Screens.Hud;

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Characters;
 using Game.Match.Configuration;
 using Game.Platform.Geometry;
 using Game.Platform.Ui;

@@ -1,5 +1,6 @@
 using System.Net.NetworkInformation;
 using Engine.Network;
+using Game.Account.Connection;
 using Game.Match.Flow;
 using Game.Match.Simulation;
 using Game.Platform.Device;

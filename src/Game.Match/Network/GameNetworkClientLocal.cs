@@ -1,3 +1,5 @@
+using Game.Account.Connection;
+
 namespace Game.Match.Network;
 
 /// <summary>The player of a match that this program itself hosts.</summary>

@@ -1,5 +1,8 @@
+using System.Globalization;
 using Engine.Network;
+using Game.Account.Connection;
 using Game.Platform.Reporting;
+using Protos;
 
 namespace Game.Match.Network;
 
@@ -27,6 +30,17 @@ public sealed class GameNetworkClientRemote : GameNetworkClient
 
     protected override int DelayToStart => 500;
 
+    /// <summary>The way to a match that was found, or that still runs; nobody has set out yet.</summary>
+    public static GameNetworkClientRemote To(DataMatchInfo match, IPlayerCredentials player)
+    {
+        var colon = match.Address.LastIndexOf(':');
+        var port = colon >= 0 && ushort.TryParse(match.Address.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number) ? number : (ushort)0;
+        if (match.Ports.Count == 0)
+            match.Ports.Add(new PortInfo { Port = port, Protocol = "TCP" });
+
+        return new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, player);
+    }
+
     public override void Connect()
     {
         RegisterHandlers();
@@ -45,4 +59,7 @@ public sealed class GameNetworkClientRemote : GameNetworkClient
             $"ConnectionErrorInternal: {type}", false, new Dictionary<string, string> { ["Message"] = text }, CrashReportSeverity.Error);
         base.OnError(connection, message);
     }
+
+    private static ConnectionEndpoint Describe(PortInfo port) =>
+        new(Enum.TryParse<ConnectionProtocol>(port.Protocol, out var protocol) ? protocol : ConnectionProtocol.NONE, (ushort)port.Port);
 }

@@ -3,7 +3,6 @@ using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
-using Game.Match.Animals;
 using Game.Platform.Preferences;
 using Protos;
 
@@ -188,18 +187,20 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     public List<MetagameCharacter> GetSeasonResetCharacters(int seasonThreshold) => GetAllCharacters().FindAll(character => character.PreviousSeasonTrophies >= seasonThreshold);
 
     /// <summary>Puts characters into the order of the menus: by trophies, and then by the leagues that give them.</summary>
+    /// <param name="getId">The id of a character, whatever stands for it in the menu.</param>
     /// <param name="forcedFirstChar">Stands before all others.</param>
     /// <param name="selectedFirst">The one that the player takes into matches follows.</param>
     /// <param name="foundCharactersFirst">Those that the player has come before those that he lacks.</param>
-    public List<CharacterObject> SortedCharacterObjects(IEnumerable<CharacterObject> allChars, string? forcedFirstChar, bool selectedFirst, bool foundCharactersFirst) =>
+    public List<T> SortedCharacterObjects<T>(IEnumerable<T> allChars, Func<T, string> getId, string? forcedFirstChar, bool selectedFirst, bool foundCharactersFirst) =>
     [
         .. from character in allChars
-           let known = GetMetagameCharacter(character.Key)
-           orderby character.Key == forcedFirstChar descending,
+           let charId = getId(character)
+           let known = GetMetagameCharacter(charId)
+           orderby charId == forcedFirstChar descending,
                foundCharactersFirst && known is { IsUnlocked: true } descending,
-               selectedFirst && character.Key == SelectedCharId descending,
+               selectedFirst && charId == SelectedCharId descending,
                known?.Trophies ?? 0 descending,
-               Config.CharacterConfig.GetCharLeague(character.Key)
+               Config.CharacterConfig.GetCharLeague(charId)
            select character,
     ];
 

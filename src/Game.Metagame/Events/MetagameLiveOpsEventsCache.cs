@@ -1,8 +1,6 @@
 using Game.Account.AbTests;
 using Game.Account.Events;
 using Game.Account.Shop;
-using Game.Match.Flow;
-using Game.Metagame.Matches;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Protos;
@@ -177,10 +175,10 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     /// <summary>Takes in how a match has ended, as the server does.</summary>
     /// <returns>The points that it has brought to all events.</returns>
-    public int UpdateGameplayTasks(MatchEndedStruct match, string myChar)
+    public int UpdateGameplayTasks(PlayerExitArgs match)
     {
         var before = Data.Events.Sum(static evt => evt.Score);
-        EventRules.FinishMatch(Account, match.Describe(myChar), Clock.Now());
+        EventRules.FinishMatch(Account, match, Clock.Now());
         return Data.Events.Sum(static evt => evt.Score) - before;
     }
 

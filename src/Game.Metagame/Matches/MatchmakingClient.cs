@@ -1,9 +1,6 @@
-using System.Globalization;
-using Engine.Network;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
-using Game.Match.Network;
 using Game.Metagame.Connection;
 using Game.Platform.Device;
 using Game.Platform.Preferences;
@@ -12,7 +9,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Matches;
 
-/// <summary>Finds the player a match, and connects him with it.</summary>
+/// <summary>Finds the player a match, and gives him the pass for it.</summary>
 [Listens]
 public sealed partial class MatchmakingClient : IDisposable
 {
@@ -63,21 +60,7 @@ public sealed partial class MatchmakingClient : IDisposable
     /// <summary>What the player shows at a match that was found. Whoever reads the traffic there learns nothing that opens the account.</summary>
     public IPlayerCredentials CreatePass(DataMatchInfo match) => new PlayerCredentials(PlayerPass.Create(Player.AccessToken, Player.PublicId, match.MatchId), Player.PublicId);
 
-    /// <summary>The way to a match that was found, or that still runs; nobody has set out yet.</summary>
-    public GameNetworkClientRemote GetNetworkClient(DataMatchInfo match)
-    {
-        var colon = match.Address.LastIndexOf(':');
-        var port = colon >= 0 && ushort.TryParse(match.Address.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number) ? number : (ushort)0;
-        if (match.Ports.Count == 0)
-            match.Ports.Add(new PortInfo { Port = port, Protocol = "TCP" });
-
-        return new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, CreatePass(match));
-    }
-
     public void Dispose() => Client.Unsubscribe(IMatchmaking.Found);
-
-    private static ConnectionEndpoint Describe(PortInfo port) =>
-        new(Enum.TryParse<ConnectionProtocol>(port.Protocol, out var protocol) ? protocol : ConnectionProtocol.NONE, (ushort)port.Port);
 
     /// <summary>Ends the search when it is in vain. The match may come before the word that the server looks for one.</summary>
     private async Task Ask(FindMatchArgs args, TaskCompletionSource<FindMatchAnswer> search)

@@ -1,6 +1,4 @@
 using Game.Account.Missions;
-using Game.Match.Flow;
-using Game.Metagame.Matches;
 using Game.Platform.Reporting;
 using Protos;
 
@@ -47,7 +45,7 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
     public long TimeToExpire() => Data.Missions.Count > 0 ? (long)Data.Missions[0].Expiration - Clock.Now() : long.MaxValue;
 
     /// <summary>Takes in how a match has ended, as the server does.</summary>
-    public void UpdateGameplayMissions(MatchEndedStruct match, string myChar) => MissionRules.FinishMatch(Account, match.Describe(myChar), Clock.Now());
+    public void UpdateGameplayMissions(PlayerExitArgs match) => MissionRules.FinishMatch(Account, match, Clock.Now());
 
     /// <summary>The first mission that has got on since somebody asked, and by how much.</summary>
     public (MetagameMission Mission, int Delta)? TakeProgress()

@@ -1,4 +1,4 @@
-using Game.Match.Network;
+using Game.Account.Connection;
 using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;

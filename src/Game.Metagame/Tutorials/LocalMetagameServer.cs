@@ -10,7 +10,6 @@ using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
-using Game.Match.Configuration;
 using Google.Protobuf;
 using Protos;
 using Player = Game.Metagame.Players.Player;
@@ -29,20 +28,22 @@ public sealed partial class LocalMetagameServer
     private readonly Dispatcher<SyncPlayer> _routes = new();
     private readonly Runtime _runtime = Runtime.Current;
     private readonly Player _player;
+    private readonly Func<ConfigGameInfo> _getConfig;
 
-    public LocalMetagameServer(Player player)
+    /// <param name="getConfig">Reads the configuration that comes with the program.</param>
+    public LocalMetagameServer(Player player, Func<ConfigGameInfo> getConfig)
     {
-        _player = player;
+        (_player, _getConfig) = (player, getConfig);
         Add<AuthenticatePlayerArgs, AuthenticatePlayerAnswer>(LoginWire.AuthenticateRoute, Login);
         Add<DefaultArgs, DefaultAnswer>(TutorialStepsWire.CompleteTutorialStepRoute, CompleteStep);
         Add<DefaultArgs, DefaultAnswer>(TutorialSkipWire.CompleteTutorialRoute, CompleteTutorial);
         Add<DefaultArgs, DefaultAnswer>(PlayersWire.ChangeCharRoute, static (tutorial, charId) => Note(() => tutorial.SelectedCharId = charId.Parameter));
         Add<DefaultArgs, DefaultAnswer>(PlayersWire.ChangeNameRoute, static (tutorial, name) => Note(() => tutorial.Name = name.Parameter.Length > 0 ? name.Parameter : tutorial.Name));
-        Add<DefaultArgs, GetMetagamePlayerProfileAnswer>(PlayersWire.GetMetagamePlayerProfileRoute, static (tutorial, _) => Describe(tutorial));
+        Add<DefaultArgs, GetMetagamePlayerProfileAnswer>(PlayersWire.GetMetagamePlayerProfileRoute, (tutorial, _) => Describe(tutorial));
         Add<StartUnlockingChestArgs, DefaultAnswer>(ChestsWire.StartUnlockingRoute, static (_, _) => new DefaultAnswer());
-        Add<OpenChestArgs, OpenMatchChestAnswer>(ChestsWire.OpenMatchChestRoute, static (tutorial, _) => OpenChest(tutorial));
+        Add<OpenChestArgs, OpenMatchChestAnswer>(ChestsWire.OpenMatchChestRoute, (tutorial, _) => OpenChest(tutorial));
         Add<DefaultArgs, DefaultAnswer>(PlayerItemsWire.MarkNotNewRoute, static (_, _) => new DefaultAnswer());
-        Add<CharacterUpgradeArgs, CharacterUpgradeAnswer>(CharactersWire.UpgradeCharacterLevelRoute, static (tutorial, wish) => Upgrade(tutorial, wish.Level));
+        Add<CharacterUpgradeArgs, CharacterUpgradeAnswer>(CharactersWire.UpgradeCharacterLevelRoute, (tutorial, wish) => Upgrade(tutorial, wish.Level));
         Add<DefaultArgs, DefaultAnswer>(CharactersWire.UnlockCharacterRoute, static (_, _) => new DefaultAnswer());
         Add<GetRelationshipsArgs, GetRelationshipsResponse>(FriendsWire.GetRelationshipsRoute, static (_, _) => new GetRelationshipsResponse());
         Add<DefaultArgs, DefaultAnswer>(OffersWire.GetOfferBundleRoute, static (_, _) => new DefaultAnswer());
@@ -52,7 +53,7 @@ public sealed partial class LocalMetagameServer
 
     [Dependency] private static partial RandomSource Random { get; }
 
-    private static MetagameConfigCollection Config => new(LocalMetagameConfigClient.GetLocalGameConfig(), Now);
+    private MetagameConfigCollection Config => new(_getConfig(), Now);
 
     private static long Now => new DateTimeOffset(Runtime.Current.Time.UtcNow).ToUnixTimeSeconds();
 
@@ -65,7 +66,7 @@ public sealed partial class LocalMetagameServer
         return new DefaultAnswer();
     }
 
-    private static GetMetagamePlayerProfileAnswer Describe(SyncPlayer tutorial) => new()
+    private GetMetagamePlayerProfileAnswer Describe(SyncPlayer tutorial) => new()
     {
         MetagamePlayerProfile = new MetagamePlayerProfile
         {
@@ -81,7 +82,7 @@ public sealed partial class LocalMetagameServer
         },
     };
 
-    private static OpenMatchChestAnswer OpenChest(SyncPlayer tutorial)
+    private OpenMatchChestAnswer OpenChest(SyncPlayer tutorial)
     {
         var range = Config.Source.ConfigChest.Groups[DefaultChests].Types_[TutorialConstants.ChestReward].Soft[0];
         var gold = (int)(range.Min + (range.Max - range.Min) * Random.NextDouble());
@@ -106,7 +107,7 @@ public sealed partial class LocalMetagameServer
         return chests;
     }
 
-    private static CharacterUpgradeAnswer Upgrade(SyncPlayer tutorial, string level)
+    private CharacterUpgradeAnswer Upgrade(SyncPlayer tutorial, string level)
     {
         if (level is "" or TutorialConstants.FirstUpgrade)
         {
@@ -123,7 +124,7 @@ public sealed partial class LocalMetagameServer
     }
 
     /// <summary>The player's animal in an account to which all rules apply.</summary>
-    private static PlayerAccount CreateAccount(SyncPlayer tutorial)
+    private PlayerAccount CreateAccount(SyncPlayer tutorial)
     {
         var account = new PlayerAccount(Config);
         CharacterRules.Earn(account, tutorial.SelectedCharId, tutorial.CharAmount);
@@ -135,17 +136,17 @@ public sealed partial class LocalMetagameServer
         return account;
     }
 
-    private static DataInventory CreateInventory(SyncPlayer tutorial) => new()
+    private DataInventory CreateInventory(SyncPlayer tutorial) => new()
     {
         SelectedCharId = tutorial.SelectedCharId,
         Characters = { new DataCharacter { Id = tutorial.SelectedCharId, Level = (uint)tutorial.CharLevel, Amount = (uint)tutorial.CharAmount, Trophies = (uint)tutorial.Trophies, IsUnlocked = true } },
         CharacterUpgrades = { CreateUpgrade(tutorial) },
     };
 
-    private static CharacterUpgrade CreateUpgrade(SyncPlayer tutorial) =>
+    private CharacterUpgrade CreateUpgrade(SyncPlayer tutorial) =>
         tutorial.BoughtUpgrades.Length == 0 ? CreateFirstUpgrade(tutorial) : UpgradeRules.Get(CreateAccount(tutorial), tutorial.SelectedCharId);
 
-    private static CharacterUpgrade CreateFirstUpgrade(SyncPlayer tutorial)
+    private CharacterUpgrade CreateFirstUpgrade(SyncPlayer tutorial)
     {
         var upgrade = CharacterUpgradeExtensions.Create(Config.CharacterUpgradeConfig, tutorial.SelectedCharId, upgradeAllEnabled: false);
         (upgrade.Weapon1.Damage, upgrade.Weapon2.Damage, upgrade.Weapon3.Damage) = (tutorial.WeaponsDamageUpgrade[0], tutorial.WeaponsDamageUpgrade[1], tutorial.WeaponsDamageUpgrade[2]);

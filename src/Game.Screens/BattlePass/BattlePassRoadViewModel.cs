@@ -1,6 +1,5 @@
 using Game.Account.BattlePass;
 using Game.Metagame;
-using Game.Metagame.Rewards;
 using Game.Platform.Texts;
 using Game.Screens.TrophyRoad;
 using Game.Screens.Widgets;

@@ -1,6 +1,6 @@
 using Game.Account.Rewards;
 using Game.Metagame;
-using Game.Metagame.Rewards;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.BattlePass;

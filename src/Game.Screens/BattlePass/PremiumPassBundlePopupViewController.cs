@@ -3,11 +3,11 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Shop;
 using Game.Metagame;
-using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Shop;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.BattlePass;

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Account.Events;
-using Game.Metagame.Events;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;

@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Events;
 using Game.Metagame;
-using Game.Metagame.Events;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Protos;

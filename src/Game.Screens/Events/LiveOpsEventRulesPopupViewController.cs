@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Events;
-using Game.Metagame.Events;
 using Game.Screens.Navigation;
 using Protos;
 

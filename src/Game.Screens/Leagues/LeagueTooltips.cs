@@ -1,7 +1,7 @@
 using Engine.Ui;
 using Game.Metagame;
-using Game.Metagame.Items;
 using Game.Screens.Characters;
+using Game.Screens.Loadouts;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Leagues;

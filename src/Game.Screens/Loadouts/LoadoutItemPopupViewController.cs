@@ -3,7 +3,6 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Items;
 using Game.Metagame;
-using Game.Metagame.Items;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;

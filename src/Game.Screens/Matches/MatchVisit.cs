@@ -455,7 +455,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     private async Task Join(DataMatchInfo match)
     {
-        var client = Matchmaking.GetNetworkClient(match);
+        var client = GameNetworkClientRemote.To(match, Matchmaking.CreatePass(match));
         var holders = Matches.CreateMultiplayerMatch(client, match.GameMode);
         (_client, _type) = (client, holders.MatchRefereeHolder.MatchType);
         Follow(holders);

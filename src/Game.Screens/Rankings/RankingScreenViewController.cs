@@ -36,7 +36,7 @@ public sealed partial class RankingScreenViewController : MenuController<Ranking
         Animals =
         [
             new RankingAnimal(Board, null),
-            .. inventory.SortedCharacterObjects(Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, "", selectedFirst: true, foundCharactersFirst: true)
+            .. inventory.SortedCharacterObjects(Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, static animal => animal.Key, "", selectedFirst: true, foundCharactersFirst: true)
                 .Where(animal => inventory.IsCharEnabled(animal.Key)).Select(animal => new RankingAnimal(Board, new ShownCharacter(animal.Key))),
         ];
         _question = new Reaction<RankingQuestion>(ViewInstance, () => Board.Question, _ =>

@@ -95,7 +95,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             IsPayingEnergy = match.IsPayingEnergy,
         };
         var energy = caches.PlayerCache.EventEnergyAmount;
-        Runtime.Current.Get<MatchProgress>().Finish(match, charId);
+        Runtime.Current.Get<MatchProgress>().Finish(match.Describe(charId), match.WonChest ? match.Chest : null, match.ChestSecondsToOpenOverride, match.GemsSpent);
         var summary = FindEvent(caches, match, charId);
         if (summary is { IsEventMatch: true })
             new LiveEventReports().EndMatch(matchId, charId, before.CharTrophies, energy, summary.TotalMatchScore);

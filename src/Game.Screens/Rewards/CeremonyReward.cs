@@ -3,9 +3,8 @@ using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Metagame;
-using Game.Metagame.Items;
-using Game.Metagame.Rewards;
 using Game.Platform.Texts;
+using Game.Screens.Loadouts;
 using Game.Screens.Widgets;
 using Protos;
 

@@ -6,7 +6,6 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Metagame.Chests;
 using Game.Metagame.PiggyBank;
-using Game.Metagame.Rewards;
 using Game.Metagame.Subscriptions;
 using Game.Platform.Texts;
 using Game.Screens.Chests;

@@ -1,6 +1,5 @@
 using Game.Account.Rewards;
 using Game.Account.Shop;
-using Game.Metagame.Rewards;
 using Game.Platform.Clock;
 using Game.Platform.Reporting;
 using Game.Screens.Chests;

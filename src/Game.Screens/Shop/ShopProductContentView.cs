@@ -7,7 +7,6 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Match.Animals;
 using Game.Metagame;
-using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Texts;

@@ -215,7 +215,7 @@ internal sealed partial class GameInitializer : IDisposable
         IsOnboarding = Onboarding.IsOffered && !Publisher.SeeksAccount && !_isAtUnknownServer && _player.IsBeginner;
         if (IsOnboarding)
         {
-            runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player).Accept));
+            runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player, static () => LocalMetagameConfigClient.GetLocalGameConfig()).Accept));
             runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
         }
         else if (_player.AccessToken == Player.OnlyHere && !Publisher.SeeksAccount && !_isAtUnknownServer)

@@ -78,7 +78,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         Travellers =
         [
             new Traveller(this, null),
-            .. Caches.InventoryCache.SortedCharacterObjects(Assets.Load<Game.Match.Animals.CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, _animal, selectedFirst: true, foundCharactersFirst: true)
+            .. Caches.InventoryCache.SortedCharacterObjects(Assets.Load<Game.Match.Animals.CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, static character => character.Key, _animal, selectedFirst: true, foundCharactersFirst: true)
                 .Where(character => Caches.InventoryCache.IsCharEnabled(character.Key)).Select(character => new Traveller(this, new ShownCharacter(character.Key))),
         ];
         Analytics.StartInteraction();

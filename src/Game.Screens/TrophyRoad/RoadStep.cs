@@ -3,7 +3,6 @@ using Engine.Ui;
 using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Metagame;
-using Game.Metagame.Rewards;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;

@@ -4,8 +4,8 @@ using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Match.Animals;
 using Game.Metagame;
-using Game.Metagame.Items;
 using Game.Screens.Characters;
+using Game.Screens.Loadouts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 

@@ -1,3 +1,4 @@
+using Game.Account.Connection;
 using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Match.Network;
@@ -69,11 +70,11 @@ internal sealed partial class AccountPlayer
     /// <inheritdoc cref="MatchmakingClient.CreatePass"/>
     public IPlayerCredentials CreatePass(DataMatchInfo match) => Matchmaking.CreatePass(match);
 
-    /// <inheritdoc cref="MatchmakingClient.GetNetworkClient"/>
+    /// <inheritdoc cref="GameNetworkClientRemote.To"/>
     public GameNetworkClientRemote Join(DataMatchInfo match)
     {
         Analytics.SetMatchMemory(match.MatchId, $"{GameModeExtensions.GetModeFromString(match.GameMode)}");
-        return Matchmaking.GetNetworkClient(match);
+        return GameNetworkClientRemote.To(match, CreatePass(match));
     }
 
     private void FindAccount()

@@ -1,5 +1,6 @@
 using Backend.Matches;
 using Engine.Desktop;
+using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
 using Game.Match.Flow;

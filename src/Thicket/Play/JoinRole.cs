@@ -1,5 +1,6 @@
 using Engine.Desktop;
 using Engine.Network;
+using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Network;

@@ -1,4 +1,5 @@
 using Backend.Matches;
+using Game.Account.Connection;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;

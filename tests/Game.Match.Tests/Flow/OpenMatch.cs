@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Account.Connection;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Configuration;

@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Account.Connection;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;

@@ -1,8 +1,6 @@
 using Backend.Hosting;
 using Game.Account.Missions;
 using Game.Match.Configuration;
-using Game.Match.Flow;
-using Game.Match.Players;
 using Game.Metagame.BattlePass;
 using Game.Metagame.Matches;
 using Game.Metagame.Missions;
@@ -110,22 +108,18 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
 
     private void FinishMatch()
     {
-        var profile = Enter();
-        var match = new MatchEndedStruct
+        Enter();
+        var match = new PlayerExitArgs
         {
+            Char = Account.Inventory.Data.SelectedCharId,
             RankPosition = 1,
             TeamSize = 1,
-            Kills = 6,
             MilesRan = 700,
             MedkitsUsed = 4,
-            KillsData = [.. Enumerable.Range(0, 6).Select(static kill => new PlayerStatsKillData("bush", "ground", kill % 2 == 0 ? "fox" : "guard_blue", true).ToString())],
-            Gold = 10,
-            Chest = profile.NextChest.Type,
-            ChestUnitsGainNeeded = byte.CreateSaturating(profile.ChestUnitsToWinReward),
-            ChestSecondsToOpenOverride = -1,
+            Kills = { Enumerable.Range(0, 6).Select(static kill => new PlayerStatsKill { Biome = "bush", OtherBiome = "ground", OtherCharID = kill % 2 == 0 ? "fox" : "guard_blue", OtherOnRedzone = true }) },
+            GoldReceived = 10,
         };
-        var character = Account.Inventory.Data.SelectedCharId;
-        Report(match.Describe(character));
-        Progress.Finish(match, character);
+        Report(match);
+        Progress.Finish(match);
     }
 }

@@ -1,5 +1,4 @@
 using Game.Account.Characters;
-using Game.Match.Animals;
 using Game.Platform.Preferences;
 using Protos;
 
@@ -56,13 +55,12 @@ public sealed class InventoryCacheTests : CacheTest
     public void Menus_show_first_what_the_player_plays_and_has()
     {
         Caches.InventoryCache.UpdateCache(new DataInventory { SelectedCharId = "frog", Characters = { Character("cat", 0, trophies: 50), Character("frog", 0, trophies: 20), new DataCharacter { Id = "owl", Treats = 3 } } });
-        CharacterObject[] all = [.. new[] { "owl", "bee", "frog", "cat" }.Select(static key => new CharacterObject { Key = key })];
 
         Assert.Equal(["frog", "cat", "bee", "owl"], Sort(null, selectedFirst: true, foundFirst: true));
         Assert.Equal(["bee", "cat", "frog", "owl"], Sort("bee", selectedFirst: false, foundFirst: false));
 
         IEnumerable<string> Sort(string? first, bool selectedFirst, bool foundFirst) =>
-            Caches.InventoryCache.SortedCharacterObjects(all, first, selectedFirst, foundFirst).Select(static character => character.Key);
+            Caches.InventoryCache.SortedCharacterObjects(["owl", "bee", "frog", "cat"], static charId => charId, first, selectedFirst, foundFirst);
     }
 
     [Fact]

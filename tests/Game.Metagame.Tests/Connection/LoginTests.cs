@@ -3,6 +3,7 @@ using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
+using Game.Match.Network;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Players;
@@ -82,7 +83,7 @@ public sealed class LoginTests : ConnectionTest
         Wait(IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "m", Address = ":7001", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } } }));
         var match = Wait(matchmaking.FindMatch("solo"));
         Assert.Equal(("m", "localhost:7001"), (match.MatchId, match.Address));
-        Assert.Equal("m", matchmaking.GetNetworkClient(match).MatchId);
+        Assert.Equal("m", GameNetworkClientRemote.To(match, matchmaking.CreatePass(match)).MatchId);
     }
 
     [Fact]

@@ -6,8 +6,6 @@ using Game.Account.BattlePass;
 using Game.Account.Characters;
 using Game.Account.Missions;
 using Game.Match.Configuration;
-using Game.Match.Flow;
-using Game.Match.Players;
 using Game.Metagame.BattlePass;
 using Game.Metagame.Chests;
 using Game.Metagame.Events;
@@ -146,36 +144,36 @@ public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
     private void FinishMatch()
     {
         var (special, profile, units) = (Caches.LiveOpsEventsCache.SpecialEvent, Enter(), _random.Next(12));
-        var character = Account.Inventory.Data.SelectedCharId;
-        PlayerStatsKillData[] kills =
-        [
-            .. Enumerable.Range(0, _random.Next(7)).Select(_ => new PlayerStatsKillData(Pick("bush", "ground"), Pick("water", "ground"), Pick("fox", "guard_blue", "rhino", "frog"), _random.Next(2) == 0)),
-        ];
-        var match = new MatchEndedStruct
+        var match = new PlayerExitArgs
         {
-            RankPosition = (byte)(_random.Next(4) + 1),
-            Kills = (byte)kills.Length,
+            Char = Account.Inventory.Data.SelectedCharId,
+            RankPosition = _random.Next(4) + 1,
+            Kills =
+            {
+                Enumerable.Range(0, _random.Next(7)).Select(_ => new PlayerStatsKill
+                {
+                    Biome = Pick("bush", "ground"),
+                    OtherBiome = Pick("water", "ground"),
+                    OtherCharID = Pick("fox", "guard_blue", "rhino", "frog"),
+                    OtherOnRedzone = _random.Next(2) == 0,
+                }),
+            },
             MilesRan = _random.Next(1200),
             MilesSwan = _random.Next(120),
-            MedkitsUsed = (byte)_random.Next(3),
-            SecondsStandStill = (short)_random.Next(20),
+            MedkitsUsed = _random.Next(3),
+            SecondsStandStill = _random.Next(20),
             TeamSize = _random.Next(2) + 1,
             HasMostKills = _random.Next(3) == 0,
-            KillsData = [.. kills.Select(static kill => kill.ToString())],
             IsPayingEnergy = special != null && _random.Next(3) == 0,
-            TrophiesDelta = (short)_random.Between(-10, 30),
-            Gold = 10,
-            Chest = profile.NextChest.Type,
-            ChestUnitsGained = (byte)units,
-            ChestUnitsGainNeeded = byte.CreateSaturating(profile.ChestUnitsToWinReward),
-            ChestSecondsToOpenOverride = -1,
+            ScoreDelta = _random.Between(-10, 30),
+            GoldReceived = 10,
+            ChestUnits = units,
+            ReceiveChest = profile.ChestUnitsToWinReward >= 0 && units >= profile.ChestUnitsToWinReward,
         };
-        var report = match.Describe(character);
-        report.ReceiveChest = profile.ChestUnitsToWinReward >= 0 && units >= profile.ChestUnitsToWinReward;
-        Report(report);
+        Report(match);
 
         var before = special?.Score;
-        Progress.Finish(match, character);
+        Progress.Finish(match, match.ReceiveChest ? profile.NextChest.Type : null);
         _done.Add("match");
         if (special?.Score > before)
             _done.Add("special");

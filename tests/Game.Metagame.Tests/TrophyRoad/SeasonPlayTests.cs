@@ -3,7 +3,6 @@ using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Account.TrophyRoad;
 using Game.Match.Configuration;
-using Game.Match.Flow;
 using Game.Metagame.Matches;
 using Game.Metagame.Players;
 using Game.Metagame.Seasons;
@@ -107,20 +106,9 @@ public sealed partial class SeasonPlayTests : BothSidesTest
 
     private void FinishMatch()
     {
-        var profile = Enter();
-        var match = new MatchEndedStruct
-        {
-            RankPosition = 1,
-            TeamSize = 1,
-            KillsData = [],
-            TrophiesDelta = (short)_random.Between(-12, 34),
-            Gold = 10,
-            Chest = profile.NextChest.Type,
-            ChestUnitsGainNeeded = byte.CreateSaturating(profile.ChestUnitsToWinReward),
-            ChestSecondsToOpenOverride = -1,
-        };
-        var character = Account.Inventory.Data.SelectedCharId;
-        Report(match.Describe(character));
-        Progress.Finish(match, character);
+        Enter();
+        var match = new PlayerExitArgs { Char = Account.Inventory.Data.SelectedCharId, RankPosition = 1, TeamSize = 1, ScoreDelta = _random.Between(-12, 34), GoldReceived = 10 };
+        Report(match);
+        Progress.Finish(match);
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
     {
         var player = new Player(Env);
         Runtime.Set(player);
-        Runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(player).Accept));
+        Runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(player, static () => LocalMetagameConfigClient.GetLocalGameConfig()).Accept));
         Runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
         Runtime.Set<IMetagameClient>(Client);
         Connect();

@@ -2,10 +2,13 @@ using Engine.Ui;
 using Game.Account.Ads;
 using Game.Account.Characters;
 using Game.Account.Matches;
+using Game.Account.Missions;
 using Game.Account.Modes;
 using Game.Account.Teams;
 using Game.Match.Flow;
+using Game.Match.Players;
 using Game.Metagame.Ads;
+using Game.Metagame.Chests;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Screens.BattlePass;
@@ -54,6 +57,30 @@ public sealed class SummaryTests : ScreenTest
         var earned = (int)(MatchGoldRules.GetTimeFactor(Account) * 200);
         Assert.Equal([false, true, true], new[] { earned, earned - 1, 0 }.Select(gold =>
             SummaryScreenModel.Book("match", MatchType.MultiplayerSolo, Match.Match with { TimeSurvivedInSeconds = 200, Gold = (short)gold }).IsGoldOfDayWon));
+    }
+
+    [Fact]
+    public void What_a_match_has_brought_and_cost_is_in_the_account_at_once()
+    {
+        Show(Match);
+        var mission = new Mission { Id = "hunt", Type = MetagameMissionsType.KillEnemiesInBush, Difficulty = 2 };
+        Account.Missions.Data.Missions.Add(mission);
+        Account.Wallet.EarnGems(20);
+        Account.Chests.Data.MatchChests.Add(new DataChest());
+        var (gold, gems) = (Account.Wallet.Gold, Account.Wallet.Gems);
+        PlayerStatsKillData[] kills = [new("bush", "ground", "fox", OtherOnRedzone: false), new("ground", "bush", "fox", OtherOnRedzone: false)];
+
+        SummaryScreenModel.Book("match", MatchType.MultiplayerSolo, Match.Match with
+        {
+            KillsData = [.. kills.Select(static kill => kill.ToString())],
+            Chest = "tutorial",
+            ChestUnitsGainNeeded = 4,
+            ChestSecondsToOpenOverride = 77,
+            GemsSpent = 5,
+        });
+
+        Assert.Equal((gold + 40, gems - 5, 1), (Account.Wallet.Gold, Account.Wallet.Gems, mission.Score));
+        Assert.Contains(Runtime.Get<MetagameChestCache>().MatchChests, static chest => chest is { Type: "tutorial", TotalSecondsToOpen: 77 });
     }
 
     [Theory]

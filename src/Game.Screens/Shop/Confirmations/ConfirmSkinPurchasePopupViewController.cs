@@ -3,7 +3,7 @@ using Game.Account;
 using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Match.Animals;
-using Game.Metagame.Rewards;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Shop;

@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Shop;
-using Game.Metagame.Rewards;
 using Game.Screens.Widgets;
 using Protos;
 

@@ -1,8 +1,8 @@
 using Game.Account.Rewards;
 using Game.Account.Shop;
-using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Texts;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Shop;

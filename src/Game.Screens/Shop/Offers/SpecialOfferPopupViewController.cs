@@ -3,7 +3,6 @@ using Game.Account;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
-using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;

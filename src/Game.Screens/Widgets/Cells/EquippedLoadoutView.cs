@@ -3,7 +3,6 @@ using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Account.Modes;
 using Game.Metagame;
-using Game.Metagame.Items;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Protos;

@@ -6,8 +6,8 @@ using Game.Match.Animals;
 using Game.Match.Stickers;
 using Game.Match.WorldHud;
 using Game.Metagame;
-using Game.Metagame.Collections;
 using Game.Metagame.Events;
+using Game.Screens.Collections;
 using Protos;
 
 namespace Game.Screens.Widgets;

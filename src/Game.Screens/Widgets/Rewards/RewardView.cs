@@ -4,7 +4,6 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Match.Animals;
-using Game.Metagame.Rewards;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Protos;

@@ -5,7 +5,6 @@ using Game.Account.Chests;
 using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Metagame;
-using Game.Metagame.Rewards;
 using Protos;
 
 namespace Game.Screens.Widgets;

@@ -47,7 +47,7 @@ internal sealed partial class AccountController : MenuController<AccountView>
         get
         {
             var all = Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData;
-            return [.. Caches.InventoryCache.SortedCharacterObjects(all, null, selectedFirst: false, foundCharactersFirst: true).Take(MostAnimals).Select(animal => new OwnAnimal(Caches, animal))];
+            return [.. Caches.InventoryCache.SortedCharacterObjects(all, static animal => animal.Key, null, selectedFirst: false, foundCharactersFirst: true).Take(MostAnimals).Select(animal => new OwnAnimal(Caches, animal))];
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Account.Connection;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;

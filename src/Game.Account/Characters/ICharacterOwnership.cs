@@ -1,4 +1,4 @@
-namespace Game.Match.Animals;
+namespace Game.Account.Characters;
 
 /// <summary>Knows which characters the player has.</summary>
 public interface ICharacterOwnership

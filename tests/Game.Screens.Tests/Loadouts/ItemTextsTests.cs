@@ -1,8 +1,8 @@
 using Game.Account.Items;
-using Game.Metagame.Items;
+using Game.Screens.Loadouts;
 using Protos;
 
-namespace Game.Metagame.Tests.Items;
+namespace Game.Screens.Tests.Loadouts;
 
 public sealed class ItemTextsTests : RuntimeTest
 {

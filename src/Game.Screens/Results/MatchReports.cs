@@ -2,7 +2,7 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Protos;
 
-namespace Game.Metagame.Matches;
+namespace Game.Screens.Results;
 
 /// <summary>Puts what players are told of their matches into the words in which the server hears it.</summary>
 public static class MatchReports

@@ -1,11 +1,13 @@
 using Engine.Ui;
 using Game.Account.Collections;
 using Game.Match.Animals;
+using Game.Metagame;
+using Game.Metagame.Collections;
 using Game.Platform.Assets;
 using Game.Platform.Reporting;
 using Protos;
 
-namespace Game.Metagame.Collections;
+namespace Game.Screens.Collections;
 
 /// <summary>Finds the pictures of an album. They are published with it, or come with the program; an animal's name stands for its portrait.</summary>
 public sealed partial class CollectionArt

@@ -4,7 +4,7 @@ using Game.Account.Items;
 using Game.Match.Status;
 using Game.Platform.Texts;
 
-namespace Game.Metagame.Items;
+namespace Game.Screens.Loadouts;
 
 /// <summary>Tells players what items do, in numbers of the item's level.</summary>
 public static partial class ItemTexts

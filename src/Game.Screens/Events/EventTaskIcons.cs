@@ -3,7 +3,7 @@ using Game.Account.Events;
 using Game.Match.Animals;
 using Protos;
 
-namespace Game.Metagame.Events;
+namespace Game.Screens.Events;
 
 /// <summary>The kinds of tasks that have a picture.</summary>
 public enum EventTasks

@@ -1,4 +1,4 @@
-namespace Game.Match.Network;
+namespace Game.Account.Connection;
 
 /// <summary>What a player shows to match servers.</summary>
 public interface IPlayerCredentials

@@ -1,7 +1,7 @@
-using Game.Metagame.Rewards;
+using Game.Screens.Widgets;
 using Protos;
 
-namespace Game.Metagame.Tests.Rewards;
+namespace Game.Screens.Tests.Widgets;
 
 public sealed class RewardTextTests : RuntimeTest
 {

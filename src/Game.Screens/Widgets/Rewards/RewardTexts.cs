@@ -4,7 +4,7 @@ using Game.Match.Animals;
 using Game.Platform.Texts;
 using Protos;
 
-namespace Game.Metagame.Rewards;
+namespace Game.Screens.Widgets;
 
 /// <summary>Names rewards for players.</summary>
 public static class RewardTexts
