@@ -85,8 +85,8 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     /// <remarks>His program knows the result, unless it has heard of the whole account since the match, while the result was on its way.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
-        // The accounts may be an older copy, or those of another server. The result waits until it finds the player's.
-        if (call.Transaction.Find(result.PlayerID) == null && !GuestPass.MayBeGuest(result.PlayerID))
+        // The accounts may be an older copy, or those of another server. The result waits until it finds the player's. One who was sent to the match from here has deleted his account since.
+        if (call.Transaction.Find(result.PlayerID) == null && !GuestPass.MayBeGuest(result.PlayerID) && !DueResults.IsDue(call.Transaction, result.MatchID, result.PlayerID))
             throw new RequestException(QuenzaCodes.Conflict, "This player is unknown");
 
         var isExpected = Matchmaking.Find(result.MatchID)?.Find(result.PlayerID) != null;
