@@ -31,6 +31,7 @@ public sealed class ListenerTests : ServerTest
         using var certificate = new ServerSecrets(_folder.FullName).LoadCertificate();
         using var listener = new AccountListener(Server, certificate, port: 0);
         using var socket = await Connect(listener.Port);
+        Assert.InRange(FindLongestSegment(socket), 500, 1220);
         using var stream = new SslStream(new NetworkStream(socket), false, (_, shown, _, _) => shown!.GetCertHashString() == certificate.GetCertHashString());
         await stream.AuthenticateAsClientAsync("anybody");
         await using var player = await ClientConnection.Open(stream);
@@ -119,6 +120,15 @@ public sealed class ListenerTests : ServerTest
         Assert.False(next.IsCompleted);
         await greedy.Ending.CancelAsync();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => next);
+    }
+
+    /// <summary>The bytes that the server lets a packet carry. Some tunnels swallow longer ones, and answer nothing.</summary>
+    private static int FindLongestSegment(Socket socket)
+    {
+        const int LongestSegmentOption = 2;
+        var value = new byte[sizeof(int)];
+        socket.GetRawSocketOption((int)SocketOptionLevel.Tcp, LongestSegmentOption, value);
+        return BitConverter.ToInt32(value);
     }
 
     private static async Task<Socket> Connect(int port)
