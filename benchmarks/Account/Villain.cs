@@ -38,7 +38,7 @@ internal sealed class Villain(int port, int chatPort)
         ["new players"] = (Few, static villain => villain.BeAnother()),
         ["logins"] = (Few, static villain => villain.ComeAgain()),
         ["80 logins a second of a neighbour"] = (1, static villain => villain.KnockAllTheTime()),
-        ["lines for the log"] = (Few, static villain => villain.WriteIntoLog()),
+        ["lines for the log"] = (2 * Many, static villain => villain.WriteIntoLog()),
         ["clans entered and left"] = (Few, static villain => villain.Do(villain.EnterAndLeave)),
         ["orders"] = (Many, static villain => villain.Do(static player => Order(player, "thicket.gems_small"))),
         ["orders for anything"] = (Few, static villain => villain.Do(static player => Order(player, new string('x', LongestFrame)))),
