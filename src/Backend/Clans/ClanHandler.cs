@@ -120,7 +120,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
             return new ClanApplicationAnswer { Approved = true };
         }
 
-        // Whoever makes accounts to fill the list drives out his own.
+        // Accounts made to fill the list drive out each other.
         if (clan.Applications.Count >= MostApplications)
             clan.Applications.Remove(clan.Applications.GroupBy(static application => application.Crowd).MaxBy(static crowd => crowd.Count())!.First());
 

@@ -3,13 +3,13 @@ namespace Backend.Hosting;
 /// <summary>What a server grants to everybody behind one address and to all together, so that nobody can take it from the others.</summary>
 public sealed record AccountLimits
 {
-    /// <summary>By which whoever runs the server raises <see cref="Connections"/>.</summary>
+    /// <summary>The setting by which operators raise <see cref="Connections"/>.</summary>
     public const string AllConnectionsSetting = "MOST_CONNECTIONS";
 
-    /// <summary>By which he raises <see cref="ConnectionsPerAddress"/>.</summary>
+    /// <summary>The setting for <see cref="ConnectionsPerAddress"/>.</summary>
     public const string ConnectionsSetting = "CONNECTIONS_PER_ADDRESS";
 
-    /// <summary>By which he raises <see cref="NewAccounts"/>, and <see cref="Growth"/> with it.</summary>
+    /// <summary>The setting for <see cref="NewAccounts"/>, and <see cref="Growth"/> with it.</summary>
     public const string AccountsSetting = "NEW_ACCOUNTS_PER_ADDRESS";
 
     private const int MostConnections = 20_000;
@@ -42,7 +42,7 @@ public sealed record AccountLimits
     /// <summary>The kilobytes by which all that comes from one address can make the accounts grow on the disk, most of which new ones need.</summary>
     public RateLimit Growth => NewAccounts with { Most = KilobytesPerAccount * NewAccounts.Most };
 
-    /// <summary>The share of all matches that players of one address can begin, so that some are left to others. It grows where whoever runs the server has raised the connections for a proxy.</summary>
+    /// <summary>The share of all matches that players of one address can begin, so that some are left to others. It grows where operators have raised the connections for a proxy.</summary>
     public double MatchesPerAddress => ConnectionsPerAddress > MostOfOneOrigin ? Math.Max(ShareOfMatches, ConnectionsPerAddress / (double)Connections) : ShareOfMatches;
 
     /// <summary>Guests who may be in one match from the same address. They cost nothing, and take places.</summary>

@@ -2,8 +2,8 @@ namespace Backend.Hosting;
 
 /// <summary>Everybody who is connected, and who gives way when all places are taken.</summary>
 /// <remarks>
-/// Accounts cost nothing, and whoever rents servers has many addresses. So strangers, who have not logged in, give way first, and then players who have
-/// never finished a match; in both cases the oldest one from the address with most of them. Whoever has played stays.
+/// Accounts cost nothing, and rented servers have many addresses. So strangers, who have not logged in, give way first, and then players who have
+/// never finished a match; in both cases the oldest connection from the address with most of them. Players who have finished one stay.
 /// </remarks>
 internal sealed class Callers(AccountLimits limits, TimeSpan patience)
 {
@@ -146,7 +146,7 @@ internal sealed class Caller(RateLimit requests)
     public required SemaphoreSlim Searches { get; init; }
 
     /// <summary>Comes before a secure connection is made, which takes more work than many requests: when hundreds come from one address at once, they do so one after the other, and all others are answered in between.</summary>
-    /// <remarks>Nobody is refused here for what his neighbours do. Whoever has said nothing yet takes no place in the door.</remarks>
+    /// <remarks>Nobody is refused here for what his neighbours do. Silent connections take no place in the door.</remarks>
     public async Task Enter()
     {
         if (Origin == null)

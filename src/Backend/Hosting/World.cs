@@ -108,7 +108,7 @@ internal sealed class World : IDisposable
     }).ContinueWith(Report, TaskScheduler.Default);
 
     /// <summary>Does something after a while, unless the program ends before.</summary>
-    /// <param name="name">What it is, and for whom: whoever asks for it again moves it, and it happens once.</param>
+    /// <param name="name">Names the event and the player. A later call with the same name replaces the timer.</param>
     public void Later(double seconds, Action<Transaction> work, string? name = null)
     {
         // A machine whose clock was ahead for a while has left moments behind that are years away.

@@ -56,7 +56,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
         foreach (var party in room.Parties)
         {
-            // Whoever comes later than expected is asked about by himself.
+            // Players who come later than expected are asked about one by one.
             foreach (var playerId in party.PlayerIds.Except(args.PresentPlayerIds).Where(room.IsExpected))
             {
                 if (call.Transaction.Find(playerId) is not { } player)
