@@ -105,6 +105,7 @@ switch (args)
         break;
     case ["attacks", .. var part]:
         await Attacks.Run(part.FirstOrDefault() ?? "", ReadOptions());
+        await CrowdAttacks.Run(part.FirstOrDefault() ?? "", ReadOptions());
         break;
     case ["sidebars"]:
         await SideBars.Run(ReadOptions());

@@ -20,7 +20,7 @@ namespace Benchmarks.Account;
 internal static class Attacks
 {
     private const string Accounts = "accounts.db";
-    private const string Neighbour = "127.0.0.7";
+    private const string Log = "log.txt";
 
     /// <summary>Those whose requests are measured. One alone asks so seldom that the slowest hundredth would be a single moment.</summary>
     private const int Neighbours = 5;
@@ -47,8 +47,8 @@ internal static class Attacks
         await using (var server = new AccountServer(options with { File = Path.Combine(past.FullName, Accounts) }))
             await server.Do(Talk);
 
-        Console.WriteLine($"{"",-36} {"requests, ms",24} {"whole logins, ms",24} {"cores",8}{"disk,",8}{"memory,",8}{"thrown",8}");
-        Console.WriteLine($"{"",-36} {"median",8}{"99 %",8}{"most",8} {"median",8}{"most",8}{"failed",8} {"",8}{"MB",8}{"MB",8}{"out",8}");
+        Console.WriteLine($"{"",-36} {"requests, ms",24} {"whole logins, ms",24} {"cores",8}{"disk,",8}{"memory,",8}{"thrown",8}{"log,",8}");
+        Console.WriteLine($"{"",-36} {"median",8}{"99 %",8}{"most",8} {"median",8}{"most",8}{"failed",8} {"",8}{"MB",8}{"MB",8}{"out",8}{"lines",8}");
         foreach (var name in Villain.Attacks.Keys.Where(name => name.Contains(part, StringComparison.Ordinal)))
             await Measure(name, past);
 
@@ -69,7 +69,7 @@ internal static class Attacks
             Config = config,
             File = Path.Combine(folder, Accounts),
             Receipts = store,
-            Report = static (place, fault) => Console.Error.WriteLine($"{place}: {fault}"),
+            Report = (place, fault) => File.AppendAllText(Path.Combine(folder, Log), $"{place}: {fault}\n"),
         });
         store.Report(server.Settle);
         using var certificate = secrets.LoadCertificate();
@@ -128,7 +128,7 @@ internal static class Attacks
 
         using var villain = AccountCrash.StartElsewhere("attacks", "by", attack, ports[0], ports[1]);
         await villain.StandardOutput.ReadLineAsync();
-        var (before, clock, visitor) = (SizeOf(folder), Stopwatch.StartNew(), (await Login(await PlayerConnection.Open(port, from: Neighbour), "")).Token);
+        var (before, clock, visitor) = (SizeOf(folder), Stopwatch.StartNew(), (await Login(await PlayerConnection.Open(port, from: Villain.Neighbour), "")).Token);
         var (memory, living) = (memoryBefore, Repeat(clock, PauseBetweenVisits, () => Task.WhenAll(others.Select(static other => IPlayerStatuses.Over(other).FindRecommendedPlayers()))));
         var watching = Repeat(clock, PauseBetweenVisits, async () => memory = Math.Max(memory, MemoryOf(server)));
         var visits = Repeat(clock, PauseBetweenVisits, () => Visit(port, visitor));
@@ -136,9 +136,11 @@ internal static class Attacks
         double[] requests = [.. asking.SelectMany(static times => times).Order()], logins = await visits;
         await Task.WhenAll(watching, living);
         var cores = (server.TotalProcessorTime - workBefore) / clock.Elapsed;
+        var log = Path.Combine(folder.FullName, Log);
+        var lines = File.Exists(log) ? File.ReadLines(log).Count() : 0;
         var growth = (SizeOf(folder) - before) / Megabyte;
         Console.WriteLine(FormattableString.Invariant(
-            $"{attack,-36} {At(requests, 0.5),8:0.0}{At(requests, 0.99),8:0.0}{At(requests, 1),8:0.0} {At(logins, 0.5),8:0.0}{At(logins, 1),8:0.0}{logins.Count(double.IsPositiveInfinity),8} {cores,8:0.00}{growth,8:0.00}{(memory - memoryBefore) / Megabyte,8:0}{others.Count(static other => other.Ended.IsCompleted),8}"));
+            $"{attack,-36} {At(requests, 0.5),8:0.0}{At(requests, 0.99),8:0.0}{At(requests, 1),8:0.0} {At(logins, 0.5),8:0.0}{At(logins, 1),8:0.0}{logins.Count(double.IsPositiveInfinity),8} {cores,8:0.00}{growth,8:0.00}{(memory - memoryBefore) / Megabyte,8:0}{others.Count(static other => other.Ended.IsCompleted),8}{lines,8}"));
         villain.Kill();
         server.Kill();
         await server.WaitForExitAsync();
@@ -177,7 +179,7 @@ internal static class Attacks
 
     private static async Task Visit(int port, string token)
     {
-        await using var player = await PlayerConnection.Open(port, from: Neighbour);
+        await using var player = await PlayerConnection.Open(port, from: Villain.Neighbour);
         await Login(player, token);
     }
 

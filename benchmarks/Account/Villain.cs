@@ -18,6 +18,9 @@ namespace Benchmarks.Account;
 /// <summary>One of the many players that somebody pretends to be, all from one address. Each does the same thing again and again, as fast as the server lets him.</summary>
 internal sealed class Villain(int port, int chatPort)
 {
+    /// <summary>Whose logins are measured.</summary>
+    public const string Neighbour = "127.0.0.7";
+
     private const string Address = "127.0.0.6";
     private const int Few = 50;
     private const int Many = 500;
@@ -34,6 +37,8 @@ internal sealed class Villain(int port, int chatPort)
         ["chat messages"] = (Few, static villain => villain.Chat()),
         ["new players"] = (Few, static villain => villain.BeAnother()),
         ["logins"] = (Few, static villain => villain.ComeAgain()),
+        ["80 logins a second of a neighbour"] = (1, static villain => villain.KnockAllTheTime()),
+        ["lines for the log"] = (2 * Many, static villain => villain.WriteIntoLog()),
         ["clans entered and left"] = (Few, static villain => villain.Do(villain.EnterAndLeave)),
         ["orders"] = (Many, static villain => villain.Do(static player => Order(player, "thicket.gems_small"))),
         ["orders for anything"] = (Few, static villain => villain.Do(static player => Order(player, new string('x', LongestFrame)))),
@@ -152,6 +157,41 @@ internal sealed class Villain(int port, int chatPort)
         await Do(static _ => Task.CompletedTask);
         await _player!.DisposeAsync();
         _player = null;
+    }
+
+    /// <summary>He has the address of the player whose logins are measured.</summary>
+    private async Task KnockAllTheTime()
+    {
+        const int PerSecond = 80;
+        using var pause = new PeriodicTimer(TimeSpan.FromSeconds(1.0 / PerSecond));
+        while (await pause.WaitForNextTickAsync())
+            _ = Knock();
+
+        async Task Knock()
+        {
+            try
+            {
+                await using var line = await PlayerConnection.Dial(port, Neighbour);
+            }
+            catch (Exception failure) when (failure is IOException or SocketException)
+            {
+                // He does not care.
+            }
+        }
+    }
+
+    /// <summary>Each request has a name that looks like a line of the server's own, and waits until the server ends the connection.</summary>
+    private async Task WriteIntoLog()
+    {
+        await using var frames = new FrameStream(await PlayerConnection.Dial(port, Address), FrameStream.LongestFromServer);
+        frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake() });
+        for (var i = 1u; i < 2000; i++)
+            frames.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = i, Route = "x\n[error]" } });
+
+        while (await frames.Receive() != null)
+        {
+            // He stays as long as he may.
+        }
     }
 
     private async Task ComeAgainAsMember()

@@ -51,6 +51,9 @@ public abstract class ServerTest : IAsyncDisposable
     /// <summary>The server's time in Unix seconds.</summary>
     protected long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
+    /// <summary>What the server waits for.</summary>
+    protected int Timers => _clock.Timers;
+
     private protected AccountServer Server => _server ??= Start();
 
     public virtual async ValueTask DisposeAsync()
@@ -72,9 +75,10 @@ public abstract class ServerTest : IAsyncDisposable
     /// <summary>A player who has just connected, as a new one unless he has a token.</summary>
     protected Task<TestPlayer> Login(string token = "") => Login(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE" });
 
-    protected async Task<TestPlayer> Login(AuthenticatePlayerArgs args)
+    /// <inheritdoc cref="TestPlayer.Connect"/>
+    protected async Task<TestPlayer> Login(AuthenticatePlayerArgs args, string from = "")
     {
-        var player = await TestPlayer.Connect(Server, faultCheck: _faultCheck);
+        var player = await TestPlayer.Connect(Server, from: from, faultCheck: _faultCheck);
         _players.Add(player);
         await player.Login(args);
         return player;

@@ -1,3 +1,4 @@
+using System.Net;
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.Connection;
@@ -36,11 +37,12 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
 
     /// <param name="server">Where the player's account is.</param>
     /// <param name="host">How the player calls the server.</param>
+    /// <param name="from">His address; empty within the server's program.</param>
     /// <param name="faultCheck">Looks after each answer for faults of the server.</param>
-    public static async Task<TestPlayer> Connect(AccountServer server, string host = "", FaultCheck? faultCheck = null)
+    public static async Task<TestPlayer> Connect(AccountServer server, string host = "", string from = "", FaultCheck? faultCheck = null)
     {
         var (client, stream) = DuplexStream.CreatePair();
-        server.Accept(stream);
+        server.Accept(_ => Task.FromResult<Stream?>(stream), address: from.Length > 0 ? IPAddress.Parse(from) : null);
         return new TestPlayer(server, await ClientConnection.Open(client, host.Length > 0 ? new Dictionary<string, string> { ["host"] = host } : null), faultCheck);
     }
 

@@ -3,6 +3,7 @@ using Backend.Hosting;
 using Backend.Matches;
 using Backend.Players;
 using Backend.Seasons;
+using Backend.Storage;
 using Game.Account;
 using Game.Account.BattlePass;
 using Game.Account.Connection;
@@ -38,13 +39,15 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
     }
 
     /// <summary>Whoever is there when his premium pass ends has his letter at once, and need not pay again for what he sees locked.</summary>
-    public void Complete(AuthenticatePlayerAnswer answer)
+    public void Await()
     {
         var (playerId, secondsLeft) = (visit.Player.Id, (long)Account.Subscription.Data.ExpiresAt - visit.Now);
         if (secondsLeft is <= 0 or > LongestStay)
             return;
 
-        visit.Transaction.World.Later(secondsLeft + 1, later =>
+        visit.Transaction.World.Later(secondsLeft + 1, SendLetter, $"end of premium pass: {playerId}");
+
+        void SendLetter(Transaction later)
         {
             if (later.Find(playerId) is not { IsOnline: true } player)
                 return;
@@ -52,7 +55,7 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
             var then = new Visit(later, player);
             if (new BattlePassHandler(then).SendUnpaid(isOver: false))
                 then.Send(ILogin.Outdated, new DefaultAnswer());
-        });
+        }
     }
 
     public void Begin(SeasonReset reset)

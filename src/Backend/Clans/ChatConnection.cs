@@ -11,8 +11,8 @@ namespace Backend.Clans;
 /// It knows as much of it as the game's own client needs: messages that arrive once at the most, and one topic for each clan. A broker from elsewhere
 /// sets memory aside for whatever length a stranger claims, and would keep rules of its own about who may come.
 /// </remarks>
-/// <param name="admitted">Hears that the player is who he says.</param>
-internal sealed class ChatConnection(World world, Stream stream, Caller caller, Action admitted)
+/// <param name="admitted">Hears that the player is who he says, and whether he has ever finished a match.</param>
+internal sealed class ChatConnection(World world, Stream stream, Caller caller, Action<bool> admitted)
 {
     private const int MostUnheard = 200;
     private const int LongestId = 64;
@@ -33,6 +33,8 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
 
     /// <summary>Whoever has something to say writes it himself, as long as the line takes it at once.</summary>
     private readonly Channel<byte[]> _outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostUnheard) { SingleReader = true, AllowSynchronousContinuations = true });
+
+    private bool _hasPlayed;
 
     public string PlayerId { get; private set; } = "";
 
@@ -107,16 +109,16 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
         if (!isOwner)
             return null;
 
-        admitted();
+        admitted(_hasPlayed);
         return TimeSpan.FromSeconds(PatienceWithSilence * (silence == 0 ? DefaultSilence : Math.Min((int)silence, LongestSilence)));
     }
 
     private bool Enter(Transaction transaction, string user, string token)
     {
-        if (transaction.Find(user)?.TokenHash.AsSpan().SequenceEqual(LoginToken.HashOf(token)) != true)
+        if (transaction.Find(user) is not { } player || !player.TokenHash.AsSpan().SequenceEqual(LoginToken.HashOf(token)))
             return false;
 
-        PlayerId = user;
+        (PlayerId, _hasPlayed) = (user, player.HasPlayed);
         transaction.Shared<ChatListeners>().Enter(this);
         return true;
     }

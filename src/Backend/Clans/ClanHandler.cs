@@ -120,10 +120,11 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
             return new ClanApplicationAnswer { Approved = true };
         }
 
+        // Accounts made to fill the list drive out each other.
         if (clan.Applications.Count >= MostApplications)
-            clan.Applications.RemoveAt(0);
+            clan.Applications.Remove(clan.Applications.GroupBy(static application => application.Crowd).MaxBy(static crowd => crowd.Count())!.First());
 
-        clan.Applications.Add(new ApplicationRecord { PlayerId = Me, Message = args.Message.Shorten(LongestMessage), SentAt = visit.Now });
+        clan.Applications.Add(new ApplicationRecord { PlayerId = Me, Message = args.Message.Shorten(LongestMessage), SentAt = visit.Now, Crowd = Origin.GetCrowd(visit.Transaction.Origin) });
         _book.Save(clan);
         Say(clan, ChatMessageType.SystemMessageAskedToJoin, requestor: visit.Player);
         return new ClanApplicationAnswer();

@@ -25,7 +25,7 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
         _maker.Refresh();
     }
 
-    public void Complete(AuthenticatePlayerAnswer answer) => visit.Shared<EventNews>().Await(visit);
+    public void Await() => visit.Shared<EventNews>().Await(visit);
 
     public void Leave(PlayerExitArgs result)
     {

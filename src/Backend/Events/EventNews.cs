@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Shop;
+using Backend.Storage;
 using Game.Account.Events;
 using Protos;
 
@@ -8,8 +9,6 @@ namespace Backend.Events;
 /// <summary>Lets live events begin for players who are online, in the menus as in a match, and tells them. Offers for their currency come along.</summary>
 internal sealed class EventNews(World world)
 {
-    private readonly HashSet<string> _waiting = [];
-
     /// <summary>Brings the player's events up to date.</summary>
     /// <returns>Whether something has begun.</returns>
     public bool Refresh(Visit visit)
@@ -26,14 +25,15 @@ internal sealed class EventNews(World world)
     public void Await(Visit visit)
     {
         var playerId = visit.Player.Id;
-        if (new EventMaker(visit).NextBeginning is not { } next || !_waiting.Add(playerId))
+        if (new EventMaker(visit).NextBeginning is not { } next)
             return;
 
-        world.Later(next - visit.Now, transaction =>
+        world.Later(next - visit.Now, Begin, $"next event: {playerId}");
+
+        void Begin(Transaction transaction)
         {
-            _waiting.Remove(playerId);
             if (transaction.Find(playerId) is { IsOnline: true } player && new Visit(transaction, player) is var later && Refresh(later))
                 later.Send(IEvents.Received, later.Account.Events.Data);
-        });
+        }
     }
 }

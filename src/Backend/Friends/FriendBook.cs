@@ -1,3 +1,4 @@
+using Backend.Hosting;
 using Backend.Storage;
 
 namespace Backend.Friends;
@@ -7,6 +8,9 @@ internal sealed class FriendBook(Transaction transaction)
 {
     /// <summary>A request that nobody has answered by then is gone, so that it takes nobody's place for good.</summary>
     private const int SecondsToAnswer = 14 * 24 * 60 * 60;
+
+    /// <summary>Requests that a player may have from one address while others find no place.</summary>
+    private const int Crowd = 10;
 
     private readonly Database _database = transaction.Database;
     private readonly long _oldest = transaction.Now - SecondsToAnswer;
@@ -32,8 +36,19 @@ internal sealed class FriendBook(Transaction transaction)
     public void AddRequest(string requestor, string requestee)
     {
         _database.Change("DELETE FROM friend_requests WHERE requestee = ?1 AND sent_at <= ?2", requestee, _oldest);
-        _database.Change("INSERT OR REPLACE INTO friend_requests VALUES (?1, ?2, ?3, 0)", requestee, requestor, transaction.Now);
+        _database.Change("INSERT OR REPLACE INTO friend_requests VALUES (?1, ?2, ?3, 0, ?4)", requestee, requestor, transaction.Now, Origin.GetCrowd(transaction.Origin));
     }
+
+    /// <summary>Drops the oldest request from the address that has sent a player the most, unless these are few or from where the next one comes.</summary>
+    /// <returns>Whether there was one.</returns>
+    public bool DropOneOfCrowd(string requestee) => _database.Change(
+        """
+        DELETE FROM friend_requests WHERE requestee = ?1 AND requestor = (
+          SELECT requestor FROM friend_requests WHERE requestee = ?1 AND NOT is_declined AND crowd = (
+            SELECT crowd FROM friend_requests WHERE requestee = ?1 AND NOT is_declined AND crowd NOT IN (0, ?2) GROUP BY crowd HAVING COUNT(*) >= ?3 ORDER BY COUNT(*) DESC LIMIT 1)
+          ORDER BY sent_at LIMIT 1)
+        """,
+        requestee, Origin.GetCrowd(transaction.Origin), Crowd) > 0;
 
     public void Decline(string requestor, string requestee) => _database.Change("UPDATE friend_requests SET is_declined = 1 WHERE requestee = ?1 AND requestor = ?2", requestee, requestor);
 

@@ -48,7 +48,7 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
         if (_book.CountFriends(Me) >= Limits.MaxRelationships || _book.FindSent(Me).Count >= Limits.MaxRelationships)
             throw Refuse("exceeded relationships limit");
 
-        if (_book.FindReceived(other.Id).Count >= Limits.MaxReceivedRequests)
+        if (_book.FindReceived(other.Id).Count >= Limits.MaxReceivedRequests && !_book.DropOneOfCrowd(other.Id))
             throw Refuse("exceeded received requests limit");
 
         visit.Limit($"friend request to {other.Id}", SameRequest);

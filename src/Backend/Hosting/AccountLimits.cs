@@ -3,18 +3,22 @@ namespace Backend.Hosting;
 /// <summary>What a server grants to everybody behind one address and to all together, so that nobody can take it from the others.</summary>
 public sealed record AccountLimits
 {
-    /// <summary>By which whoever runs the server raises <see cref="ConnectionsPerAddress"/>.</summary>
+    /// <summary>The setting by which operators raise <see cref="Connections"/>.</summary>
+    public const string AllConnectionsSetting = "MOST_CONNECTIONS";
+
+    /// <summary>The setting for <see cref="ConnectionsPerAddress"/>.</summary>
     public const string ConnectionsSetting = "CONNECTIONS_PER_ADDRESS";
 
-    /// <summary>By which he raises <see cref="NewAccounts"/>, and <see cref="Growth"/> with it.</summary>
+    /// <summary>The setting for <see cref="NewAccounts"/>, and <see cref="Growth"/> with it.</summary>
     public const string AccountsSetting = "NEW_ACCOUNTS_PER_ADDRESS";
 
     private const int MostConnections = 20_000;
-    private const int MostOfOneOrigin = 1000;
-    private const int KilobytesPerAccount = 7;
 
-    /// <summary>Programs also fetch configurations and pages when they start.</summary>
-    private const int VisitsOfPlayer = 3;
+    /// <summary>Enough for a thousand phones behind one router of their network, whose players also chat with their clans.</summary>
+    private const int MostOfOneOrigin = 2500;
+
+    private const double ShareOfMatches = 0.75;
+    private const int KilobytesPerAccount = 7;
     private const int FilesWithoutLimit = 10_000;
 
     /// <summary>Connections at a time: each player has one for his account and one for his clan's chat. Databases, matches and logs need files beside them.</summary>
@@ -23,23 +27,23 @@ public sealed record AccountLimits
     /// <summary>How many of them may come from one address, behind which a whole school may be.</summary>
     public int ConnectionsPerAddress { get; init; } = Math.Min(MostOfOneOrigin, FindMostFiles() / 8);
 
-    /// <summary>How often somebody may come from there. Each secure connection begins with more work than many requests make.</summary>
-    public RateLimit VisitsPerAddress => new(VisitsOfPlayer * ConnectionsPerAddress, 60);
-
     /// <summary>How many of them come in at the same time. A program that starts opens a few connections at once; hundreds of them let all others be answered in between.</summary>
-    public int VisitsAtOnce => Math.Max(8, ConnectionsPerAddress / 125);
+    public int VisitsAtOnce => Math.Max(8, ConnectionsPerAddress / 300);
 
     /// <summary>How fast one connection may ask. A program that has just started asks for much at once; who goes on like that is no player, and waits.</summary>
     public RateLimit Requests { get; init; } = new(100, 5);
 
     /// <summary>How many pages and files are looked up for one address at a time.</summary>
-    public int SearchesPerAddress => Math.Max(2, ConnectionsPerAddress / 500);
+    public int SearchesPerAddress => Math.Max(2, ConnectionsPerAddress / 1250);
 
     /// <summary>The accounts that one address can make.</summary>
     public RateLimit NewAccounts { get; init; } = new(100, 180);
 
     /// <summary>The kilobytes by which all that comes from one address can make the accounts grow on the disk, most of which new ones need.</summary>
     public RateLimit Growth => NewAccounts with { Most = KilobytesPerAccount * NewAccounts.Most };
+
+    /// <summary>The share of all matches that players of one address can begin, so that some are left to others. It grows where operators have raised the connections for a proxy.</summary>
+    public double MatchesPerAddress => ConnectionsPerAddress > MostOfOneOrigin ? Math.Max(ShareOfMatches, ConnectionsPerAddress / (double)Connections) : ShareOfMatches;
 
     /// <summary>Guests who may be in one match from the same address. They cost nothing, and take places.</summary>
     public int GuestsPerAddress { get; init; } = 4;

@@ -56,7 +56,7 @@ public sealed class AccountListener : IDisposable
             try
             {
                 var socket = await _listener.AcceptAsync().ConfigureAwait(false);
-                server.Accept(cancellation => Open(socket, cancellation), _isChat, (socket.RemoteEndPoint as IPEndPoint)?.Address);
+                server.Accept(caller => Open(socket, caller), _isChat, (socket.RemoteEndPoint as IPEndPoint)?.Address);
             }
             catch (ObjectDisposedException)
             {
@@ -73,8 +73,10 @@ public sealed class AccountListener : IDisposable
     }
 
     /// <summary>Brings the way to somebody; none when he does not get as far as this.</summary>
-    private async Task<Stream?> Open(Socket socket, CancellationToken cancellation)
+    private async Task<Stream?> Open(Socket socket, Caller caller)
     {
+        var cancellation = caller.Ending.Token;
+
         // Whoever comes too often comes a thousand times a second, so that turning him away must cost nothing.
         if (cancellation.IsCancellationRequested)
         {
@@ -88,6 +90,8 @@ public sealed class AccountListener : IDisposable
             ConnectionSockets.Prepare(socket);
             var first = new byte[1];
             var count = await socket.ReceiveAsync(first, SocketFlags.Peek, cancellation).ConfigureAwait(false);
+            if (count > 0)
+                await caller.Enter().ConfigureAwait(false);
 
             // Passwords in the clear stay on this machine.
             if (count > 0 && (HttpConnection.IsFirstByte(first[0]) || (_isChat && first[0] == FirstByteOfChat && IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address))))

@@ -38,7 +38,8 @@ public sealed class AccountServer : IAsyncDisposable
     public AccountServer(AccountServerOptions options)
     {
         _options = options = options with { Report = Survive(options.Report), LimitReached = TellSeldom(options) };
-        _callers = new Callers(options.Limits, PatienceWithStrangers, options.Clock);
+        _callers = new Callers(options.Limits, PatienceWithStrangers);
+        _callers.Full += options.LimitReached;
         _end = _closing.Token;
         var database = Database.Open(options.File, damage => options.Report(damage, null));
         Damaged = database.Damaged;
@@ -66,12 +67,9 @@ public sealed class AccountServer : IAsyncDisposable
     /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
     /// <param name="isChat">He comes to talk to his clan.</param>
     /// <param name="address">Where he is; none within this program.</param>
-    internal void Accept(Func<CancellationToken, Task<Stream?>> open, bool isChat = false, IPAddress? address = null)
+    internal void Accept(Func<Caller, Task<Stream?>> open, bool isChat = false, IPAddress? address = null)
     {
         var caller = _callers.Add(address == null ? null : Origin.Of(address), _end);
-        if (caller is { Origin: { } origin, Ending.IsCancellationRequested: true } && !_end.IsCancellationRequested)
-            _options.LimitReached(AccountLimits.ConnectionsSetting, origin);
-
         var isHere = address == null || IPAddress.IsLoopback(address);
         var conversation = Task.Run(() => Converse(open, isChat, caller, isHere));
         _conversations.TryAdd(conversation, true);
@@ -160,13 +158,12 @@ public sealed class AccountServer : IAsyncDisposable
         }
     };
 
-    private async Task Converse(Func<CancellationToken, Task<Stream?>> open, bool isChat, Caller caller, bool isHere)
+    private async Task Converse(Func<Caller, Task<Stream?>> open, bool isChat, Caller caller, bool isHere)
     {
         using var ending = caller.Ending;
         try
         {
-            await caller.Enter().ConfigureAwait(false);
-            if (await open(ending.Token).ConfigureAwait(false) is { } way)
+            if (await open(caller).ConfigureAwait(false) is { } way)
             {
                 var isPrivate = way is SslStream || isHere;
                 var stream = new PeekedStream(way);
@@ -211,18 +208,18 @@ public sealed class AccountServer : IAsyncDisposable
     private async Task Chat(Stream stream, Caller caller)
     {
         await using (stream.ConfigureAwait(false))
-            await new ChatConnection(_world, stream, caller, () => _callers.Admit(caller)).Serve().ConfigureAwait(false);
+            await new ChatConnection(_world, stream, caller, hasPlayed => _callers.Admit(caller, hasPlayed)).Serve().ConfigureAwait(false);
     }
 
     private IConversation Begin(ServerConnection connection, Caller caller)
     {
         if (!connection.Options.TryGetValue(RoomKey.Option, out var key))
-            return new Session(_world, connection, caller, () => _callers.Admit(caller));
+            return new Session(_world, connection, caller, hasPlayed => _callers.Admit(caller, hasPlayed));
 
         if (!RoomKey.IsSame(key, _options.RoomKey))
             throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
 
-        _callers.Admit(caller);
+        _callers.Admit(caller, hasPlayed: true);
         return AdmitRoom();
     }
 }

@@ -34,6 +34,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Starts one more match server, since players wait and no room is free.</summary>
     public Action OpenRoom { get; init; } = static () => { };
 
+    /// <summary>Tells how many matches all machines together can play at the same time; 0 where nobody knows.</summary>
+    public Func<int> CountPlaces { get; init; } = static () => 0;
+
     /// <summary>Whoever plays alone may choose any game mode, also one that he has not unlocked.</summary>
     public bool AreModesOpen { get; init; }
 

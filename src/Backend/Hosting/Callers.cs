@@ -1,17 +1,20 @@
 namespace Backend.Hosting;
 
-/// <summary>Everybody who is connected. Of strangers nobody knows yet whose they are: they have little time, and when too many come, the oldest from where most are give way.</summary>
-internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvider clock)
+/// <summary>Everybody who is connected, and who gives way when all places are taken.</summary>
+/// <remarks>
+/// Accounts cost nothing, and rented servers have many addresses. So strangers, who have not logged in, give way first, and then players who have
+/// never finished a match; in both cases the oldest connection from the address with most of them. Players who have finished one stay.
+/// </remarks>
+internal sealed class Callers(AccountLimits limits, TimeSpan patience)
 {
     /// <summary>Honest players are strangers for no longer than it takes to log in.</summary>
     private const int ShareOfStrangers = 5;
 
-    /// <summary>So many may be where most are without anybody giving way who is known.</summary>
-    private const int FewKnown = 20;
-
     private readonly Dictionary<string, Crowd> _crowds = [];
-    private readonly RateLimiter _visits = new(clock);
     private long _lastNumber;
+
+    /// <summary>Hears that all places are taken: by which setting there are more, and from where most come.</summary>
+    public event Action<string, string>? Full;
 
     /// <summary>Takes in one more, who is cancelled unless he becomes known; at once when there is no room for him.</summary>
     /// <param name="origin">Where he is; none within this program.</param>
@@ -21,10 +24,14 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         var ending = CancellationTokenSource.CreateLinkedTokenSource(closing);
         lock (_crowds)
         {
-            if (!_crowds.TryGetValue(origin ?? "", out var crowd))
-                crowd = new Crowd(limits);
+            var hasRoom = origin == null
+                || ((!_crowds.TryGetValue(origin, out var known) || MakeRoom([known], limits.ConnectionsPerAddress, AccountLimits.ConnectionsSetting))
+                    && MakeRoom(_crowds.Values, limits.Connections, AccountLimits.AllConnectionsSetting));
 
-            var hasRoom = HasRoom(origin) && MakeRoom(_crowds.Values, limits.Connections, Math.Max(FewKnown, 2 * crowd.Members.Count));
+            // It may just have lost its last member.
+            if (!_crowds.TryGetValue(origin ?? "", out var crowd))
+                crowd = new Crowd(origin ?? "", limits);
+
             var caller = new Caller(limits.Requests) { Number = ++_lastNumber, Origin = origin, Ending = ending, Door = crowd.Door, Searches = crowd.Searches };
             if (!hasRoom)
             {
@@ -32,7 +39,7 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
                 return caller;
             }
 
-            _crowds[origin ?? ""] = crowd;
+            _crowds[crowd.Origin] = crowd;
             crowd.Members.Add(caller);
             crowd.Strangers.Add(caller);
             ending.CancelAfter(patience);
@@ -41,12 +48,23 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
     }
 
     /// <summary>It is known who somebody is, and he stays as long as he likes.</summary>
-    public void Admit(Caller caller)
+    /// <param name="hasPlayed">He has finished a match, or is a match server.</param>
+    public void Admit(Caller caller, bool hasPlayed)
     {
         lock (_crowds)
-            _crowds.GetValueOrDefault(caller.Origin ?? "")?.Strangers.Remove(caller);
+        {
+            // He may have given way just now.
+            if (_crowds.GetValueOrDefault(caller.Origin ?? "") is not { } crowd || !crowd.Members.Contains(caller))
+                return;
 
-        caller.Ending.CancelAfter(Timeout.InfiniteTimeSpan);
+            crowd.Strangers.Remove(caller);
+            if (hasPlayed || caller.Origin == null)
+                crowd.Newcomers.Remove(caller);
+            else
+                crowd.Newcomers.Add(caller);
+
+            caller.Ending.CancelAfter(Timeout.InfiniteTimeSpan);
+        }
     }
 
     /// <summary>Somebody is gone.</summary>
@@ -59,38 +77,46 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
 
             crowd.Members.Remove(caller);
             crowd.Strangers.Remove(caller);
+            crowd.Newcomers.Remove(caller);
             if (crowd.Members.Count == 0)
-                _crowds.Remove(caller.Origin ?? "");
+                _crowds.Remove(crowd.Origin);
         }
     }
 
-    private bool HasRoom(string? origin) =>
-        origin == null || (_visits.Take(origin, limits.VisitsPerAddress) && (!_crowds.TryGetValue(origin, out var known) || MakeRoom([known], limits.ConnectionsPerAddress, int.MaxValue)));
-
-    /// <param name="fair">Where more are, one of them gives way even if he may stay: otherwise whoever has many addresses could take all places for ever.</param>
+    /// <param name="setting">By which there are more places.</param>
     /// <returns>False when all places are taken by those who may stay.</returns>
-    private bool MakeRoom(IReadOnlyCollection<Crowd> crowds, int places, int fair)
+    private bool MakeRoom(IReadOnlyCollection<Crowd> crowds, int places, string setting)
     {
-        if (crowds.Sum(static some => some.Members.Count) < places && crowds.Sum(static some => some.Strangers.Count) < Math.Max(1, places / ShareOfStrangers))
+        var isFull = crowds.Sum(static some => some.Members.Count) >= places;
+        if (!isFull && crowds.Sum(static some => some.Strangers.Count) < Math.Max(1, places / ShareOfStrangers))
             return true;
 
-        if ((crowds.MaxBy(static some => some.Strangers.Count)?.Strangers.Min ?? FindOneOfMany(crowds, fair)) is not { } oldest)
-            return false;
+        if (crowds.MaxBy(static some => some.Strangers.Count)?.Strangers.Min is not { } oldest)
+        {
+            Full?.Invoke(setting, crowds.MaxBy(static some => some.Members.Count)!.Origin);
+            if (crowds.MaxBy(static some => some.Newcomers.Count)?.Newcomers.Min is not { } newcomer)
+                return false;
+
+            oldest = newcomer;
+        }
 
         Remove(oldest);
         oldest.Ending.CancelAsync();
         return true;
     }
 
-    private static Caller? FindOneOfMany(IReadOnlyCollection<Crowd> crowds, int fair) =>
-        crowds.MaxBy(static some => some.Members.Count) is { } largest && largest.Members.Count > fair ? largest.Members.MinBy(static member => member.Number) : null;
-
-    private sealed class Crowd(AccountLimits limits)
+    private sealed class Crowd(string origin, AccountLimits limits)
     {
+        private static readonly Comparer<Caller> ByAge = Comparer<Caller>.Create(static (one, other) => one.Number.CompareTo(other.Number));
+
+        public string Origin => origin;
         public SemaphoreSlim Door { get; } = new(limits.VisitsAtOnce);
         public SemaphoreSlim Searches { get; } = new(limits.SearchesPerAddress);
         public HashSet<Caller> Members { get; } = [];
-        public SortedSet<Caller> Strangers { get; } = new(Comparer<Caller>.Create(static (one, other) => one.Number.CompareTo(other.Number)));
+        public SortedSet<Caller> Strangers { get; } = new(ByAge);
+
+        /// <summary>Players who have never finished a match.</summary>
+        public SortedSet<Caller> Newcomers { get; } = new(ByAge);
     }
 }
 
@@ -119,21 +145,15 @@ internal sealed class Caller(RateLimit requests)
     /// <summary>Whoever looks up something for him that is no account, whose ledger lets addresses take turns, has to get in here; all who are where he is share it.</summary>
     public required SemaphoreSlim Searches { get; init; }
 
-    /// <summary>Comes before the connection is made, which takes more work than many requests: when hundreds come from one address at once, they do so one after the other, and all others are answered in between.</summary>
+    /// <summary>Comes before a secure connection is made, which takes more work than many requests: when hundreds come from one address at once, they do so one after the other, and all others are answered in between.</summary>
+    /// <remarks>Nobody is refused here for what his neighbours do. Silent connections take no place in the door.</remarks>
     public async Task Enter()
     {
-        if (Origin == null || Ending.IsCancellationRequested)
+        if (Origin == null)
             return;
 
-        try
-        {
-            await Door.WaitAsync(Ending.Token).ConfigureAwait(false);
-            _ = Task.Delay(TimePerVisit).ContinueWith(_ => Door.Release(), TaskScheduler.Default);
-        }
-        catch (OperationCanceledException)
-        {
-            // He has given way to others, as whoever makes the connection notices.
-        }
+        await Door.WaitAsync(Ending.Token).ConfigureAwait(false);
+        _ = Task.Delay(TimePerVisit).ContinueWith(_ => Door.Release(), TaskScheduler.Default);
     }
 
     /// <summary>Comes before each request, by whichever way: lets others go first, and makes whoever asks faster than players do wait (token bucket). Nobody is refused.</summary>

@@ -53,7 +53,8 @@ internal sealed class Entrance(Transaction transaction, Session session)
         if (transaction.World.Sessions.Find(player.Id) is { } earlier && earlier != session)
             earlier.Retire();
 
-        transaction.Afterwards(() => session.Enter(player.Id));
+        var hasPlayed = player.HasPlayed;
+        transaction.Afterwards(() => session.Enter(player.Id, hasPlayed));
         return new Visit(transaction, player);
     }
 }

@@ -16,6 +16,12 @@ internal interface IArrival
     {
     }
 
+    /// <summary>Begins to wait for what happens to a player at a certain moment while he is there. Called again when the machine's clock was put right.</summary>
+    /// <remarks><see cref="World.Later"/> takes names for that.</remarks>
+    void Await()
+    {
+    }
+
     /// <summary>Adds what the player's program wants to know beside the sections of the account.</summary>
     void Complete(AuthenticatePlayerAnswer answer)
     {

@@ -1,4 +1,5 @@
 using Backend.Storage;
+using Microsoft.Data.Sqlite;
 using Protos;
 
 namespace Backend.Hosting;
@@ -100,7 +101,15 @@ internal sealed class Presence(World world)
                 continue;
 
             Note(first.PlayerId);
-            Do(transaction, first.PlayerId, static part => part.Show());
+            try
+            {
+                Do(transaction, first.PlayerId, static part => part.Show());
+            }
+            catch (Exception fault) when (fault is not SqliteException)
+            {
+                // All others are still to be shown.
+                world.Options.Report("Nobody hears how a player is", fault);
+            }
         }
 
         _timedAt = null;

@@ -6,8 +6,8 @@ using Google.Protobuf;
 namespace Backend.Hosting;
 
 /// <summary>One connection of a player, who may have to say yet who he is.</summary>
-/// <param name="admitted">Hears that he has logged in.</param>
-internal sealed class Session(World world, ServerConnection connection, Caller caller, Action admitted) : IConversation, IPushSender
+/// <param name="admitted">Hears that he has logged in, and whether he has ever finished a match.</param>
+internal sealed class Session(World world, ServerConnection connection, Caller caller, Action<bool> admitted) : IConversation, IPushSender
 {
     private static readonly EntranceRoutes Entrances = new();
     private static readonly PatientRoutes Patient = new();
@@ -45,7 +45,8 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         _ = connection.Kick().AsTask();
     }
 
-    public void Enter(string playerId)
+    /// <param name="hasPlayed">He has finished a match at some time.</param>
+    public void Enter(string playerId, bool hasPlayed)
     {
         if (_playerId != playerId)
             Leave();
@@ -53,8 +54,11 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         (_playerId, _isRetired, ToldAt, _memory) = (playerId, false, world.ReadTime(), new DeedMemory());
         world.Sessions.Enter(playerId, this);
         world.Get<Presence>().Tell(playerId);
-        admitted();
+        admitted(hasPlayed);
     }
+
+    /// <summary>The player has finished a match.</summary>
+    public void FinishMatch() => admitted(true);
 
     private bool Leave()
     {

@@ -15,6 +15,10 @@ internal sealed class World : IDisposable
 
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
+
+    /// <summary>Those among them that give way to a later one of the same name.</summary>
+    private readonly Dictionary<string, ITimer> _namedTimers = [];
+
     private readonly Ledger _ledger;
     private long _configTime;
 
@@ -65,7 +69,10 @@ internal sealed class World : IDisposable
 
             var visit = new Visit(transaction, player);
             foreach (var part in Parts<IArrival>.Make(visit))
+            {
                 part.Refresh();
+                part.Await();
+            }
 
             visit.Send(ILogin.Outdated, new DefaultAnswer());
         }
@@ -101,23 +108,37 @@ internal sealed class World : IDisposable
     }).ContinueWith(Report, TaskScheduler.Default);
 
     /// <summary>Does something after a while, unless the program ends before.</summary>
-    public void Later(double seconds, Action<Transaction> work)
+    /// <param name="name">Names the event and the player. A later call with the same name replaces the timer.</param>
+    public void Later(double seconds, Action<Transaction> work, string? name = null)
     {
         // A machine whose clock was ahead for a while has left moments behind that are years away.
         if (seconds > LongestTimer)
         {
-            Later(LongestTimer, _ => Later(seconds - LongestTimer, work));
+            Later(LongestTimer, _ => Later(seconds - LongestTimer, work, name), name);
             return;
         }
 
         ITimer? timer = null;
         timer = Options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
         _timers.Add(timer);
+        if (name == null)
+            return;
+
+        if (_namedTimers.TryGetValue(name, out var earlier))
+            Forget(earlier);
+
+        _namedTimers[name] = timer;
 
         bool Ring(Transaction transaction)
         {
-            _timers.Remove(timer!);
-            timer!.Dispose();
+            // It may have been moved just as it was due.
+            if (!_timers.Contains(timer!))
+                return true;
+
+            Forget(timer!);
+            if (name != null)
+                _namedTimers.Remove(name);
+
             work(transaction);
             return true;
         }
@@ -127,6 +148,12 @@ internal sealed class World : IDisposable
     {
         foreach (var timer in _timers)
             timer.Dispose();
+    }
+
+    private void Forget(ITimer timer)
+    {
+        _timers.Remove(timer);
+        timer.Dispose();
     }
 
     private void Report(Task ended)

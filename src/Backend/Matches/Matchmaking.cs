@@ -18,10 +18,8 @@ internal sealed class Matchmaking(World world)
     /// <summary>By then a match server is there that was asked for, or never will be.</summary>
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(15);
 
-    /// <summary>The matches that players of one address can begin at the same time. They share them with each other, and with everybody else until these begin.</summary>
-    private static readonly int MostOfOneOrigin = Math.Max(4, 3 * Environment.ProcessorCount);
-
     private readonly Presence _presence = world.Get<Presence>();
+    private readonly NoShows _noShows = new(world.Options.Clock);
     private readonly List<Room> _rooms = [];
     private readonly List<Party> _waiting = [];
 
@@ -44,7 +42,7 @@ internal sealed class Matchmaking(World world)
             return;
         }
 
-        var room = new Room(session, offer.Match) { HasStarted = offer.HasStarted, IsEntered = parties.Count > 0 };
+        var room = new Room(session, offer.Match, world.Options.Clock) { HasStarted = offer.HasStarted, IsEntered = parties.Count > 0 };
         foreach (var party in parties)
             Enter(party, room);
 
@@ -106,7 +104,7 @@ internal sealed class Matchmaking(World world)
         if (!_waiting.Contains(party))
             return;
 
-        if (!_rooms.Exists(room => room.Judge(party) != null))
+        if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
             AskForRooms(party.Mode);
 
         world.Later(LongestWait, _ =>
@@ -124,7 +122,7 @@ internal sealed class Matchmaking(World world)
     {
         var now = world.Options.Clock.GetUtcNow();
         _asked.RemoveAll(room => room.Until < now);
-        var players = _waiting.Where(party => party.Mode.Equals(mode)).Sum(static party => party.PlayerIds.Count);
+        var players = _waiting.Where(party => party.Mode.Equals(mode) && MayBegin(party)).Sum(static party => party.PlayerIds.Count);
         for (var missing = Math.Ceiling(players / (double)Math.Max(mode.GetMaxPlayers(), 1)) - _asked.Count(room => room.Mode == mode.Key); missing > 0; missing--)
         {
             _asked.Add((mode.Key, now + LongestStart));
@@ -170,12 +168,29 @@ internal sealed class Matchmaking(World world)
             Seat(party);
     }
 
+    /// <summary>Whether a party may have a room of its own, while there is no company for it. Some rooms are left to players of other addresses, and half of them to those who come.</summary>
+    public bool MayBegin(Party party)
+    {
+        if (party.Origin is not { } origin)
+            return true;
+
+        var places = Math.Max(_rooms.Count, world.Options.CountPlaces());
+        if (party.PlayerIds.All(_noShows.IsLikely) && _rooms.Count(static room => !room.IsFree) >= places / 2.0)
+            return false;
+
+        if (_rooms.Count(room => !room.IsFree && room.Origin == origin) < Math.Ceiling(places * world.Options.Limits.MatchesPerAddress))
+            return true;
+
+        world.Options.LimitReached(AccountLimits.ConnectionsSetting, origin);
+        return false;
+    }
+
+    /// <summary>A match server asks about a player, or knows his result.</summary>
+    public void Meet(string playerId) => _noShows.Come(playerId);
+
     private void Seat(Party party)
     {
-        if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room)
-            return;
-
-        if (room.IsFree && party.Origin != null && _rooms.Count(other => !other.IsFree && other.Parties.FirstOrDefault()?.Origin == party.Origin) >= MostOfOneOrigin)
+        if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room || (room.IsFree && !MayBegin(party)))
             return;
 
         if (room.IsFree)
@@ -186,6 +201,8 @@ internal sealed class Matchmaking(World world)
 
         _waiting.Remove(party);
         Enter(party, room);
+        foreach (var playerId in party.PlayerIds)
+            _noShows.Send(playerId);
 
         // Who set out before that is on disk might play for nothing.
         var ways = party.PlayerIds.ToDictionary(static playerId => playerId, playerId => Describe(room, playerId));
@@ -221,7 +238,7 @@ internal sealed class Matchmaking(World world)
 
     private void Enter(Party party, Room room)
     {
-        foreach (var missing in room.Add(party))
+        foreach (var missing in room.Add(party, playerId => !_noShows.IsLikely(playerId)))
             LeaveMatches(missing.PlayerIds);
 
         foreach (var playerId in party.PlayerIds)

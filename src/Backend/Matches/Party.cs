@@ -13,7 +13,7 @@ internal sealed record Party(string TeamId, IReadOnlyList<string> PlayerIds, Dat
     /// <summary>The match counts for the special event and costs its energy.</summary>
     public bool IsPayingEnergy { get; init; }
 
-    /// <summary>The address from which they look for it; none within this program.</summary>
+    /// <summary>The address from which they look for it, see <see cref="Hosting.Origin"/>; none within this program.</summary>
     public string? Origin { get; init; }
 
     /// <summary>Hears that the search is over, whether it found a match or not.</summary>

@@ -5,13 +5,16 @@ using Protos;
 namespace Backend.Matches;
 
 /// <summary>A match server's room, and whom it is for.</summary>
-internal sealed class Room(RoomSession session, DataMatchInfo info)
+internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider clock)
 {
-    /// <summary>Whoever has not come by then, in milliseconds, keeps nobody else out.</summary>
-    private const int LongestWay = 8000;
+    /// <summary>For so many seconds a place is kept for a player on his way. After that he gets one only if nobody else has taken it.</summary>
+    private const double LongestWay = 8;
 
     private readonly List<Party> _parties = [];
+
+    /// <summary>When players were sent here for whom a place is kept.</summary>
     private readonly Dictionary<string, long> _sentAt = [];
+
     private readonly HashSet<string> _left = [];
     private readonly HashSet<string> _gone = [];
     private readonly HashSet<string> _withdrawn = [];
@@ -41,6 +44,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     public IReadOnlyList<Party> Parties => _parties;
 
+    /// <summary>The address of those who were the first to get the room.</summary>
+    public string? Origin { get; private set; }
+
     /// <summary>How often the room was free and somebody got it.</summary>
     public int Turn { get; private set; }
 
@@ -59,19 +65,22 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
         return Mode.Equals(party.Mode) && party.PlayerIds.Count <= places ? Math.Abs(AverageScore - party.Score) : null;
     }
 
+    /// <param name="isExpected">Says of whom places are kept.</param>
     /// <returns>Those who had a place here and did not come.</returns>
-    public IReadOnlyList<Party> Add(Party party)
+    public IReadOnlyList<Party> Add(Party party, Func<string, bool> isExpected)
     {
         Party[] missing = [];
         if (IsFree)
         {
             missing = [.. _parties];
             _parties.Clear();
+            _sentAt.Clear();
+            Origin = party.Origin;
             Turn++;
         }
 
-        foreach (var playerId in party.PlayerIds)
-            _sentAt[playerId] = Environment.TickCount64;
+        foreach (var playerId in party.PlayerIds.Where(isExpected))
+            _sentAt[playerId] = clock.GetTimestamp();
 
         (Mode, _hasWaited) = (party.Mode, false);
         _parties.Add(party);
@@ -86,6 +95,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
         if (HasStarted || _parties.FindIndex(party => party.PlayerIds.Contains(playerId)) is not (>= 0 and var place))
             return false;
 
+        _sentAt.Remove(playerId);
         string[] others = [.. _parties[place].PlayerIds.Where(other => other != playerId)];
         if (others.Length > 0)
             _parties[place] = _parties[place] with { PlayerIds = others };
@@ -105,8 +115,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
     /// <summary>A player has a place here, or is there.</summary>
     public bool IsFor(string playerId) => !_gone.Contains(playerId) && Find(playerId) != null;
 
-    /// <summary>A player is there, or may still be on his way. Who is later finds a place if nobody has taken it.</summary>
-    private bool IsExpected(string playerId) => _present.Contains(playerId) || Environment.TickCount64 - _sentAt.GetValueOrDefault(playerId) < LongestWay;
+    /// <summary>A player is there, or a place is kept for him.</summary>
+    public bool IsExpected(string playerId) => _present.Contains(playerId) || (_sentAt.TryGetValue(playerId, out var sentAt) && clock.GetElapsedTime(sentAt).TotalSeconds < LongestWay);
 
     /// <summary>A player is in the match, which has begun, or could come back to it.</summary>
     public bool Holds(string playerId) => HasStarted && IsFor(playerId) && _present.Contains(playerId);

@@ -44,15 +44,20 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             || !PlayerPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
             return new PlayerEnterAnswer();
 
+        Matchmaking.Meet(playerId);
         return Welcome(CreateProfile(player, party), party, room);
     }
 
     public async Task<GetMatchPlayersAnswer> GetMatchPlayers(GetMatchPlayersArgs args)
     {
         var answer = new GetMatchPlayersAnswer();
-        foreach (var party in Matchmaking.Find(args.MatchId)?.Parties ?? [])
+        if (Matchmaking.Find(args.MatchId) is not { } room)
+            return answer;
+
+        foreach (var party in room.Parties)
         {
-            foreach (var playerId in party.PlayerIds.Except(args.PresentPlayerIds))
+            // Players who come later than expected are asked about one by one.
+            foreach (var playerId in party.PlayerIds.Except(args.PresentPlayerIds).Where(room.IsExpected))
             {
                 if (call.Transaction.Find(playerId) is not { } player)
                     continue;
@@ -85,13 +90,14 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     /// <remarks>His program knows the result, unless it has heard of the whole account since the match, while the result was on its way.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
-        // The accounts may be an older copy, or those of another server. The result waits until it finds the player's.
-        if (call.Transaction.Find(result.PlayerID) == null && !GuestPass.MayBeGuest(result.PlayerID))
+        // The accounts may be an older copy, or those of another server. The result waits until it finds the player's. One who was sent to the match from here has deleted his account since.
+        if (call.Transaction.Find(result.PlayerID) == null && !GuestPass.MayBeGuest(result.PlayerID) && !DueResults.IsDue(call.Transaction, result.MatchID, result.PlayerID))
             throw new RequestException(QuenzaCodes.Conflict, "This player is unknown");
 
         var isExpected = Matchmaking.Find(result.MatchID)?.Find(result.PlayerID) != null;
         call.Transaction.Afterwards(() =>
         {
+            Matchmaking.Meet(result.PlayerID);
             Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID);
             if (Matchmaking.FindMatchOf(result.PlayerID) == null)
                 call.Transaction.Shared<Presence>().LeaveMatch(result.PlayerID);
@@ -103,6 +109,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
                 part.Leave(result);
 
+            call.Transaction.Afterwards(() => World.Sessions.Find(result.PlayerID)?.FinishMatch());
             if (!isExpected || World.Sessions.Find(result.PlayerID)?.ToldAt > call.Transaction.Now - SecondsOnTheWay)
                 player.Send(ILogin.Outdated, new DefaultAnswer());
         }
@@ -150,9 +157,12 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             return new PlayerEnterAnswer();
 
         var mode = room.Mode ?? World.Config.GameModeConfig.GetGameMode(guestMode, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = guestMode };
-        var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found);
+        var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found) { Origin = origin.Length > 0 ? origin : null };
+        if (room.IsFree && !Matchmaking.MayBegin(party))
+            return new PlayerEnterAnswer();
+
         if (room.Find(guest.PlayerId) == null)
-            room.Add(party);
+            room.Add(party, static _ => true);
 
         return Welcome(profile, party, room);
     }

@@ -38,7 +38,10 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
         var answer = Tell(visit.Account);
         (answer.Code, answer.Token) = (isNew ? QuenzaCodes.Created : QuenzaCodes.Ok, token);
         foreach (var part in parts)
+        {
             part.Complete(answer);
+            part.Await();
+        }
 
         return answer;
     }

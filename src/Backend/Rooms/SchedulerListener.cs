@@ -82,6 +82,7 @@ public sealed class SchedulerListener : IDisposable
             return (request.HttpMethod, request.Url!.AbsolutePath.Trim('/').Split('/')) switch
             {
                 ("GET", [""]) => (HttpStatusCode.OK, new { _scheduler.Machines, _scheduler.Rooms }),
+                ("GET", ["machines"]) => (HttpStatusCode.OK, _scheduler.Machines),
                 ("PUT", ["rooms", var id]) => (HttpStatusCode.OK, _scheduler.Hear(Uri.UnescapeDataString(id), Complete(await Read<RoomReport>(request).ConfigureAwait(false), request.RemoteEndPoint.Address))),
                 ("PUT", ["machines", var name]) => _scheduler.Hear(Uri.UnescapeDataString(name), await Read<MachineReport>(request).ConfigureAwait(false)) is { } orders ? (HttpStatusCode.OK, orders) : (HttpStatusCode.Conflict, null),
                 ("POST", ["rooms"]) => (HttpStatusCode.OK, await Take().ConfigureAwait(false)),

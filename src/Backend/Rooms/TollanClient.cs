@@ -33,6 +33,11 @@ public sealed class TollanClient(string url, string token) : IDisposable
     /// <inheritdoc cref="Tell(string, RoomReport, CancellationToken)"/>
     public Task<RoomPlace> Take(CancellationToken cancellation = default) => Send<RoomPlace>(HttpMethod.Post, "rooms", null, cancellation);
 
+    /// <summary>Counts the match servers that all machines together can hold.</summary>
+    /// <inheritdoc cref="Tell(string, RoomReport, CancellationToken)"/>
+    public async Task<int> CountPlaces(CancellationToken cancellation = default) =>
+        (await Send<MachineView[]>(HttpMethod.Get, "machines", null, cancellation).ConfigureAwait(false)).Where(static machine => machine is { IsThere: true, IsLeaving: false }).Sum(static machine => machine.Capacity);
+
     public void Dispose() => _http.Dispose();
 
     private async Task<T> Send<T>(HttpMethod method, string path, object? body, CancellationToken cancellation)

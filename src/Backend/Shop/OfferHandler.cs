@@ -12,7 +12,7 @@ internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
     private const string OfferOfCharacter = "_pop_offer";
 
     /// <remarks>The program of who comes back may show purchases that were refused. A new one asks by itself.</remarks>
-    public void Complete(AuthenticatePlayerAnswer answer)
+    public void Await()
     {
         if (visit.Account.Offers.Data.OfferBundles.Count > 0)
             visit.Shared<OfferNews>().Send(visit);

@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Storage;
 using Game.Account.Shop;
 
 namespace Backend.Shop;
@@ -9,21 +10,20 @@ internal sealed class OfferNews(World world)
     /// <summary>What a player buys at the last moment arrives after it.</summary>
     public const int SecondsOnTheWay = 10;
 
-    private readonly HashSet<string> _waiting = [];
-
     public void Send(Visit visit)
     {
         new OfferMaker(visit).Refresh();
         visit.Send(IOffers.Received, OfferRules.GetAssigned(visit.Account));
-        if (!visit.Account.Offers.Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var daily) || !_waiting.Add(visit.Player.Id))
+        if (!visit.Account.Offers.Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var daily))
             return;
 
         var playerId = visit.Player.Id;
-        world.Later((long)daily.Expiration + SecondsOnTheWay - visit.Now, transaction =>
+        world.Later((long)daily.Expiration + SecondsOnTheWay - visit.Now, Renew, $"next offers: {playerId}");
+
+        void Renew(Transaction transaction)
         {
-            _waiting.Remove(playerId);
             if (transaction.Find(playerId) is { IsOnline: true } player)
                 Send(new Visit(transaction, player));
-        });
+        }
     }
 }

@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Players;
 using Game.Account;
 using Game.Account.Routes;
 using Google.Protobuf;
@@ -28,6 +29,9 @@ internal sealed class Participant
 
     /// <summary>The hash of what opens the account.</summary>
     public byte[] TokenHash => (byte[])_world.Database.Find("SELECT token FROM players WHERE key = ?1", _key)!;
+
+    /// <summary>The player has finished a match at some time. Accounts that somebody makes by the thousand have not.</summary>
+    public bool HasPlayed => Account.Get<PlayerRecord>().Data.LastMatch.Length > 0;
 
     public bool IsOnline => _world.Sessions.Find(Id) != null;
 

@@ -46,6 +46,11 @@ internal sealed class Lineups
     {
         Uninvite(playerId);
         ForgetWish(playerId);
+
+        // They have found company since they asked for some elsewhere.
+        foreach (var member in lineup.Members)
+            ForgetWish(member);
+
         lineup.SentAway.Remove(playerId);
         lineup.Add(playerId);
         _byMember[playerId] = lineup;

@@ -220,10 +220,6 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (_desk.Lineups.FindWish(args.PlayerId) is not { } wish || wish.Lineup != own || wish.Asked != Me || visit.Find(args.PlayerId) == null || Presence.Find(args.PlayerId) != OnlineStatus.Online)
             throw new RequestException(QuenzaCodes.NotFound, "no such request");
 
-        // He has found company since he asked.
-        if (_desk.Lineups.Find(args.PlayerId) is { Members.Count: > 1 })
-            throw Refuse("The player is not free.");
-
         if (own.Leader != Me && own.SentAway.Contains(args.PlayerId))
             throw Refuse("Only the leader lets somebody in again whom he has sent away.");
 
@@ -353,8 +349,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.StopSearch(own);
         _desk.Lineups.ForgetWish(Me);
         MissInvitation();
-        var (playerId, world) = (Me, visit.Transaction.World);
-        world.Later(PatienceWithAbsence, GiveUp);
+        var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
+        world.Later(PatienceWithAbsence, GiveUp, name);
 
         void GiveUp(Storage.Transaction later)
         {
@@ -362,7 +358,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
                 return;
 
             if (world.Get<Matchmaking>().FindMatchOf(playerId) != null)
-                world.Later(PatienceWithAbsence, GiveUp);
+                world.Later(PatienceWithAbsence, GiveUp, name);
             else
                 new TeamDesk(later).Quit(playerId);
         }

@@ -93,8 +93,8 @@ public sealed partial class NetworkServer
         var netId = _reader.ReadPackedUInt32();
         var slot = _reader.ReadPackedUInt32();
         var call = _reader.ReadUInt32();
-        // A call may cross with the end of its object.
-        if (Find(netId) is not { } identity || identity.InSlot(slot) is not { } behaviour)
+        // A call may cross with the end of its object, or with that of being its owner, as when a player dies.
+        if (Find(netId) is not { Connection: not null } identity || identity.InSlot(slot) is not { } behaviour)
             return;
 
         if (identity.Connection != connection)

@@ -4,6 +4,8 @@ namespace Engine;
 /// <remarks>Whoever fails to write mostly tries again all the time. So each reason is told once, until there is another or the file has been written; and one line speaks for all folders that are full, read-only or somebody else's together.</remarks>
 public static class UnsavedFiles
 {
+    private const int MillisecondsBetweenTrials = 10_000;
+
     private static readonly Lock Turn = new();
 
     /// <summary>The last reason, by file.</summary>
@@ -14,6 +16,9 @@ public static class UnsavedFiles
 
     /// <summary>Nearly full is full.</summary>
     private static readonly byte[] Sample = new byte[1 << 16];
+
+    /// <summary>When folders are tried again in which nothing was written, in milliseconds of the machine.</summary>
+    private static long _nextTrial;
 
     /// <param name="what">Begins the sentence, as in "The preferences".</param>
     /// <param name="path">The file.</param>
@@ -42,14 +47,26 @@ public static class UnsavedFiles
     /// <summary>A file could be written, so that its next failure is news, and that of all folders that take files again.</summary>
     public static void Forget(string path)
     {
+        string[] doubtful;
         lock (Turn)
         {
             Reasons.Remove(path);
-            foreach (var folder in ClosedFolders.Keys)
-            {
-                if (!IsClosed(folder, out _, out _))
-                    ClosedFolders.Remove(folder);
-            }
+            if (ClosedFolders.Count == 0)
+                return;
+
+            // Folders elsewhere are tried by writing there, which other files must not wait for all the time.
+            var now = Environment.TickCount64;
+            var isDue = now >= _nextTrial;
+            var file = Path.GetFullPath(path);
+            doubtful = [.. ClosedFolders.Keys.Where(folder => isDue || file.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal))];
+            if (isDue)
+                _nextTrial = now + MillisecondsBetweenTrials;
+        }
+
+        foreach (var folder in doubtful.Where(static folder => !IsClosed(folder, out _, out _)))
+        {
+            lock (Turn)
+                ClosedFolders.Remove(folder);
         }
     }
 

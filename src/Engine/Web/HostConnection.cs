@@ -15,7 +15,7 @@ public static class HostConnection
     /// <param name="cancellation">Ends the attempt.</param>
     /// <exception cref="SocketException">None of the addresses can be reached.</exception>
     public static async Task<Socket> Open(string host, int port, Action<Socket> prepare, CancellationToken cancellation) =>
-        await Open(await Dns.GetHostAddressesAsync(host, cancellation).ConfigureAwait(false), port, prepare, cancellation).ConfigureAwait(false);
+        await Open(await FindAddresses(host, cancellation).ConfigureAwait(false), port, prepare, cancellation).ConfigureAwait(false);
 
     /// <inheritdoc cref="Open(string, int, Action{Socket}, CancellationToken)"/>
     public static async Task<Socket> Open(IEnumerable<IPAddress> addresses, int port, Action<Socket> prepare, CancellationToken cancellation)
@@ -60,6 +60,20 @@ public static class HostConnection
     /// <summary>Closes a connection that nobody wants any more, should it still come about.</summary>
     public static void Drop(Task<Socket> connecting) =>
         connecting.ContinueWith(static made => made.Result.Dispose(), CancellationToken.None, TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
+
+    /// <exception cref="SocketException">There is no such host.</exception>
+    private static async Task<IPAddress[]> FindAddresses(string host, CancellationToken cancellation)
+    {
+        try
+        {
+            return await Dns.GetHostAddressesAsync(host, cancellation).ConfigureAwait(false);
+        }
+        catch (ArgumentException)
+        {
+            // 0.0.0.0 and :: stand for no machine, and names have 255 letters at the most.
+            throw new SocketException((int)SocketError.HostNotFound);
+        }
+    }
 
     /// <summary>One address of each family after the other: if one family does not work, none of its addresses does.</summary>
     private static IEnumerable<IPAddress> TakeTurns(IEnumerable<IPAddress> addresses) =>

@@ -13,6 +13,9 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
     /// <summary>In bytes. What a client says of itself stays in memory as long as he does, and takes twenty times as much there.</summary>
     private const int LongestIntroduction = 1 << 10;
 
+    /// <summary>The part of a route that logs show. The client chooses its text.</summary>
+    private const int LongestName = 100;
+
     private static readonly TimeSpan LongestHandshake = TimeSpan.FromSeconds(10);
 
     private readonly FrameStream _frames = new(stream, FrameStream.LongestFromClient);
@@ -40,7 +43,7 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
                 throw new InvalidDataException($"A client does not send a {frame.ContentCase}.");
 
             Deed = request.Deed == 0 ? null : new Deed(request.Deed, request.Heard, IsInDoubt: false);
-            _frames.Send(await Answer(request, answer).ConfigureAwait(false));
+            _frames.Send(await Answer(request, answer, cancellation).ConfigureAwait(false));
 
             // Otherwise he could fill the memory with answers that he does not take.
             await _frames.WaitUntilHeard(cancellation).ConfigureAwait(false);
@@ -74,7 +77,7 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
         _frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Remembers = Remembers } });
     }
 
-    private async Task<ConnectionFrame> Answer(ConnectionFrame.Types.Request request, RequestHandler answer)
+    private async Task<ConnectionFrame> Answer(ConnectionFrame.Types.Request request, RequestHandler answer, CancellationToken cancellation)
     {
         try
         {
@@ -85,9 +88,9 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
         {
             return new ConnectionFrame { Error = new ConnectionFrame.Types.Error { Id = request.Id, Code = refusal.Code, Msg = refusal.Message, Metadata = { refusal.Metadata.ToDictionary() } } };
         }
-        catch (Exception exception)
+        catch (Exception exception) when (exception is not OperationCanceledException || !cancellation.IsCancellationRequested)
         {
-            HandlerFailed?.Invoke(request.Route, exception);
+            HandlerFailed?.Invoke(request.Route.Quote(LongestName), exception);
             return new ConnectionFrame { Error = new ConnectionFrame.Types.Error { Id = request.Id, Code = QuenzaCodes.Internal } };
         }
     }

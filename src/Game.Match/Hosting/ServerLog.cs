@@ -1,5 +1,4 @@
-using System.Globalization;
-using System.Text;
+using Game.Account;
 using Serilog;
 using Serilog.Events;
 using Serilog.Parsing;
@@ -15,19 +14,7 @@ public static class ServerLog
     public static ILogger Logger => Runtime.Ambient?.Find<ILogger>() ?? Serilog.Log.Logger;
 
     /// <summary>What somebody else wrote, made fit for a line: short, and without what would begin another one.</summary>
-    public static string Quote(string? text)
-    {
-        var quoted = new StringBuilder();
-        foreach (var letter in text.AsSpan(0, Math.Min(text?.Length ?? 0, LongestQuote)))
-        {
-            if (char.IsControl(letter) || char.GetUnicodeCategory(letter) is UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.Format)
-                quoted.Append(CultureInfo.InvariantCulture, $"\\u{(int)letter:x4}");
-            else
-                quoted.Append(letter);
-        }
-
-        return quoted.ToString();
-    }
+    public static string Quote(string? text) => (text ?? "").Quote(LongestQuote);
 
     /// <summary>Logs what somebody else has put into words, braces and all.</summary>
     /// <param name="stack">Where it was said; empty if nobody needs to know.</param>

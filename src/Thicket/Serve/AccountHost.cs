@@ -59,6 +59,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>Starts match servers for a cluster, where this program has none of its own.</summary>
     private volatile TollanClient? _scheduler;
 
+    /// <summary>The match servers that all machines of the cluster can hold; 0 as long as its scheduler has not told.</summary>
+    private volatile int _clusterPlaces;
+
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
     private StatsdMetricsReporter? _metrics;
     private long _nextComplaint;
@@ -120,6 +123,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         var defines = Runtime.Current.Get<ServerDefines>();
         _scheduler = new TollanClient(defines.TollanUrl, defines.TollanToken);
+        CountPlaces(_scheduler).Forget();
         _metrics = defines.StatsdEnabled ? StatsdMetricsReporter.Create(defines, AccountMember.Type) : null;
         var self = Membership.Describe(AccountMember.Type, ConnectionSockets.Port);
         var options = Membership.Options with
@@ -334,6 +338,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             RoomKey = _roomKey,
             RoomConfig = IsPublic ? null : ShortenLobbies(config),
             OpenRoom = OpenRoom,
+            CountPlaces = () => _scheduler == null ? _rooms.Length + 1 : _clusterPlaces,
             AreModesOpen = !IsPublic,
             FindCode = new RedeemCodes(_folder, _names.Rewards).Find,
             FindAnnouncement = IsPublic ? new Announcements(_folder).Find : static () => new Announcement(),
@@ -345,7 +350,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Files = _files,
             Names = _names,
             Report = static (place, fault) => Log.Error(fault == null ? place : $"{place}: {fault}"),
-            LimitReached = static (setting, address) => Log.Warning($"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
+            LimitReached = static (setting, address) => Log.Warning(setting == AccountLimits.AllConnectionsSetting
+                ? $"All connections are taken, most of them from {address}. If these are players, raise {setting}; otherwise let a firewall keep that address out."
+                : $"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
         };
         try
         {
@@ -376,6 +383,24 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         var server = new AccountServer(options with { Receipts = store });
         store.Report(server.Settle);
         return server;
+    }
+
+    /// <summary>Machines join and leave at any time.</summary>
+    private async Task CountPlaces(TollanClient scheduler)
+    {
+        while (!_closing.IsCancellationRequested)
+        {
+            try
+            {
+                _clusterPlaces = await scheduler.CountPlaces(_closing.Token).ConfigureAwait(false);
+            }
+            catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException)
+            {
+                // The machines are still there, and where match servers start in another way, nobody answers.
+            }
+
+            await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
     }
 
     /// <summary>Some rooms wait anyway, and where match servers start in another way, nobody answers.</summary>

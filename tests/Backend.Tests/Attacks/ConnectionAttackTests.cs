@@ -35,22 +35,13 @@ public sealed class ConnectionAttackTests : AttackTest
         for (var i = 0; i < Most; i++)
             players.Add(await LogIn(Attacker));
 
-        await Assert.ThrowsAnyAsync<Exception>(() => LogIn(Attacker));
+        // Whoever has never played makes room for the next one of his address, and for nobody else.
         await LogIn(Neighbour);
-
-        // Whoever leaves makes room.
-        await players[0].DisposeAsync();
-        await Patience.Until(async () =>
-        {
-            try
-            {
-                return await LogIn(Attacker) != null;
-            }
-            catch (IOException)
-            {
-                return false;
-            }
-        });
+        Assert.All(players, static player => Assert.False(player.Ended.IsCompleted));
+        await LogIn(Attacker);
+        await players[0].Ended.WaitAsync(TimeSpan.FromSeconds(60));
+        Assert.All(players[1..], static player => Assert.False(player.Ended.IsCompleted));
+        Assert.Equal([$"{AccountLimits.ConnectionsSetting} {Attacker}"], Warnings);
     }
 
     [Fact]

@@ -100,6 +100,31 @@ public sealed class BattlePassTests : ServerTest
         Assert.Equal(10, ann.Welcome.DataBattlePassRoad.PlayerBattlePass.PremiumClaimed);
     }
 
+    [Fact]
+    public async Task Whoever_comes_again_and_again_on_the_last_day_leaves_one_timer()
+    {
+        var ann = await Login();
+        await ann.Change(account => account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)(Now + 60 * 60) }));
+        ann = await Login(ann.Welcome.Token);
+        var timers = await CountTimers();
+        for (var i = 0; i < 10; i++)
+            ann = await Login(ann.Welcome.Token);
+
+        Assert.Equal(timers, await CountTimers());
+
+        // Others hear of him a little later, which takes a timer for a moment.
+        async Task<int> CountTimers()
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                Wait(seconds: 40);
+                await ann.Hear(ILogin.Outdated);
+            }
+
+            return Timers;
+        }
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [new PlayerBattlePass { FreeRoad = { Tier(20), Tier(10) }, PremiumRoad = { Tier(10), Tier(20) } }] };
 
     private static PlayerBattlePassPoint Tier(int score) =>

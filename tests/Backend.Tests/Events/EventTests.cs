@@ -1,5 +1,6 @@
 using Backend.Events;
 using Backend.Hosting;
+using Game.Account.Connection;
 using Game.Account.Events;
 using Game.Account.Routes;
 using Game.Account.Shop;
@@ -37,6 +38,21 @@ public sealed class EventTests : ServerTest
 
         // Who did nothing finds the next event in the place of the last.
         Assert.NotEqual(evt.Id, Assert.Single((await IEvents.Over(eve).GetEvents(new DefaultArgs())).Events).Id);
+    }
+
+    /// <summary>Players who are there hear of it by themselves.</summary>
+    [Fact]
+    public async Task An_event_begins_in_time_although_the_machines_clock_was_ahead()
+    {
+        const int Ahead = 10 * 24 * Hour;
+        var ann = await Login();
+        Wait(Ahead);
+        await Patience.Until(async () => (await ann.Hear(IEvents.Received)).Count > 0);
+        Wait(-Ahead);
+        await Patience.Until(async () => (await ann.Hear(ILogin.Outdated)).Count > 0);
+        var before = (await ann.Hear(IEvents.Received)).Count;
+        Wait(24 * Hour);
+        await Patience.Until(async () => (await ann.Hear(IEvents.Received)).Count > before);
     }
 
     [Fact]

@@ -31,6 +31,7 @@ public sealed class ListenerTests : ServerTest
         using var certificate = new ServerSecrets(_folder.FullName).LoadCertificate();
         using var listener = new AccountListener(Server, certificate, port: 0);
         using var socket = await Connect(listener.Port);
+        Assert.InRange(FindLongestSegment(socket), 500, 1220);
         using var stream = new SslStream(new NetworkStream(socket), false, (_, shown, _, _) => shown!.GetCertHashString() == certificate.GetCertHashString());
         await stream.AuthenticateAsClientAsync("anybody");
         await using var player = await ClientConnection.Open(stream);
@@ -57,9 +58,9 @@ public sealed class ListenerTests : ServerTest
     [Fact]
     public void Silent_strangers_make_room_for_others()
     {
-        var callers = new Callers(new AccountLimits { Connections = 15, ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1), new TestClock());
+        var callers = new Callers(new AccountLimits { Connections = 15, ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1));
         var known = Come("school");
-        callers.Admit(known);
+        callers.Admit(known, hasPlayed: true);
         Caller[] school = [.. Enumerable.Range(0, 3).Select(_ => Come("school"))];
         Assert.True(Ends(school[0]));
 
@@ -69,7 +70,7 @@ public sealed class ListenerTests : ServerTest
 
         // Places that somebody has for good are taken.
         for (var i = 0; i < 9; i++)
-            callers.Admit(Come("school"));
+            callers.Admit(Come("school"), hasPlayed: true);
 
         Assert.True(Come("school").Ending.IsCancellationRequested);
         callers.Remove(known);
@@ -80,31 +81,21 @@ public sealed class ListenerTests : ServerTest
         static bool Ends(Caller caller) => SpinWait.SpinUntil(() => caller.Ending.IsCancellationRequested, TimeSpan.FromSeconds(60));
     }
 
+    /// <summary>Schools and phones share an address with whoever has a broken program, or a bad one.</summary>
     [Fact]
-    public void Whoever_comes_all_the_time_has_to_wait()
+    public async Task Whoever_comes_all_the_time_keeps_no_neighbour_out()
     {
-        var clock = new TestClock();
-        var callers = new Callers(new AccountLimits { ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1), clock);
-        for (var i = 0; i < 30; i++)
-            Assert.True(IsLetIn("school"));
+        var callers = new Callers(new AccountLimits { ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1));
+        for (var i = 0; i < 10_000; i++)
+            callers.Remove(callers.Add("school", CancellationToken.None));
 
-        Assert.False(IsLetIn("school"));
-        Assert.True(IsLetIn("home"));
-        clock.Advance(seconds: 2);
-        Assert.True(IsLetIn("school"));
-
-        bool IsLetIn(string origin)
-        {
-            var caller = callers.Add(origin, CancellationToken.None);
-            callers.Remove(caller);
-            return !caller.Ending.IsCancellationRequested;
-        }
+        await callers.Add("school", CancellationToken.None).Enter();
     }
 
     [Fact]
     public async Task Many_who_come_at_once_come_in_one_after_the_other_and_nobody_else_waits()
     {
-        var callers = new Callers(new AccountLimits { Connections = 1000, ConnectionsPerAddress = 1000 }, TimeSpan.FromHours(1), new TestClock());
+        var callers = new Callers(new AccountLimits { Connections = 1000, ConnectionsPerAddress = 1000 }, TimeSpan.FromHours(1));
         var crowd = Enumerable.Range(0, 150).Select(_ => callers.Add("school", CancellationToken.None)).ToArray();
         var entries = crowd.Select(static caller => caller.Enter()).ToArray();
         await callers.Add("home", CancellationToken.None).Enter();
@@ -112,13 +103,14 @@ public sealed class ListenerTests : ServerTest
 
         // Whoever gives way to others does not wait any longer, and those who are in take no place from the rest.
         await crowd[^1].Ending.CancelAsync();
-        await Task.WhenAll(entries);
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => entries[^1]);
+        await Task.WhenAll(entries[..^1]);
     }
 
     [Fact]
     public async Task Whoever_asks_all_the_time_waits_and_nobody_else_does()
     {
-        var callers = new Callers(new AccountLimits { Requests = new RateLimit(3, 3600) }, TimeSpan.FromHours(1), new TestClock());
+        var callers = new Callers(new AccountLimits { Requests = new RateLimit(3, 3600) }, TimeSpan.FromHours(1));
         var (greedy, neighbour) = (callers.Add("school", CancellationToken.None), callers.Add("school", CancellationToken.None));
         for (var i = 0; i < 3; i++)
             await greedy.TakeTurn();
@@ -128,6 +120,15 @@ public sealed class ListenerTests : ServerTest
         Assert.False(next.IsCompleted);
         await greedy.Ending.CancelAsync();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => next);
+    }
+
+    /// <summary>The bytes that the server lets a packet carry. Some tunnels swallow longer ones, and answer nothing.</summary>
+    private static int FindLongestSegment(Socket socket)
+    {
+        const int LongestSegmentOption = 2;
+        var value = new byte[sizeof(int)];
+        socket.GetRawSocketOption((int)SocketOptionLevel.Tcp, LongestSegmentOption, value);
+        return BitConverter.ToInt32(value);
     }
 
     private static async Task<Socket> Connect(int port)

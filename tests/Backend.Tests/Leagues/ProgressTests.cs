@@ -18,6 +18,16 @@ public sealed class ProgressTests : ServerTest
         };
     }
 
+    /// <summary>They are a mistake, which concerns nobody else.</summary>
+    [Fact]
+    public async Task Rankings_bear_more_trophies_than_their_messages()
+    {
+        var (ann, bob) = (await Login(league: 1, trophies: uint.MaxValue), await Login(league: 1, trophies: 30));
+        (ann, bob) = (await Login(ann.Welcome.Token), await Login(bob.Welcome.Token));
+        foreach (var player in new[] { ann, bob })
+            Assert.Equal([int.MaxValue, 30], (await IRankings.Over(player).GetTop(new GetTopArgs { PageSize = 100 })).Ranking.Select(static one => one.Score));
+    }
+
     [Fact]
     public async Task Matches_bring_trophies_and_as_much_gold_as_a_day_allows()
     {

@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
+using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Protos;
@@ -250,6 +251,20 @@ public sealed class MatchmakingTests : ServerTest
         Wait(secondsSinceLogin);
         await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
         Assert.Equal(calls, (await ann.Hear(ILogin.Outdated)).Count);
+    }
+
+    /// <summary>Otherwise the match server would send it for ever.</summary>
+    [Fact]
+    public async Task The_result_of_a_deleted_account_is_taken_and_that_of_an_unknown_one_waits()
+    {
+        var ann = await Login();
+        await using var room = await OpenRoom("first", 7001);
+        await Search(ann, "solo");
+        await IAccounts.Over(ann).ErasePlayerAccount();
+        for (var i = 0; i < 2; i++)
+            await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
+
+        await Refuses(QuenzaCodes.Conflict, () => IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = $"{Guid.NewGuid()}" }));
     }
 
     /// <summary>What a player shows to match servers may be read on the way.</summary>

@@ -21,6 +21,7 @@ public sealed class SchedulerListenerTests : IDisposable
         _clock.Advance(3);
         var orders = await client.Tell("first", new MachineReport(10, [], [], IsLeaving: false));
         var id = Assert.Single(orders.Start);
+        Assert.Equal(10, await client.CountPlaces());
         Assert.False((await client.Tell(id, Ready)).MustEnd);
         Assert.Equal(new RoomPlace(id, "first", "127.0.0.1:7800", new RoomMetadata("eu", "m1")), await client.Take());
 

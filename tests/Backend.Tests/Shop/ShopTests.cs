@@ -238,6 +238,37 @@ public sealed class ShopTests : ServerTest
         Assert.True(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
     }
 
+    /// <summary>The store tells it again, and the money must not go back meanwhile.</summary>
+    [Fact]
+    public async Task A_payment_that_is_confirmed_while_the_disk_is_full_counts_later()
+    {
+        var ann = await Login();
+        await SetPages(1);
+        var (receipt, refusal) = ("", "");
+        while (refusal.Length == 0)
+        {
+            receipt = _store.Sell("gems", 600, Payload(ann, ""));
+            try
+            {
+                Assert.True(await Server.Settle(receipt));
+            }
+            catch (RequestException failure)
+            {
+                refusal = failure.Code;
+            }
+        }
+
+        Assert.Equal(QuenzaCodes.Internal, refusal);
+        await SetPages(1_000_000);
+        var gems = await ann.Look(static account => account.Wallet.Gems);
+        Assert.True(await Server.Settle(receipt));
+        Assert.True(await ann.Look(static account => account.Wallet.Gems) > gems);
+        Assert.All(Faults, static fault => Assert.Contains("stored", fault, StringComparison.Ordinal));
+        Faults.Clear();
+
+        Task<List<long>> SetPages(int most) => Server.Do(transaction => transaction.Database.Read($"PRAGMA max_page_count = {most}", static row => row.GetInt64(0)));
+    }
+
     [Theory]
     [InlineData("gems", 1, "")] // another price
     [InlineData("gold", 64800, "")] // nothing that is sold

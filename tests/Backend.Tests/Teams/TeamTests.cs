@@ -304,6 +304,17 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_has_found_company_since_he_asked_is_not_torn_out_of_it()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = ann.Id });
+        await ITeams.Over(bob).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
+        await ITeams.Over(cid).AcceptInvite(Nothing);
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+        Assert.Equal(2, (await TeamOf(cid)).Members.Count);
+    }
+
+    [Fact]
     public async Task Two_who_invite_each_other_at_the_same_moment_stand_together()
     {
         var (ann, bob) = (await Login(), await Login());

@@ -80,7 +80,7 @@ public sealed class AdmissionTests : IDisposable
     [InlineData("1.1.1.1*100", -1)]
     [InlineData("2.2.2.2 1.1.1.1*101", 1)]
     [InlineData("2.2.2.2 1.1.1.1*50 ::ffff:1.1.1.1*51", 1)]
-    [InlineData("2001:db8:0:100::1 2001:db8::1 2001:db8::2*50 2001:db8:0:1::3*50", 1)]
+    [InlineData("2001:db8:1::1 2001:db8::1 2001:db8:0:100::2*50 2001:db8:0:ffff::3*50", 1)]
     [InlineData("1.1.1.1*30 2.2.2.2*90 3.3.3.3*30", -1)]
     [InlineData("1.1.1.1*30 2.2.2.2*90 3.3.3.3*31", 30)]
     public void Crowds_from_one_address_keep_nobody_else_out(string addresses, int leaving)

@@ -23,6 +23,21 @@ public class CallTests
         Assert.Contains(world.Log, line => line.Contains("does not own"));
     }
 
+    /// <summary>Its player has died, and his client has yet to hear of it.</summary>
+    [Fact]
+    public void A_call_that_crosses_with_the_end_of_ownership_is_no_offence()
+    {
+        using var world = new World(clients: 1);
+        var free = world.Spawn<Animal>();
+        world.Step(2);
+        free.Heard.Clear();
+        world.OnClient(free).Identity.IsOwned = true;
+        OnRuntime(world.Clients[0], () => world.OnClient(free).CmdBite(3, null));
+        world.Step(2);
+        Assert.Empty(free.Heard);
+        Assert.DoesNotContain(world.Log, static line => line.Contains("does not own"));
+    }
+
     [Fact]
     public void Calls_reach_observers_or_one_client_or_the_owner()
     {

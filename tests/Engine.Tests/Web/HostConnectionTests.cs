@@ -22,6 +22,14 @@ public sealed class HostConnectionTests
         Assert.Equal(answering.LocalEndPoint, found.RemoteEndPoint);
     }
 
+    /// <summary>Somebody types them, or a link names them.</summary>
+    [Theory]
+    [InlineData("0.0.0.0", 1)]
+    [InlineData("::", 1)]
+    [InlineData("x", 300)]
+    public async Task What_is_no_host_cannot_be_reached(string host, int times) =>
+        await Assert.ThrowsAnyAsync<SocketException>(() => HostConnection.Open(string.Concat(Enumerable.Repeat(host, times)), 1, static _ => { }, TestContext.Current.CancellationToken));
+
     private static Socket Listen(IPEndPoint address, int backlog)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);

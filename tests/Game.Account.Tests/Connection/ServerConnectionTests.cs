@@ -82,6 +82,52 @@ public sealed class ServerConnectionTests
         await serving;
     }
 
+    /// <summary>Somebody sends thousands of requests at once, whose handlers all wait when his time is over.</summary>
+    [Fact]
+    public async Task A_connection_that_the_server_ends_leaves_nothing_in_the_log()
+    {
+        using var ending = new CancellationTokenSource();
+        List<string> faults = [];
+        var begun = 0;
+        _connection.HandlerFailed += (route, _) => faults.Add(route);
+        var serving = _connection.Serve(async (_, _) =>
+        {
+            begun++;
+            await Task.Delay(Timeout.Infinite, ending.Token);
+            return new DefaultAnswer();
+        }, ending.Token);
+        var client = new FrameStream(_client, FrameStream.LongestFromServer);
+        client.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake() });
+        for (var i = 1u; i <= 100; i++)
+            client.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = i, Route = "x" } });
+
+        Assert.True(SpinWait.SpinUntil(() => begun > 0, TimeSpan.FromSeconds(60)));
+        await ending.CancelAsync();
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => serving);
+        Assert.Equal(1, begun);
+        Assert.Empty(faults);
+    }
+
+    [Theory]
+    [InlineData("a.b\nERROR: the disk is full", "a.b\\u000aERROR: the disk is full")]
+    [InlineData("a\u2028b\u202ec", "a\\u2028b\\u202ec")]
+    public async Task The_log_shows_routes_as_one_short_line(string route, string line)
+    {
+        List<string> faults = [];
+        _connection.HandlerFailed += (name, _) => faults.Add(name);
+        var serving = _connection.Serve(static (_, _) => throw new InvalidOperationException());
+        var client = new FrameStream(_client, FrameStream.LongestFromServer);
+        client.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake() });
+        client.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = 1, Route = route } });
+        client.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = 2, Route = new string('x', 30_000) } });
+        for (var answers = 0; answers < 3; answers++)
+            await client.Receive();
+
+        Assert.Equal([line, new string('x', 100)], faults);
+        await client.DisposeAsync();
+        await serving;
+    }
+
     /// <summary>Takes in nothing.</summary>
     private sealed class StuckStream : MemoryStream
     {

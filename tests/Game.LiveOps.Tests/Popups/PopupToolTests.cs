@@ -118,6 +118,24 @@ public sealed class PopupToolTests : PopupTest
         Until(() => View.Page == "here en\n");
     }
 
+    /// <summary>Somebody has followed a link to it.</summary>
+    [Fact]
+    public void A_server_that_has_filled_the_disk_keeps_out_no_popups_of_others()
+    {
+        Popups = new() { ["huge"] = new() { Html = "there" } };
+        Fetch("huge");
+        var folder = Assert.Single(Directory.GetDirectories(Runtime.Options.PersistentFolder, "huge", SearchOption.AllDirectories));
+        using (var picture = File.Create(Path.Combine(folder, "huge.png")))
+            picture.SetLength(1 << 30);
+
+        Restart();
+        (Service, Popups) = ("here", new() { ["news"] = new() { Html = "here" } });
+        Fetch("news");
+        Tool.ShowPopup("news", null);
+        Until(() => View.Page == "here en\n");
+        Assert.False(Directory.Exists(folder));
+    }
+
     [Fact]
     public void A_popup_follows_the_language_unless_nobody_can_translate_it()
     {

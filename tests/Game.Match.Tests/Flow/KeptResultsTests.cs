@@ -68,6 +68,23 @@ public sealed class KeptResultsTests : RuntimeTest
         Assert.False(dying.AreForgotten);
     }
 
+    /// <summary>No accounts count it any more by then, and it would be sent again for ever.</summary>
+    [Theory]
+    [InlineData(29, 1)]
+    [InlineData(31, 0)]
+    public async Task A_refused_result_is_forgotten_after_a_month(int days, int files)
+    {
+        new KeptResults(Folder).Keep(new PlayerExitArgs { MatchID = "m", PlayerID = "ann" });
+        var file = Assert.Single(Directory.GetFiles(Folder));
+        File.SetLastWriteTimeUtc(file, File.GetLastWriteTimeUtc(file).AddDays(-days));
+        _cluster.Answers["metagame.matchRemote.playerExitRoom"] = static _ => throw new RequestException(QuenzaCodes.Conflict);
+        for (var i = 0; i < 2; i++)
+        {
+            await Send();
+            Assert.Equal(files, Directory.GetFiles(Folder).Length);
+        }
+    }
+
     private async Task<List<string>> Send()
     {
         await new KeptResults(Folder).SendRest(IMatchRemote.Over(_cluster));

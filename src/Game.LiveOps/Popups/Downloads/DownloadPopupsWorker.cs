@@ -104,9 +104,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
 
         await Task.Run(() =>
         {
-            if (Directory.Exists(root) && new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) > MostBytesOfAll)
-                throw new InvalidDataException("All popups together are too large");
-
+            MakeRoom();
             folder.Begin(new StoredPopup(record, language, service.Name));
         });
         if (!await DownloadImages(popup, folder, due))
@@ -120,6 +118,22 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
         });
         await GameTask.Delay(SecondsAfterDownload);
         return downloaded;
+    }
+
+    /// <summary>Deletes what other services have left behind, if there is too much: it is not shown here, and would keep out what is.</summary>
+    /// <exception cref="InvalidDataException">This service wants to fill the disk.</exception>
+    private void MakeRoom()
+    {
+        if (IsTooLarge())
+        {
+            foreach (var path in Directory.GetDirectories(root).Where(path => new PopupFolder(root, Path.GetFileName(path)).Read()?.Service != service.Name))
+                Directory.Delete(path, recursive: true);
+        }
+
+        if (IsTooLarge())
+            throw new InvalidDataException("All popups together are too large");
+
+        bool IsTooLarge() => Directory.Exists(root) && new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) > MostBytesOfAll;
     }
 
     private async Task<PopupJsonData?> Ask(string popupId, string language)

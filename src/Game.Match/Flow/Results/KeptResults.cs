@@ -9,7 +9,10 @@ using Protos;
 namespace Game.Match.Flow;
 
 /// <summary>Keeps players' results on disk until a metagame server has accepted them, whatever becomes of this program.</summary>
-/// <remarks>Several match servers may share the folder. A result that arrives twice counts once.</remarks>
+/// <remarks>
+/// Several match servers may share the folder. A result that arrives twice counts once. Each file was last written when its match ended; one that was
+/// refused has its last access in the future, and is left alone until then.
+/// </remarks>
 public sealed class KeptResults(string folder)
 {
     private const string Ending = ".result";
@@ -23,8 +26,13 @@ public sealed class KeptResults(string folder)
     /// <summary>The others may be more welcome. This one waits for a metagame server that is mended.</summary>
     private static readonly TimeSpan PauseAfterRefusal = TimeSpan.FromMinutes(10);
 
+    /// <summary>By then no accounts count a result any more.</summary>
+    private static readonly TimeSpan LongestWait = TimeSpan.FromDays(30);
+
     /// <summary>Results were left behind, and no match server cares for them.</summary>
     public bool AreForgotten => FindRest(LongestRest).Any();
+
+    private static DateTime Now => TimeProvider.System.GetUtcNow().UtcDateTime;
 
     /// <summary>Those of this machine's match servers.</summary>
     /// <param name="programFolder">Where the program keeps what must outlive it.</param>
@@ -67,10 +75,15 @@ public sealed class KeptResults(string folder)
                 // Nobody is there.
                 return;
             }
+            catch (RequestException refusal) when (Now - File.GetLastWriteTimeUtc(path) > LongestWait)
+            {
+                ServerLog.LogError("{path} is refused, too old to wait any longer, and deleted, code: {code}", path, refusal.Code);
+                Delete(path);
+            }
             catch (RequestException refusal)
             {
                 ServerLog.LogError("{path} is refused and has to wait, code: {code}", path, refusal.Code);
-                Try(() => File.SetLastWriteTimeUtc(path, TimeProvider.System.GetUtcNow().UtcDateTime + PauseAfterRefusal));
+                Try(() => File.SetLastAccessTimeUtc(path, Now + PauseAfterRefusal));
             }
             catch (InvalidProtocolBufferException exception)
             {
@@ -84,11 +97,13 @@ public sealed class KeptResults(string folder)
         }
     }
 
-    private string[] FindRest(TimeSpan age)
-    {
-        var newest = TimeProvider.System.GetUtcNow() - age;
-        return Directory.Exists(folder) ? [.. Directory.GetFiles(folder, $"*{Ending}").Where(path => File.GetLastWriteTimeUtc(path) < newest)] : [];
-    }
+    private string[] FindRest(TimeSpan age) =>
+        Directory.Exists(folder) ? [.. Directory.GetFiles(folder, $"*{Ending}").Where(path => IsFar(File.GetLastWriteTimeUtc(path), age) && !IsPaused(path))] : [];
+
+    /// <summary>Whether a time is so long ago. One that is yet to come is from before the machine's clock was put right.</summary>
+    private static bool IsFar(DateTime time, TimeSpan age) => Now - time is var passed && (passed > age || passed < -age);
+
+    private static bool IsPaused(string path) => File.GetLastAccessTimeUtc(path) - Now is var left && left > TimeSpan.Zero && left <= PauseAfterRefusal;
 
     private static void Delete(string path) => Try(() => File.Delete(path));
 

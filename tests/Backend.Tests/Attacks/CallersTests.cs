@@ -1,0 +1,51 @@
+using System.Net;
+using Backend.Hosting;
+
+namespace Backend.Tests.Attacks;
+
+/// <summary>Somebody rents a server, which has thousands of addresses, or many of them, and makes accounts at each.</summary>
+public sealed class CallersTests
+{
+    private const int Most = 1000;
+
+    private readonly Callers _callers = new(new AccountLimits { Connections = Most, ConnectionsPerAddress = Most / 2 }, TimeSpan.FromMinutes(1));
+    private readonly List<string> _warnings = [];
+
+    public CallersTests() => _callers.Full += (setting, origin) => _warnings.Add($"{setting} {origin}");
+
+    /// <param name="address">Of the attacker; {0} takes the number of the connection.</param>
+    [Theory]
+    [InlineData("2001:db8:0:{0}::1", 1)]
+    [InlineData("2001:db8:0:{0}00::1", 1)]
+    [InlineData("10.0.0.{0}", 16)]
+    public void Whoever_has_many_addresses_keeps_nobody_out(string address, int addresses)
+    {
+        var pupils = Enumerable.Range(0, 300).Select(_ => Come("192.0.2.1", hasPlayed: true)).ToArray();
+        for (var i = 0; i < 3 * Most; i++)
+            Come(string.Format(null, address, i % 16 == 0 ? "0" : $"{i % 16:x}".Replace("a", "10").Replace("b", "11").Replace("c", "12").Replace("d", "13").Replace("e", "14").Replace("f", "15")), hasPlayed: false);
+
+        Assert.All(pupils, static pupil => Assert.False(pupil.Ending.IsCancellationRequested));
+        var newcomers = Enumerable.Range(0, 50).Select(i => Come($"198.51.100.{i}", hasPlayed: false)).ToArray();
+        Assert.All(newcomers, static newcomer => Assert.False(newcomer.Ending.IsCancellationRequested));
+        Assert.NotEmpty(_warnings);
+        Assert.All(_warnings, warning => Assert.Equal(addresses == 1, warning == $"{AccountLimits.ConnectionsSetting} 2001:db8::"));
+    }
+
+    [Fact]
+    public void Nobody_gives_way_who_has_played()
+    {
+        var players = Enumerable.Range(0, Most).Select(i => Come($"192.0.2.{i % 200}", hasPlayed: true)).ToArray();
+        Assert.True(Come("198.51.100.1", hasPlayed: false).Ending.IsCancellationRequested);
+        Assert.All(players, static player => Assert.False(player.Ending.IsCancellationRequested));
+
+        // Whoever runs the server would raise the wrong limit for an honest address.
+        Assert.All(_warnings, static warning => Assert.StartsWith(AccountLimits.AllConnectionsSetting, warning, StringComparison.Ordinal));
+    }
+
+    private Caller Come(string address, bool hasPlayed)
+    {
+        var caller = _callers.Add(Origin.Of(IPAddress.Parse(address)), CancellationToken.None);
+        _callers.Admit(caller, hasPlayed);
+        return caller;
+    }
+}
