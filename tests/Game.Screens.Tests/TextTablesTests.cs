@@ -14,6 +14,8 @@ public sealed partial class TextTablesTests : RuntimeTest
 {
     private const string HowToAdd = "Texts stand in files such as content/shop/shop.texts, beside what they belong to.";
 
+    private const string Gap = @"\{(?:[^{}]|(?<open>\{)|(?<-open>\}))*(?(open)(?!))\}";
+
     private readonly Dictionary<string, IReadOnlyDictionary<string, string>> _tables;
 
     public TextTablesTests()
@@ -58,16 +60,37 @@ public sealed partial class TextTablesTests : RuntimeTest
     public void Every_text_that_code_asks_for_is_there()
     {
         // Pages from outside bring their own texts.
-        string[] without = ["/obj/", "/src/Engine", "/Game.Platform/Pages/", "/Game.Platform/Popups/"];
+        string[] without = ["/obj/", "/src/Engine", "/Game.LiveOps/Pages/", "/Game.LiveOps/Popups/"];
         var asked = from file in Directory.EnumerateFiles(ContentFolder.Find("src"), "*.cs", SearchOption.AllDirectories)
                     where !without.Any(file.Contains)
                     from call in Calls.Matches(File.ReadAllText(file))
                     from key in Keys.Matches(call.Groups["asked"].Value).Select(static key => key.Groups["key"].Value)
-                    let pattern = new Regex($"^{string.Join(".+", Gaps.Split(key).Select(Regex.Escape))}$")
+                    let pattern = PatternOf(Gaps.Replace(key, "*"))
                     where !_tables["en"].Keys.Any(pattern.IsMatch)
                     select $"{Path.GetFileName(file)} asks for \"{key}\".";
         AssertNone(asked);
     }
+
+    [Fact]
+    public void Every_text_is_shown_somewhere()
+    {
+        var code = ReadFiles("src", "*.cs").SelectMany(static text => WrittenKeys.Matches(text)).Select(static match => Gaps.Replace(match.Groups["key"].Value, "*"));
+        var content = ReadFiles("content", "*.xml").Concat(ReadFiles("content", "*.json")).SelectMany(static text => Words.Matches(text)).Select(static match => match.Value);
+        var written = code.Concat(content).ToHashSet();
+        var endings = written.Select(static key => key.TrimStart('*')).Where(static key => key.StartsWith('_') && !key.Contains('*')).ToArray();
+        var patterns = written.Select(static key => key.EndsWith('_') ? key + '*' : key).Where(static key => KeyWithGap.IsMatch(key)).Select(PatternOf).ToArray();
+        AssertNone(_tables["en"].Keys.Where(key => !IsShown(key)).Select(static key => $"Nothing shows \"{key}\"."));
+
+        bool IsShown(string key) => written.Contains(key) || patterns.Any(pattern => pattern.IsMatch(key))
+            || endings.Any(ending => key.EndsWith(ending, StringComparison.Ordinal) && IsShown(key[..^ending.Length]));
+    }
+
+    /// <param name="key">With a star for each gap.</param>
+    private static Regex PatternOf(string key) => new($"^{Regex.Escape(key).Replace("\\*", ".+", StringComparison.Ordinal)}$");
+
+    /// <summary>The engine has words of its own.</summary>
+    private static IEnumerable<string> ReadFiles(string folder, string names) =>
+        Directory.EnumerateFiles(ContentFolder.Find(folder), names, SearchOption.AllDirectories).Where(static file => !file.Contains("/obj/") && !file.Contains("/src/Engine")).Select(File.ReadAllText);
 
     private static void AssertNone(IEnumerable<string> problems)
     {
@@ -88,6 +111,16 @@ public sealed partial class TextTablesTests : RuntimeTest
     private static partial Regex Keys { get; }
 
     /// <summary>What a key leaves open that is put together; it must fit at least one text.</summary>
-    [GeneratedRegex(@"\{[^}]*\}")]
+    [GeneratedRegex(Gap)]
     private static partial Regex Gaps { get; }
+
+    /// <summary>A string that is a key or a part of one, with what fills its gaps.</summary>
+    [GeneratedRegex($"\"(?<key>(?:[A-Za-z0-9_-]|{Gap})+)\"")]
+    private static partial Regex WrittenKeys { get; }
+
+    [GeneratedRegex(@"^[A-Za-z0-9_-]*[_-]\*")]
+    private static partial Regex KeyWithGap { get; }
+
+    [GeneratedRegex("[A-Za-z0-9_-]+")]
+    private static partial Regex Words { get; }
 }

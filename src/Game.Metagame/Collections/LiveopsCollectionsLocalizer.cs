@@ -6,22 +6,20 @@ namespace Game.Metagame.Collections;
 /// <summary>Tells players what is in their albums.</summary>
 public static class LiveopsCollectionsLocalizer
 {
-    private const string Prefix = "liveops_collections";
+    public static string LocalizeAlbumTitle(Album album) => Find($"liveops_collections_{album.Name}__title", TextProcessingMode.TitleCase);
 
-    public static string LocalizeAlbumTitle(Album album) => Find($"{Prefix}_{album.Name}__title", TextProcessingMode.TitleCase);
+    public static string LocalizeAlbumDescription(Album album) => Find($"liveops_collections_{album.Name}__description", TextProcessingMode.FirstUpperCase);
 
-    public static string LocalizeAlbumDescription(Album album) => Find($"{Prefix}_{album.Name}__description", TextProcessingMode.FirstUpperCase);
-
-    public static string LocalizeAlbumPhotoLabel(Album album) => Find($"{Prefix}_{album.Name}__photo_label", TextProcessingMode.TitleCase);
+    public static string LocalizeAlbumPhotoLabel(Album album) => Find($"liveops_collections_{album.Name}__photo_label", TextProcessingMode.TitleCase);
 
     public static string LocalizeChapterTitle(Chapter chapter) => $"{Localize("collections_chapter")} {chapter.Index:00}";
 
     /// <summary>What the sets of a chapter have in common.</summary>
-    public static string LocalizeChapterName(Album album, Chapter chapter) => Find($"{Prefix}_{album.Name}_{chapter.Name}__title");
+    public static string LocalizeChapterName(Album album, Chapter chapter) => Find($"liveops_collections_{album.Name}_{chapter.Name}__title");
 
-    public static string LocalizeSetTitle(Album album, Chapter chapter, Set collectionsSet) => Find($"{Prefix}_{album.Name}_{chapter.Name}_{collectionsSet.Name}__title");
+    public static string LocalizeSetTitle(Album album, Chapter chapter, Set collectionsSet) => Find($"liveops_collections_{album.Name}_{chapter.Name}_{collectionsSet.Name}__title");
 
-    public static string LocalizeSetLore(Album album, Chapter chapter, Set collectionsSet) => Find($"{Prefix}_{album.Name}_{chapter.Name}_{collectionsSet.Name}__lore");
+    public static string LocalizeSetLore(Album album, Chapter chapter, Set collectionsSet) => Find($"liveops_collections_{album.Name}_{chapter.Name}_{collectionsSet.Name}__lore");
 
     public static string LocalizePackRewardCeremonyTitle(int packsAmount) =>
         Localize(packsAmount > 1 ? "liveops_collections_new_pack_reward_plural" : "liveops_collections_new_pack_reward_singular", TextProcessingMode.TitleCase);

@@ -46,7 +46,7 @@ public static partial class TimeTexts
     public static string Minutes(int count) => Localize("min_abbreviation", count);
     public static string Seconds(int count) => Localize("second_abbreviation", count);
 
-    [GeneratedRegex("[smhd]")]
+    [GeneratedRegex(@"\p{L}+")]
     private static partial Regex Units { get; }
 
     private static string Join(string first, int rest, Func<int, string> unit) => rest > 0 ? $"{first} {unit(rest)}" : first;

@@ -3,6 +3,7 @@ using Game.Account.Players;
 using Game.Platform.Dialogs;
 using Game.Platform.Logs;
 using Game.Platform.Reporting;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -32,7 +33,7 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
 
         var notice = GetContent(ban!, Links);
         var popup = new GenericPopupViewController();
-        (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("notice"), Localize("ban_notification_1"), notice.Description);
+        (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("notice"), Localize("ban_notification_1"), GapsAfterWidePunctuation().Replace(notice.Description, ""));
         (popup.ReportName, popup.ButtonsClose, popup.CanBeClosed, popup.OnClosed) = ("BAN_POPUP", false, ban!.Action != "ban", Read);
         if (notice.Link.Length > 0)
             popup.Right = new PopupButton(notice.ButtonKey, PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link));
@@ -63,13 +64,13 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
         return (Join("ban_notification_2", "ban_notification_3") + Paragraph + Join("ban_notification_4", "ban_notification_5") + Paragraph + Localize(Team), "ban_notification_conduct", links.FairPlay);
     }
 
-    /// <summary>Writes a duration such as "2m5d" in days and hours: "65d".</summary>
+    /// <summary>Writes a duration such as "2m5d" in days and hours: "65d", in the player's language.</summary>
     public static string GetFilteredDuration(string duration)
     {
         var (hours, days) = (Count('h'), Count('d') + 30 * Count('m'));
-        return days < 1 ? $"{hours}h" : hours < 1 ? $"{days}d" : $"{days}d {hours}h";
+        return days < 1 ? TimeTexts.Hours(hours) : hours < 1 ? TimeTexts.Days(days) : $"{TimeTexts.Days(days)} {TimeTexts.Hours(hours)}";
 
-        long Count(char unit) => Units().Matches(duration).FirstOrDefault(found => found.Value[^1] == unit) is { } found && long.TryParse(found.ValueSpan[..^1], out var count) ? count : 0;
+        int Count(char unit) => Units().Matches(duration).FirstOrDefault(found => found.Value[^1] == unit) is { } found && int.TryParse(found.ValueSpan[..^1], out var count) ? count : 0;
     }
 
     private void Appeal()
@@ -99,6 +100,9 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
     private sealed record Appealed(string Location);
 
     [GeneratedRegex("[0-9]+[hdm]")] private static partial Regex Units();
+
+    /// <summary>Chinese sentences follow each other without a space.</summary>
+    [GeneratedRegex("(?<=[，。！？]) ")] private static partial Regex GapsAfterWidePunctuation();
 }
 
 /// <summary>What comes before a player who may not play has any menus.</summary>

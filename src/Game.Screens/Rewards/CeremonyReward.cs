@@ -37,7 +37,7 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     /// <summary>What it is good for.</summary>
     public string Use => Caches.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar) is { } item
         ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level)
-        : Reward.GetLocalizedTip() is var tip && tip != Reward.Type ? tip : "";
+        : Reward.GetLocalizedTip();
 
     /// <summary>What makes it special; nothing for what comes every day.</summary>
     [Bind]

@@ -20,6 +20,12 @@ public sealed class TimeTextsTests : RuntimeTest
     public void Times_show_their_largest_units(long seconds, string two, string one) =>
         Assert.Equal((two, one), (TimeTexts.PrettyStringFromSeconds(seconds), TimeTexts.SimplePrettyStringFromSeconds(seconds)));
 
-    [Fact]
-    public void Units_may_be_smaller_than_numbers() => Assert.Equal("1<size=20>m</size> 5<size=20>s</size>", TimeTexts.PrettierStringFromSeconds(65, 20));
+    [Theory]
+    [InlineData("en", "1<size=20>h</size> 5<size=20>m</size>")]
+    [InlineData("zh-CN", "1<size=20>小时</size> 5<size=20>分</size>")]
+    public void Units_may_be_smaller_than_numbers(string language, string expected)
+    {
+        TextsIn(language);
+        Assert.Equal(expected, TimeTexts.PrettierStringFromSeconds(Hour + 300, 20));
+    }
 }

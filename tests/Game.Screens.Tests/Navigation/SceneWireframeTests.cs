@@ -125,11 +125,16 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
     }
 
     [Theory]
-    [InlineData("2m5d", "65d")]
-    [InlineData("1d6h", "1d 6h")]
-    [InlineData("12h", "12h")]
-    [InlineData("", "0h")]
-    public void Bans_are_told_in_days_and_hours(string duration, string expected) => Assert.Equal(expected, BanController.GetFilteredDuration(duration));
+    [InlineData("en", "2m5d", "65d")]
+    [InlineData("en", "1d6h", "1d 6h")]
+    [InlineData("en", "12h", "12h")]
+    [InlineData("en", "", "0h")]
+    [InlineData("zh-CN", "1d6h", "1天 6小时")]
+    public void Bans_are_told_in_days_and_hours(string language, string duration, string expected)
+    {
+        TextsIn(language);
+        Assert.Equal(expected, BanController.GetFilteredDuration(duration));
+    }
 
     [Fact]
     public void A_long_message_stays_longer_than_a_short_one()

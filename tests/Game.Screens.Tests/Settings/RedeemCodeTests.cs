@@ -10,7 +10,7 @@ namespace Game.Screens.Tests.Settings;
 public sealed class RedeemCodeTests : ScreenTest, IAnalyticsLogger
 {
     private const string Route = "metagame.redeemCodeHandler.redeemCode";
-    private const string Success = "That worked! Your present is in the mail.";
+    private const string Success = "That worked! Your gift is in the mail.";
     private const string Failure = "That didn't work. A typo, or already used?";
 
     private readonly List<string> _asked = [];

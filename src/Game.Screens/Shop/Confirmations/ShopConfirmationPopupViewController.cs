@@ -15,7 +15,7 @@ public sealed partial class ShopConfirmationPopupViewController : PurchaseConfir
         : Main is { } main ? Say("shop_confirmation_receive_generic", RewardView.GetTitle(main, Pictures.Characters)) : "";
 
     /// <summary>What a single thing is good for.</summary>
-    [Bind] public string Description => Rewards is [var single] && single.GetLocalizedTip() is var tip && tip != single.Type ? tip : "";
+    [Bind] public string Description => Rewards is [var single] ? single.GetLocalizedTip() : "";
 
     [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Chest, "chest_4", 1), ShopSamples.Make(RewardCategory.Currency, "hard", 250));
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);

@@ -41,7 +41,10 @@ public static class RewardTexts
         public string GetLocalizedNameWithAmount(CharactersConfigObject? charConfig) =>
             reward.Amount > 1 ? reward.GetAmountAndName() : reward.GetLocalizedName(charConfig: charConfig);
 
-        public string GetLocalizedTip() => Localize(reward.Category switch
+        /// <returns>Empty when there is nothing to say.</returns>
+        public string GetLocalizedTip() => LocalizationManager.ContainsKey(reward.TipKey) ? Localize(reward.TipKey) : "";
+
+        private string TipKey => reward.Category switch
         {
             RewardCategory.Character => reward.IsOrWasLocked ? "reward_tip_new_char" : "reward_tip_token",
             RewardCategory.Currency when reward.IsSagaMapStar => $"reward_tip_{SagaMapStars}",
@@ -49,8 +52,9 @@ public static class RewardTexts
             RewardCategory.Item => $"reward_tip_item_rarity_{reward.Rarity}",
             RewardCategory.Seasonal => "event_tickets_tip",
             RewardCategory.Energy => "reward_tip_energy",
+            RewardCategory.Pack => "collections_pack_tooltip",
             _ => reward.Type,
-        });
+        };
 
         /// <summary>What stands below a reward on a road.</summary>
         public string GetRewardRoadDescription() => reward.Category switch

@@ -40,6 +40,9 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>A tap tells what it is.</summary>
     [Bind] public partial bool Explains { get; set; }
 
+    /// <summary>Names what players get it for, above the explanation.</summary>
+    [Field, TextKey] public string PurposeKey { get; set; } = "";
+
     /// <summary>Darkens what stands there without a frame, over which nothing else could lie.</summary>
     [Bind] public Color Shade => IsLocked ? Pale : Color.White;
 
@@ -91,7 +94,10 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 
         SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
         var tip = Shown.GetLocalizedTip();
-        TooltipView.Explain(RectTransform, Title, tip == Shown.Type ? "" : tip);
+        if (PurposeKey.Length > 0)
+            TooltipView.Explain(RectTransform, Localize(PurposeKey), $"{Title}\n{tip}".TrimEnd());
+        else
+            TooltipView.Explain(RectTransform, Title, tip);
     }
 
     /// <summary>What stands on the tile of a reward.</summary>
