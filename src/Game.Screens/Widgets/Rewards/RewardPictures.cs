@@ -7,7 +7,6 @@ using Game.Match.Stickers;
 using Game.Match.WorldHud;
 using Game.Metagame;
 using Game.Metagame.Events;
-using Game.Screens.Collections;
 using Protos;
 
 namespace Game.Screens.Widgets;

@@ -7,7 +7,7 @@ using Game.Platform.Assets;
 using Game.Platform.Reporting;
 using Protos;
 
-namespace Game.Screens.Collections;
+namespace Game.Screens.Widgets;
 
 /// <summary>Finds the pictures of an album. They are published with it, or come with the program; an animal's name stands for its portrait.</summary>
 public sealed partial class CollectionArt
