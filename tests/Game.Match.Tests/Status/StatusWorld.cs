@@ -106,7 +106,11 @@ internal sealed class StatusWorld : IDisposable
     {
         ContentTypes.Include(typeof(GameCore).Assembly);
         ContentTypes.Include(typeof(StatusDisplay).Assembly);
-        var content = Runtime.Current.Get<AssetDatabase>().Open(_folder, "Statuses");
+        var assets = Runtime.Current.Get<AssetDatabase>();
+
+        // Health asks for a value of the game's own content, which the statuses refer to.
+        _ = assets.Main;
+        var content = assets.Open(_folder, "Statuses");
         Assert.Empty(content.Check());
         side.Register(content.Load<SceneObject>("Carrier")!);
     }
