@@ -76,7 +76,7 @@ internal static class LocalMetagame
             let path = $"{AccountHost.FilesFolder}/{file.Key}"
             let text = content.ReadFile(path)
             where text != null
-            from mistake in EditedFormats.FindMistakes(path, new TextAsset(text).Text, file.Value)
+            from mistake in new EditedJson(path, new TextAsset(text).Text, file.Value).Mistakes
             select mistake);
     }
 
