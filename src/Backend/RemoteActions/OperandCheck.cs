@@ -1,3 +1,4 @@
+using System.Globalization;
 using Backend.Web;
 using Game.Account.Configuration;
 using Game.Account.RemoteActions;
@@ -18,7 +19,7 @@ internal sealed class OperandCheck(KnownNames names, int field, bool isOnServer 
     /// <summary>They stand for ids of animals.</summary>
     private static readonly string[] AnimalOperands = ["~player_char.selected.name", "~player_inventory.selectedCharId", "*player_inventory.characters"];
 
-    private const string TestOperand = "*player.ab_tests";
+    private const string TestOperand = "*player.ab_tests", TimeOperand = "!system.timestamp";
 
     private static readonly string[] OnlyInPrograms = ["!counter.", "!system.platform", "!system.bundle"];
 
@@ -31,6 +32,9 @@ internal sealed class OperandCheck(KnownNames names, int field, bool isOnServer 
             return mistakes;
 
         var plain = operation.Where(static token => token.Length > 0 && !Flags.Contains(token[0], StringComparison.Ordinal));
+        if (operation.Contains(TimeOperand) && plain.Any(static token => double.TryParse(token, CultureInfo.InvariantCulture, out var number) && !NumberCheck.IsTime(number)))
+            mistakes = mistakes.Append(new EditedMistake(field, $"\"{TimeOperand}\" is in Unix seconds, and not in milliseconds."));
+
         if (operation.Intersect(AnimalOperands).Any())
             mistakes = mistakes.Concat(plain.Except(names.Animals).Select(name => Unknown("animal", name, names.Animals)));
         else if (operation.Contains(TestOperand))

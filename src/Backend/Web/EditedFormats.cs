@@ -17,6 +17,6 @@ public static class EditedFormats
         [RuleBook.SwitchesFile] = new(RuleSwitches.Descriptor) { SkipsUnknownNames = true },
         [JourneyBook.File] = new(JourneyPlan.Descriptor) { Entries = [PlannedJourney.Descriptor], Checks = names == null ? [] : JourneyBook.Check(names), CheckParts = static _ => JourneyBook.CheckParts() },
         [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor], Checks = names == null ? [] : SpinWheelBook.Check(names) },
-        [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check)] },
+        [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check), NumberCheck.Create()] },
     };
 }

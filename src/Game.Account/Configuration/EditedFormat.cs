@@ -28,8 +28,9 @@ public sealed record EditedFormat(MessageDescriptor Type)
 }
 
 /// <summary>Knows what messages of a type may say, beyond how they are written.</summary>
+/// <param name="Type">None for all messages.</param>
 /// <param name="Find">What is wrong with one that reads well.</param>
-public sealed record EditedCheck(MessageDescriptor Type, Func<IMessage, IEnumerable<EditedMistake>> Find)
+public sealed record EditedCheck(MessageDescriptor? Type, Func<IMessage, IEnumerable<EditedMistake>> Find)
 {
     public static EditedCheck Of<T>(Func<T, IEnumerable<EditedMistake>> find) where T : IMessage<T>, new() => new(new T().Descriptor, message => find((T)message));
 
@@ -48,6 +49,9 @@ public sealed record EditedCheck(MessageDescriptor Type, Func<IMessage, IEnumera
 public sealed record EditedMistake(int Field, string Text)
 {
     private const int LongestList = 50;
+
+    /// <summary>Where the field is a map, the key of the entry that says it.</summary>
+    public string? Entry { get; init; }
 
     /// <summary>There is nothing of this name.</summary>
     /// <param name="kind">What it should be.</param>

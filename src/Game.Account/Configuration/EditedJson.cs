@@ -132,10 +132,13 @@ public sealed partial class EditedJson
     private bool IsKnown(JsonElement value, JsonObject copy, MessageDescriptor type)
     {
         var isKnown = true;
-        foreach (var mistake in _format.Checks.Where(check => check.Type == type).SelectMany(check => check.Find(Lenient.Parse(copy.ToJsonString(), type))))
+        foreach (var mistake in _format.Checks.Where(check => check.Type == null || check.Type == type).SelectMany(check => check.Find(Lenient.Parse(copy.ToJsonString(), type))))
         {
             var field = type.FindFieldByNumber(mistake.Field);
             var member = value.EnumerateObject().FirstOrDefault(member => member.Name == field.JsonName || member.Name == field.Name);
+            if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Object)
+                member = member.Value.EnumerateObject().FirstOrDefault(entry => entry.Name == mistake.Entry);
+
             Complain(member.Value.ValueKind == JsonValueKind.Undefined ? LineOf(JsonMarshal.GetRawUtf8Value(value)) : LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), mistake.Text);
             isKnown = false;
         }
