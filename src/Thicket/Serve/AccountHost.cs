@@ -43,7 +43,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>On a slow machine, accounts get their turn only when the arena stands.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(30);
 
-    /// <summary>Each has the port of its place. One that could not go on leaves it to the next.</summary>
+    /// <summary>Each has the port of its place, which the next one takes when it has ended. Several threads look for a place.</summary>
     private readonly RoomThread?[] _rooms = new RoomThread?[Math.Max(1, RoomMachine.DefaultCapacity) - 1];
     private readonly RoleOptions _options;
     private readonly string _folder;
@@ -113,7 +113,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (!Listen(server, ConnectionSockets.ChatPort, isChat: true))
             Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat.");
 
-        WatchFiles(server).Forget();
+        Watch(server).Forget();
         return true;
     }
 
@@ -277,11 +277,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return () => Connect(dialer, key);
     }
 
-    /// <summary>Whoever edits them hears of his mistakes also while nobody plays.</summary>
-    private async Task WatchFiles(AccountServer server)
+    /// <summary>Looks now and then for what nobody asks this program to do: operators hear of mistakes in their files also while nobody plays, and match servers end that nobody needs.</summary>
+    private async Task Watch(AccountServer server)
     {
         while (!_closing.IsCancellationRequested)
         {
+            EndIdleRooms();
             try
             {
                 await server.CheckFiles().ConfigureAwait(false);
@@ -347,6 +348,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Publisher = publisher,
             Limits = limits,
             AllowsCheats = _allowsCheats,
+            BeginsAnew = !IsPublic,
             Files = _files,
             Names = _names,
             Report = static (place, fault) => Log.Error(fault == null ? place : $"{place}: {fault}"),
@@ -426,10 +428,37 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         if (_scheduler is { } scheduler)
             Ask(scheduler).Forget();
-        else if (!_isLeaving && Array.FindIndex(_rooms, static room => room is null or { IsOver: true }) is >= 0 and var place)
-            _rooms[place] = new RoomThread(this, _options with { Port = (ushort)(_options.Port + place + 1) });
-        else if (!_isLeaving && Environment.TickCount64 >= _nextComplaint)
+        else if (!_isLeaving && !TryOpenRoom() && Environment.TickCount64 >= _nextComplaint)
             ComplainOfCrowd();
+    }
+
+    /// <returns>False when all places are taken.</returns>
+    private bool TryOpenRoom()
+    {
+        lock (_rooms)
+        {
+            var place = Array.FindIndex(_rooms, static room => room is null or { IsOver: true });
+            if (place < 0)
+                return false;
+
+            _rooms[place] = new RoomThread(this, _options with { Port = (ushort)(_options.Port + place + 1) });
+            return true;
+        }
+    }
+
+    /// <summary>After an evening with many players, each match server would keep some megabytes for ever.</summary>
+    private void EndIdleRooms()
+    {
+        lock (_rooms)
+        {
+            for (var place = 0; place < _rooms.Length; place++)
+            {
+                if (_rooms[place] is { IsOver: true })
+                    _rooms[place] = null;
+                else if (_rooms[place] is { } room && room.IsUnneeded())
+                    room.Leave();
+            }
+        }
     }
 
     /// <summary>The accounts live at the same time as the program that keeps them.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Game.Match.Hosting;
 
 namespace Thicket.Serve;
@@ -10,12 +11,16 @@ internal sealed class RoomThread
     /// <summary>Keeps the ports apart that neighbours begin with.</summary>
     private const int StepBetweenPorts = 100;
 
+    /// <summary>Longer than players need between two matches.</summary>
+    private static readonly TimeSpan LongestIdleness = TimeSpan.FromMinutes(10);
+
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(3);
 
     private readonly AccountHost _accounts;
     private readonly Thread _thread;
     private MatchServer? _server;
     private Runtime? _runtime;
+    private long _lastNeeded = Stopwatch.GetTimestamp();
     private volatile bool _isLeaving;
     private volatile bool _isStopping;
 
@@ -31,9 +36,21 @@ internal sealed class RoomThread
     /// <summary>Its last match is over.</summary>
     public bool IsOver => !_thread.IsAlive;
 
+    /// <summary>Whether nobody has played here for a while; it has to be asked now and then.</summary>
+    public bool IsUnneeded()
+    {
+        if (HasPlayers)
+            _lastNeeded = Stopwatch.GetTimestamp();
+
+        return Stopwatch.GetElapsedTime(_lastNeeded) > LongestIdleness;
+    }
+
     /// <summary>Opens no further match.</summary>
     public void Leave()
     {
+        if (_isLeaving)
+            return;
+
         _isLeaving = true;
         _server?.Leave();
     }
