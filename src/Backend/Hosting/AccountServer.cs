@@ -105,6 +105,7 @@ public sealed class AccountServer : IAsyncDisposable
         transaction.Shared<JourneyBook>().Read();
         transaction.Shared<SpinWheelBook>().Read();
         transaction.Shared<NewsBook>().Read();
+        transaction.Shared<EditedPlans>().LookForMistypedNames();
         _options.FindCode("");
         _options.FindAnnouncement();
         return true;

@@ -74,6 +74,19 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         }
     }
 
+    /// <summary>The names of the files in a folder, which is empty for the outermost; none while nobody can look.</summary>
+    public IReadOnlyCollection<string> FindFiles(string name)
+    {
+        try
+        {
+            return [.. Directory.EnumerateFiles(Path.Combine(_folder, name)).Select(file => Path.Combine(name, Path.GetFileName(file)).Replace('\\', '/')).Order(StringComparer.Ordinal)];
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
+
     /// <summary>Answers with a file, if it is of a kind that programs can show; what editors leave beside it is not.</summary>
     internal HttpAnswer Answer(string name) =>
         Types.GetValueOrDefault(Path.GetExtension(name)) is { } type && Read(name) is { } file ? file.Answer ??= new HttpAnswer(200, type, file.Bytes).WithTag() : HttpAnswer.Refuse(404);

@@ -53,6 +53,9 @@ public sealed record EditedMistake(int Field, string Text)
     /// <summary>Where the field is a map, the key of the entry that says it.</summary>
     public string? Entry { get; init; }
 
+    /// <inheritdoc cref="Spelling.Hint"/>
+    public static string Hint(string name, IEnumerable<string> known) => Spelling.Hint(name, known);
+
     /// <summary>There is nothing of this name.</summary>
     /// <param name="kind">What it should be.</param>
     /// <param name="known">What there is.</param>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
@@ -209,8 +210,19 @@ public sealed partial class EditedJson
 
         Complain(value, content.FieldType == FieldType.Enum && value.ValueKind == JsonValueKind.String
             ? $"there is no {field.JsonName} {Quote(value)}{Spelling.Hint(value.GetString()!, content.EnumType.Values.Select(static one => one.Name))}"
-            : $"\"{field.JsonName}\" cannot be {Quote(value)}{(IsThousands(value, content) ? $"; thousands have no dot, as in {value.GetRawText().Replace(".", "", StringComparison.Ordinal)}" : "")}.");
+            : $"\"{field.JsonName}\" cannot be {Quote(value)}{Correct(value, content)}.");
         return null;
+    }
+
+    /// <summary>What somebody may have meant who wrote a number or a time as he would on paper.</summary>
+    private static string Correct(JsonElement value, FieldDescriptor field)
+    {
+        if (IsThousands(value, field))
+            return $"; thousands have no dot, as in {value.GetRawText().Replace(".", "", StringComparison.Ordinal)}";
+
+        return field.FieldType is FieldType.Int64 or FieldType.UInt64 && value.ValueKind == JsonValueKind.String && DateTimeOffset.TryParse(value.GetString(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
+            ? $"; in Unix seconds, that is {time.ToUnixTimeSeconds()}"
+            : "";
     }
 
     /// <summary>Parsers take 1.000 for 1 where a whole number belongs; whoever writes it may well mean a thousand.</summary>

@@ -38,6 +38,22 @@ public sealed class EditedPlansTests : WebTest
         Faults.Clear();
     }
 
+    [Theory]
+    [InlineData("rule.json", "rules.json")]
+    [InlineData("journeys.json.txt", "journeys.json")]
+    [InlineData("news.json", "inbox/news.json")]
+    public async Task A_file_that_nothing_reads_is_told_with_the_name_that_it_should_have(string name, string meant)
+    {
+        foreach (var file in (string[])[name, "notes.txt", "rules.json~", "offers.json"])
+            Write(file, "{}");
+
+        for (var i = 0; i < 3; i++)
+            await Server.CheckFiles();
+
+        Assert.Equal($"{name}: nothing reads this file; did you mean \"{meant}\"?", Assert.Single(Faults));
+        Faults.Clear();
+    }
+
     [Fact]
     public async Task A_switch_for_a_rule_that_there_is_not_is_told()
     {
