@@ -34,6 +34,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(5);
 
+    /// <summary>Longer than players need between two matches.</summary>
+    private static readonly TimeSpan LongestIdleness = TimeSpan.FromMinutes(10);
+
     /// <summary>By then, one that was killed does not seem to be there any more.</summary>
     private const int LongestConflict = 10;
 
@@ -101,6 +104,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     /// <summary>True while anybody plays on one of them.</summary>
     public bool HasPlayers => _rooms.Any(static room => room is { HasPlayers: true });
+
+    /// <summary>How many there are.</summary>
+    public int RoomCount => _rooms.Count(static room => room != null);
 
     /// <summary>Lets players of other machines in; false when another program has the port.</summary>
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
@@ -210,6 +216,21 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return cluster;
     }
 
+    /// <summary>Ends match servers on which nobody has played for so long. After an evening with many players, each would keep some megabytes for ever.</summary>
+    public void EndIdleRooms(TimeSpan time)
+    {
+        lock (_rooms)
+        {
+            for (var place = 0; place < _rooms.Length; place++)
+            {
+                if (_rooms[place] is { IsOver: true })
+                    _rooms[place] = null;
+                else if (_rooms[place] is { } room && room.IsIdle(time))
+                    room.Leave();
+            }
+        }
+    }
+
     /// <summary>Opens no further match on the match servers of this program; true as soon as the last one is over.</summary>
     public bool Leave()
     {
@@ -282,7 +303,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         while (!_closing.IsCancellationRequested)
         {
-            EndIdleRooms();
+            EndIdleRooms(LongestIdleness);
             try
             {
                 await server.CheckFiles().ConfigureAwait(false);
@@ -443,21 +464,6 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
             _rooms[place] = new RoomThread(this, _options with { Port = (ushort)(_options.Port + place + 1) });
             return true;
-        }
-    }
-
-    /// <summary>After an evening with many players, each match server would keep some megabytes for ever.</summary>
-    private void EndIdleRooms()
-    {
-        lock (_rooms)
-        {
-            for (var place = 0; place < _rooms.Length; place++)
-            {
-                if (_rooms[place] is { IsOver: true })
-                    _rooms[place] = null;
-                else if (_rooms[place] is { } room && room.IsUnneeded())
-                    room.Leave();
-            }
         }
     }
 

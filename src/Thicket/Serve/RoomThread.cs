@@ -11,9 +11,6 @@ internal sealed class RoomThread
     /// <summary>Keeps the ports apart that neighbours begin with.</summary>
     private const int StepBetweenPorts = 100;
 
-    /// <summary>Longer than players need between two matches.</summary>
-    private static readonly TimeSpan LongestIdleness = TimeSpan.FromMinutes(10);
-
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(3);
 
     private readonly AccountHost _accounts;
@@ -36,13 +33,13 @@ internal sealed class RoomThread
     /// <summary>Its last match is over.</summary>
     public bool IsOver => !_thread.IsAlive;
 
-    /// <summary>Whether nobody has played here for a while; it has to be asked now and then.</summary>
-    public bool IsUnneeded()
+    /// <summary>Whether nobody has played here for so long; it has to be asked now and then.</summary>
+    public bool IsIdle(TimeSpan time)
     {
         if (HasPlayers)
             _lastNeeded = Stopwatch.GetTimestamp();
 
-        return Stopwatch.GetElapsedTime(_lastNeeded) > LongestIdleness;
+        return Stopwatch.GetElapsedTime(_lastNeeded) > time;
     }
 
     /// <summary>Opens no further match.</summary>
@@ -68,11 +65,16 @@ internal sealed class RoomThread
         {
             using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
             program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
-            (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), new StandaloneRoom(), guestMode: ""));
+            var cluster = _accounts.CreateCluster();
+            (_runtime, _server) = (program.Runtime, new MatchServer(program, cluster, new StandaloneRoom(), guestMode: ""));
             if (_isLeaving)
                 _server.Leave();
 
-            if (_isStopping || _server.Run() != ServerDelegate.PortTaken)
+            var isTaken = !_isStopping && _server.Run() == ServerDelegate.PortTaken;
+
+            // Else the accounts would go on sending players here.
+            cluster.DisposeAsync().AsTask().Wait(LongestFarewell);
+            if (!isTaken)
                 return;
         }
     }
