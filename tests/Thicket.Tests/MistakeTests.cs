@@ -38,6 +38,7 @@ public sealed partial class MistakeTests : IDisposable
         new("animals/rhino/Rhino.set.xml", "maxHealth=\"", "maxHealth=\"O", null),
         new("animals/fox/FoxVoice.xml", "play=\"FoxDash\"", "play=\"FoxDahs\"", "FoxDash plays \"FoxDahs\", and the bank has no such sound; did you mean \"FoxDash\"?"),
         new("animals/wolf/WolfHowl.set.xml", "start=\"#lock\"", "start=\"#lokc\"", "WolfHowlAbility has no node \"#lokc\"; did you mean \"#lock\"?"),
+        new("rulesets/RulesetsData.set.xml", "from=\"10-25\"", "from=\"25-10\"", null),
         new("arena/Island.set.xml", "@Section.Fair\"", "@Section.Fiar\"", "There is no asset \"Section.Fiar\"; did you mean \"Section.Fair\"?"),
         new("sounds/Music.xml", "instrument=\"marimba\"", "instrument=\"marimbo\"", "The song MenuMusic has no instrument \"marimbo\"; did you mean \"marimba\"?"),
         new("shop/shop.texts", "  en: Are you sure?", "  ne: Are you sure?", "A text begins with its language: zh-CN:, en:."),
