@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine.Network;
 using Game.Account.Cheats;
 using Game.Account.Connection;
@@ -37,6 +38,25 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         Until(() => _scene.Length > 0);
         _enter = null;
         _client!.Stop();
+    }
+
+    /// <summary>After an evening with many players, each would keep its memory for ever.</summary>
+    [Fact]
+    public void A_room_that_nobody_needs_ends_and_leaves_its_place_to_the_next()
+    {
+        using var accounts = new AccountHost(Options);
+        for (var evening = 0; evening < 2; evening++)
+        {
+            OpenRoom(accounts);
+            Until(() => ServerOf(RoomsOf(accounts)[0]!) is { Server.IsOpen: true });
+            accounts.EndIdleRooms(TimeSpan.FromHours(1));
+            Assert.Equal(1, accounts.RoomCount);
+            Until(() =>
+            {
+                accounts.EndIdleRooms(TimeSpan.Zero);
+                return accounts.RoomCount == 0;
+            });
+        }
     }
 
     [Fact]
@@ -83,6 +103,15 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         _program.Dispose();
         _folder.Delete(recursive: true);
     }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "OpenRoom")]
+    private static extern void OpenRoom(AccountHost accounts);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_rooms")]
+    private static extern ref RoomThread?[] RoomsOf(AccountHost accounts);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_server")]
+    private static extern ref MatchServer? ServerOf(RoomThread room);
 
     private void Enter(AuthenticatePlayerAnswer player, DataMatchInfo match)
     {

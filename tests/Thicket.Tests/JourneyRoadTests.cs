@@ -95,7 +95,7 @@ public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
         foreach (var criterion in journeys.SelectMany(static journey => journey.Criteria.Concat(journey.Steps.SelectMany(static step => step.Criteria.Concat(step.Done)))))
             Holds(criterion);
 
-        bool Holds(ListValue criterion) => criteria.Calculate(home, [.. criterion.Values.Select(JourneyCriteria.Write)]);
+        bool Holds(ListValue criterion) => criteria.Calculate(home, RulesCheck.ReadOperation(criterion.Values));
     }
 
     long ICriteriaContext.Now => 0;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 using System.Text.RegularExpressions;
 using Thicket.Content;
 
@@ -37,6 +38,7 @@ public sealed partial class MistakeTests : IDisposable
         new("animals/rhino/Rhino.set.xml", "maxHealth=\"", "maxHealth=\"O", null),
         new("animals/fox/FoxVoice.xml", "play=\"FoxDash\"", "play=\"FoxDahs\"", "FoxDash plays \"FoxDahs\", and the bank has no such sound; did you mean \"FoxDash\"?"),
         new("animals/wolf/WolfHowl.set.xml", "start=\"#lock\"", "start=\"#lokc\"", "WolfHowlAbility has no node \"#lokc\"; did you mean \"#lock\"?"),
+        new("rulesets/RulesetsData.set.xml", "from=\"10-25\"", "from=\"25-10\"", null),
         new("arena/Island.set.xml", "@Section.Fair\"", "@Section.Fiar\"", "There is no asset \"Section.Fiar\"; did you mean \"Section.Fair\"?"),
         new("sounds/Music.xml", "instrument=\"marimba\"", "instrument=\"marimbo\"", "The song MenuMusic has no instrument \"marimbo\"; did you mean \"marimba\"?"),
         new("shop/shop.texts", "  en: Are you sure?", "  ne: Are you sure?", "A text begins with its language: zh-CN:, en:."),
@@ -56,6 +58,7 @@ public sealed partial class MistakeTests : IDisposable
         new("sounds/SoundsManager.set.xml", "MusicMetagameStart: MenuMusic", "MusicMetagameStart: MenuMusik", "There is no event of sounds \"MenuMusik\"; did you mean \"MenuMusic\"?"),
         new("arena/sections/Sections.set.xml", "scenePath=\"OrchardSection\"", "scenePath=\"OrcardSection\"", "There is no place \"OrcardSection\"; did you mean \"OrchardSection\"?"),
         new("animals/fox/cat-account.json", "bow_focus_shot", "bow_focus_shto", "There is no weapon \"bow_focus_shto\"; did you mean \"bow_focus_shot\"?"),
+        new("events/promotions.json", "\"panda\": {", "\"pnada\": {", "there is no animal \"pnada\"; did you mean \"panda\"?"),
         new("shop/offers.json", "\"kind\": \"league\"", "\"kind\": \"leage\"", "Nobody sees \"league_2\", since there is no kind \"leage\". It is daily, league, huge, or begins with scheduled, seasonalOffer, specialAccess."),
         new("shop/offers.json", "\"key\": \"free_item\"", "\"key\": \"free_itme\"", "there is no text \"free_itme\"; did you mean \"free_item\"?"),
         new("shop/offers.json", "\"titleKey\": \"treats_offer\"", "\"titleKey\": \"treats_ofer\"", "there is no text \"treats_ofer\"; did you mean \"treats_offer\"?"),
@@ -71,6 +74,33 @@ public sealed partial class MistakeTests : IDisposable
         new("web/inbox/news/en.html", "hedge.webp", "hegde.webp", "There is no \"hegde.webp\" beside the folder of the page; did you mean \"hedge.webp\"?"),
         new("web/inbox/news/en.html", "yarvo-new://first-steps", "yarvo-new://first-stpes", "\"yarvo-new://first-stpes\" leads nowhere; did you mean \"yarvo-new://first-steps\"?"),
     ]);
+
+    /// <summary>All of them once were silent, and some of them paid players.</summary>
+    [Fact]
+    public void Numbers_and_names_that_nobody_can_mean() => AssertTold(
+    [
+        new("events/promotions.json", "\"gorilla\": {\"Discounts\": [0.1,", "\"gorilla\": {\"Discounts\": [10,", "a discount is a share of the price from 0 to 1, as 0.1 for 10 %, and not 10."),
+        new("events/promotions.json", "\"BaseValue\": 5,", "\"BaseValue\": -5,", "\"BaseValue\" cannot be below 0."),
+        new("shop/offers.json", "\"abTest\": \"collections_enabled\"", "\"abTest\": \"collection_enabled\"", "there is no A/B test \"collection_enabled\"; did you mean \"collections_enabled\"?"),
+        new("shop/shop-account.json", "\"endsAt\": 1803139200", "\"endsAt\": 1799139200", "\"endsAt\" is no later than the start, so nobody sees this."),
+        new("modes/modes-account.json", "[{\"key\": \"solo\"", "[{\"key\": \"sole\"", "there is no mode \"sole\"; did you mean \"solo\"?"),
+        new("rulesets/RulesetsData.set.xml", "<item mode=\"solo\"", "<item mode=\"sole\"", "There is no mode \"sole\"; did you mean \"solo\"?"),
+        new("settings/BuildInfo.txt", "BuildNumber: 2", "BuildNumber: two", "BuildNumber has to be a whole number, and not \"two\"."),
+        new("settings/mock-config.json", "\"blast_enabled\"", "\"blast_enabeld\"", "there is no A/B test \"blast_enabeld\"; did you mean \"blast_enabled\"?"),
+        new("settings/mock-config.json", "\"cache-chars\": \"true\"", "\"home_calls\": \"FirstMatches: 6\"", "this has to be JSON, as in \"{\\\"Name\\\": 1}\"."),
+        new("settings/mock-config.json", "{\\\"PollingCooldown\\\": 60}", "{\\\"PolingCooldown\\\": 60}", "there is no setting \"PolingCooldown\"; did you mean \"PollingCooldown\"?"),
+        new("settings/mock-config.json", "{\\\"useNativeRenderer\\\": true}", "{\\\"useNativeRenderer\\\": \\\"yes\\\"}", "\"useNativeRenderer\" cannot have this value."),
+    ]);
+
+    /// <summary>As Notepad may save it.</summary>
+    [Fact]
+    public void Files_in_UTF_16_are_no_mistakes()
+    {
+        foreach (var file in (string[])["shop/offers.json", "shop/shop.texts", "rulesets/RulesetsData.set.xml"])
+            File.WriteAllText(PathOf(file), File.ReadAllText(PathOf(file)), Encoding.Unicode);
+
+        AssertTold([]);
+    }
 
     [Fact]
     public void What_no_list_has()

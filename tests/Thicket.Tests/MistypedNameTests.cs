@@ -76,10 +76,17 @@ public sealed partial class MistypedNameTests : AccountsTest
             ("rules.json", """{"actions": [{"id": 1, "type": "ctx_chets"}]}""", "there is no type \"ctx_chets\"; did you mean \"ctx_chest\"?"),
             ("rules.json", """{"actions": [{"id": 1, "type": "liveops-popup", "payload": "{\"popupID\": \"tresure\"}"}]}""", "there is no popup \"tresure\"; did you mean \"treasure\"?"),
             ("rules.json", """{"actions": [{"id": 1, "type": "liveops-popup", "payload": "treasure"}]}""", "a liveops-popup needs a payload with its \"popupId\"."),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["~player_char.selected.name", "$EQ", "fox"]}]}""", "there is no animal \"fox\", only "),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["*player.ab_tests", "$CONTAINS", "blast_enabeld:true"]}]}""", "there is no A/B test \"blast_enabeld\"; did you mean \"blast_enabled\"?"),
+            ("rules.json", """{"criteria": [{"id": 1, "operation": ["!system.timestamp", "$GT", "1798106400000"]}]}""", "\"!system.timestamp\" is in Unix seconds, and not in milliseconds."),
+            ("journeys.json", """{"journeys": [{"id": "a", "criteria": [["*player_inventory.characters", "$CONTAINS", "lino"]]}]}""", "there is no animal \"lino\"; did you mean \"lion\"?"),
+            ("journeys.json", """{"journeys": [{"id": "a", "criteria": [["!counter.days.1.actions.9", "$EQ", 0]]}]}""", "\"!counter.days.1.actions.9\" is known to rules, and not to journeys."),
+            ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "treasure", "event": "HomeEntered", "done": [["~char_lino.level", "$GEQ", 3]]}]}]}""", "there is no animal \"lino\"; did you mean \"lion\"?"),
             ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "own", "event": "HomeEntered"}]}]}""", "there is no popup \"own\", only "),
             ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "treasure", "event": "HomeEntred"}]}]}""", "there is no event \"HomeEntred\"; did you mean \"HomeEntered\"?"),
             ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "coin", "quantity": 5}}]}]}}]}""", "there is no category \"coin\"; did you mean \"coins\"?"),
             ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "character", "id": "fox", "quantity": 5}}]}]}}]}""", "there is no character \"fox\", only "),
+            ("inbox/news.json", """[{"id": "a", "type": "news", "releaseEpoch": 1798106400000}]""", "\"releaseEpoch\" is in Unix seconds, and not in milliseconds."),
             ("inbox/news.json", """[{"id": "a", "type": "newz", "releaseEpoch": 1798106400}]""", "there is no type \"newz\"; did you mean \"news\"?"),
         ];
         foreach (var (file, text, mistake) in cases)
@@ -90,6 +97,29 @@ public sealed partial class MistypedNameTests : AccountsTest
             _errors.Clear();
             Publish(file, file.Contains("news", StringComparison.Ordinal) ? "[]" : "{}");
             CheckFiles();
+        }
+    }
+
+    /// <summary>Whoever copies them gets what the page promises.</summary>
+    [Fact]
+    public void The_examples_of_the_pages_have_no_mistakes()
+    {
+        var docs = Path.Combine(ContentFolder.Find(), "..", "docs");
+        string[] examples = [.. new[] { "live-ops.md", "pages.md" }.SelectMany(page => Example().Matches(File.ReadAllText(Path.Combine(docs, page)))).Select(static example => example.Groups[1].Value)];
+        Assert.Equal(5, examples.Length);
+        foreach (var example in examples)
+        {
+            // Some are a few criteria of a longer file.
+            var (file, text) = example switch
+            {
+                ['[', ..] => ("inbox/news.json", example),
+                _ when example.Contains("\"triggers\"", StringComparison.Ordinal) => ("rules.json", example),
+                _ when example.Contains("\"journeys\"", StringComparison.Ordinal) => ("journeys.json", example),
+                _ => ("rules.json", $"{{\"criteria\": [{example}]}}"),
+            };
+            Publish(file, text);
+            CheckFiles();
+            Assert.Empty(_errors);
         }
     }
 
@@ -127,6 +157,9 @@ public sealed partial class MistypedNameTests : AccountsTest
 
     /// <summary>Puts a name that nobody knows into the first message of a file.</summary>
     private static string Mistype(string path) => FirstBrace().Replace(File.ReadAllText(path), $$"""{"{{Name}}": 1, """, 1);
+
+    [GeneratedRegex("```json\\n(.*?)\\n```", RegexOptions.Singleline)]
+    private static partial Regex Example();
 
     [GeneratedRegex(@"\{")]
     private static partial Regex FirstBrace();

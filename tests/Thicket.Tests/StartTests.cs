@@ -333,6 +333,29 @@ public sealed class StartTests : HomecomingTest
         ComeHome();
     }
 
+    /// <summary>Whoever runs it may end the rest early, or prolong it.</summary>
+    [Fact]
+    public void A_server_that_has_rested_lets_those_in_who_wait_and_can_rest_again()
+    {
+        Until(() => IsAtHome);
+        for (var rests = 0; rests < 2; rests++)
+        {
+            Rest(hours: 1);
+            _road.Cut();
+            Until(() => Shows("Minutes left: 60"));
+            Rest(hours: 2);
+            Until(() => Shows("Minutes left: 120"));
+            _road.Answer = null;
+            Until(() => IsAtHome && !Shows("Maintenance"));
+        }
+
+        void Rest(int hours)
+        {
+            var end = Runtime.Time.UtcNow.TotalSeconds() + (hours * 3600);
+            _road.Answer = () => throw new RequestException(QuenzaCodes.Maintenance) { Metadata = new Dictionary<string, string> { ["maintenanceUntilUnix"] = $"{end}", ["maintenanceEnableRetry"] = "true" } };
+        }
+    }
+
     [Fact]
     public void A_server_that_wants_a_newer_game_no_longer_lets_those_in_who_wait()
     {

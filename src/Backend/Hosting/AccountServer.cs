@@ -41,7 +41,7 @@ public sealed class AccountServer : IAsyncDisposable
         _callers = new Callers(options.Limits, PatienceWithStrangers);
         _callers.Full += options.LimitReached;
         _end = _closing.Token;
-        var database = Database.Open(options.File, damage => options.Report(damage, null));
+        var database = Database.Open(options.File, damage => options.Report(damage, null), options.BeginsAnew);
         Damaged = database.Damaged;
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
         try
@@ -51,7 +51,7 @@ public sealed class AccountServer : IAsyncDisposable
         catch (SqliteException exception)
         {
             _ledger.Dispose();
-            throw new DatabaseException($"{options.File}: {exception.Message}", exception);
+            throw Database.Explain(options.File, exception);
         }
     }
 
@@ -105,6 +105,7 @@ public sealed class AccountServer : IAsyncDisposable
         transaction.Shared<JourneyBook>().Read();
         transaction.Shared<SpinWheelBook>().Read();
         transaction.Shared<NewsBook>().Read();
+        transaction.Shared<EditedPlans>().LookForMistypedNames();
         _options.FindCode("");
         _options.FindAnnouncement();
         return true;

@@ -14,6 +14,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
 {
     private static readonly Announcement Nothing = new();
 
+    /// <summary>When the file is damaged, everybody begins with a new account. A server for many stops instead: who comes before somebody has brought a backup would lose his old account for ever.</summary>
+    public bool BeginsAnew { get; init; } = true;
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Draws what players win. One thread uses it.</summary>

@@ -1,6 +1,9 @@
 using Backend.Hosting;
+using Backend.RemoteActions;
 using Backend.Web;
 using Game.Account.Configuration;
+using Game.Account.RemoteActions;
+using Google.Protobuf.WellKnownTypes;
 
 namespace Backend.Journeys;
 
@@ -10,15 +13,40 @@ internal sealed class JourneyBook(World world)
     public const string File = "journeys.json";
 
     private readonly EditedPlans _plans = world.Get<EditedPlans>();
-    private readonly HashSet<string> _reported = [];
     private JourneyPlan _plan = new();
     private EditedJson? _json;
 
-    /// <summary>Finds popups and events that there are not: such a step would hold up all players who come to it.</summary>
-    public static IReadOnlyList<EditedCheck> Check(KnownNames names) =>
+    /// <summary>Finds popups, events and operands that there are not: such a step would hold up all players who come to it.</summary>
+    public static IReadOnlyList<EditedCheck> Check(KnownNames names)
+    {
+        var (start, step, done) = (Operands(PlannedJourney.CriteriaFieldNumber), Operands(JourneyStep.CriteriaFieldNumber), Operands(JourneyStep.DoneFieldNumber));
+        return
+        [
+            EditedCheck.Of<PlannedJourney>(journey => Find(start, journey.Criteria)),
+            EditedCheck.Of<JourneyStep>(one => [.. names.CheckPopup(JourneyStep.PopupFieldNumber, one.Popup), .. names.CheckEvent(JourneyStep.EventFieldNumber, one.Event), .. Find(step, one.Criteria), .. Find(done, one.Done)]),
+        ];
+
+        OperandCheck Operands(int field) => new(names, field, isOnServer: true);
+
+        static IEnumerable<EditedMistake> Find(OperandCheck operands, IEnumerable<ListValue> criteria) => criteria.SelectMany(criterion => operands.Find(RulesCheck.ReadOperation(criterion.Values)));
+    }
+
+    /// <summary>Finds criteria that never hold, and journeys and steps that cannot be told apart.</summary>
+    public static IReadOnlyList<EditedCheck> CheckParts() =>
     [
-        EditedCheck.Of<JourneyStep>(step => [.. names.CheckPopup(JourneyStep.PopupFieldNumber, step.Popup), .. names.CheckEvent(JourneyStep.EventFieldNumber, step.Event)]),
+        EditedCheck.Once<PlannedJourney, string>(PlannedJourney.IdFieldNumber, static journey => journey.Id, static journey => $"another journey has the id \"{journey.Id}\", and whoever is on the one is on both."),
+        EditedCheck.Of<PlannedJourney>(static journey => FindNonsense(PlannedJourney.CriteriaFieldNumber, journey.Criteria)),
+        EditedCheck.Of<PlannedJourney>(static journey => journey.Steps.GroupBy(static step => step.Popup).Where(static same => same.Count() > 1)
+            .Select(static same => new EditedMistake(PlannedJourney.StepsFieldNumber, $"two steps have the popup \"{same.Key}\", and only the first comes."))),
+        EditedCheck.Of<JourneyStep>(static step => [.. FindNonsense(JourneyStep.CriteriaFieldNumber, step.Criteria), .. FindNonsense(JourneyStep.DoneFieldNumber, step.Done)]),
     ];
+
+    private static IEnumerable<EditedMistake> FindNonsense(int field, IEnumerable<ListValue> criteria) =>
+        from criterion in criteria
+        let operation = RulesCheck.ReadOperation(criterion.Values)
+        let mistake = RulesCheck.FindMistake(operation, "never holds")
+        where mistake != null
+        select new EditedMistake(field, $"\"{string.Join(' ', operation)}\" {mistake}");
 
     /// <remarks>While somebody is halfway through a change, the last text that made sense holds.</remarks>
     public JourneyPlan Read()
@@ -27,14 +55,6 @@ internal sealed class JourneyBook(World world)
             return _plan;
 
         _json = json;
-        _reported.Clear();
         return _plan = (JourneyPlan)json.ToMessage();
-    }
-
-    /// <summary>Tells of a mistake once for each text, since every player meets it again and again.</summary>
-    public void Report(string mistake)
-    {
-        if (_reported.Add(mistake))
-            world.Options.Report($"{File}: {mistake}", null);
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Backend.Hosting;
 using Game.Account.RemoteActions;
 using Google.Protobuf.WellKnownTypes;
@@ -20,34 +19,17 @@ internal sealed class JourneyCriteria : ICriteriaContext
     public long Now => _visit.Now;
     public double GetRandom() => _visit.Random.NextDouble();
 
-    /// <summary>Whether all of them hold. One that makes no sense does not, and is told to whoever runs the server.</summary>
+    /// <summary>Whether all of them hold. One that makes no sense does not, nor does one about an animal that the player lacks.</summary>
     public bool Hold(IEnumerable<ListValue> criteria, TriggerEvent? trigger = null)
     {
-        foreach (var criterion in criteria)
+        try
         {
-            string[] operation = [.. criterion.Values.Select(Write)];
-            try
-            {
-                if (!_calculator.Calculate(trigger, operation))
-                    return false;
-            }
-            catch (MalformedCriteriaException mistake)
-            {
-                Warn($"\"{string.Join(' ', operation)}\" never holds: {mistake.Message}");
-                return false;
-            }
+            return criteria.All(criterion => _calculator.Calculate(trigger, RulesCheck.ReadOperation(criterion.Values)));
         }
-
-        return true;
+        catch (MalformedCriteriaException)
+        {
+            // Whoever has written it was told when the file was read.
+            return false;
+        }
     }
-
-    public void Warn(string message) => _visit.Shared<JourneyBook>().Report(message);
-
-    /// <summary>Numbers may stand without quotes.</summary>
-    public static string Write(Value token) => token.KindCase switch
-    {
-        Value.KindOneofCase.NumberValue => token.NumberValue.ToString(CultureInfo.InvariantCulture),
-        Value.KindOneofCase.BoolValue => token.BoolValue ? "true" : "false",
-        _ => token.StringValue,
-    };
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Backend.Web;
 using Game.Account.Configuration;
 using Game.Account.RemoteActions;
@@ -5,27 +6,59 @@ using Google.Protobuf.Reflection;
 
 namespace Backend.RemoteActions;
 
-/// <summary>Finds operands that nothing stands for, so that their criterion would hold for everybody.</summary>
-internal static class OperandCheck
+/// <summary>Finds operands that nothing stands for, so that their criterion would hold for everybody, or for nobody.</summary>
+/// <param name="field">The number of the field with the criterion.</param>
+/// <param name="isOnServer">The server works it out, which knows less than players' programs.</param>
+internal sealed class OperandCheck(KnownNames names, int field, bool isOnServer = false)
 {
-    private const int Field = RuleCriterion.OperationFieldNumber;
     private const string AnimalPrefix = "char_";
 
-    public static IEnumerable<EditedMistake> Find(string operand, KnownNames names) => operand switch
+    /// <summary>They begin operands and operators. Everything else is compared as it stands there.</summary>
+    private const string Flags = "!~*$";
+
+    /// <summary>They stand for ids of animals.</summary>
+    private static readonly string[] AnimalOperands = ["~player_char.selected.name", "~player_inventory.selectedCharId", "*player_inventory.characters"];
+
+    private const string TestOperand = "*player.ab_tests", TimeOperand = "!system.timestamp";
+
+    private static readonly string[] OnlyInPrograms = ["!counter.", "!system.platform", "!system.bundle"];
+
+    private IReadOnlyCollection<string> Fields { get; } = isOnServer ? [.. AccountFields.Names] : names.Fields;
+
+    public IEnumerable<EditedMistake> Find(IReadOnlyList<string> operation)
     {
-        ['~', .. var name] => CheckValue(name, names),
+        var mistakes = operation.SelectMany(FindMistakes);
+        if (operation.Contains("$LENGTH"))
+            return mistakes;
+
+        var plain = operation.Where(static token => token.Length > 0 && !Flags.Contains(token[0], StringComparison.Ordinal));
+        if (operation.Contains(TimeOperand) && plain.Any(static token => double.TryParse(token, CultureInfo.InvariantCulture, out var number) && !NumberCheck.IsTime(number)))
+            mistakes = mistakes.Append(new EditedMistake(field, $"\"{TimeOperand}\" is in Unix seconds, and not in milliseconds."));
+
+        if (operation.Intersect(AnimalOperands).Any())
+            mistakes = mistakes.Concat(plain.Except(names.Animals).Select(name => Unknown("animal", name, names.Animals)));
+        else if (operation.Contains(TestOperand))
+            mistakes = mistakes.Concat(plain.Select(static group => group.Split(':')[0]).Except(names.Tests).Select(name => Unknown("A/B test", name, names.Tests)));
+
+        return mistakes;
+    }
+
+    private IEnumerable<EditedMistake> FindMistakes(string operand) => operand switch
+    {
+        _ when isOnServer && OnlyInPrograms.Any(start => operand.StartsWith(start, StringComparison.Ordinal)) => [new EditedMistake(field, $"\"{operand}\" is known to rules, and not to journeys.")],
+        ['~', .. var name] => CheckValue(name),
         ['*', .. var name] when !AccountFields.ListNames.Contains(name) => [Unknown("list", name, AccountFields.ListNames)],
-        _ when CriteriaFieldFetcher.FindCountedEvent(operand) is { } name => names.CheckEvent(Field, name),
+        _ when CriteriaFieldFetcher.FindCountedEvent(operand) is { } name => names.CheckEvent(field, name),
         _ => [],
     };
 
-    private static IEnumerable<EditedMistake> CheckValue(string name, KnownNames names)
+    private IEnumerable<EditedMistake> CheckValue(string name)
     {
-        if (names.Fields.Any(known => known == name || (known.EndsWith('.') && name.StartsWith(known, StringComparison.Ordinal))))
+        if (Fields.Any(known => known == name || (known.EndsWith('.') && name.StartsWith(known, StringComparison.Ordinal))))
             yield break;
 
         if (name.Split('.') is not [var root, _, ..] path || AccountFields.FindType(root) is not { } type)
-            yield return Unknown("field", name, names.Fields);
+            yield return Unknown("field", name, Fields);
         else if (root.StartsWith(AnimalPrefix, StringComparison.Ordinal) && !names.Animals.Contains(root[AnimalPrefix.Length..]))
             yield return Unknown("animal", root[AnimalPrefix.Length..], names.Animals);
         else if (FindStranger(path.Skip(1), type) is { } mistake)
@@ -33,7 +66,7 @@ internal static class OperandCheck
     }
 
     /// <summary>Follows a path through messages, as criteria do.</summary>
-    private static EditedMistake? FindStranger(IEnumerable<string> path, MessageDescriptor? type)
+    private EditedMistake? FindStranger(IEnumerable<string> path, MessageDescriptor? type)
     {
         FieldDescriptor? last = null;
         foreach (var name in path)
@@ -46,8 +79,8 @@ internal static class OperandCheck
             type = last is { IsRepeated: false, FieldType: FieldType.Message } ? last.MessageType : null;
         }
 
-        return last is { IsRepeated: true } or { FieldType: FieldType.Message } ? new EditedMistake(Field, $"\"{last.JsonName}\" is neither a number nor a text.") : null;
+        return last is { IsRepeated: true } or { FieldType: FieldType.Message } ? new EditedMistake(field, $"\"{last.JsonName}\" is neither a number nor a text.") : null;
     }
 
-    private static EditedMistake Unknown(string kind, string name, IEnumerable<string> known) => EditedMistake.Unknown(Field, kind, name, known);
+    private EditedMistake Unknown(string kind, string name, IEnumerable<string> known) => EditedMistake.Unknown(field, kind, name, known);
 }

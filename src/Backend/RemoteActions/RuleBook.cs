@@ -28,10 +28,11 @@ internal sealed class RuleBook(World world)
     /// <summary>Finds events, offers and popups that there are not: their rules would wait for ever, or do nothing.</summary>
     public static IReadOnlyList<EditedCheck> Check(KnownNames names)
     {
+        var operands = new OperandCheck(names, RuleCriterion.OperationFieldNumber);
         return
         [
             EditedCheck.Of<RuleTrigger>(trigger => names.CheckEvent(RuleTrigger.EventNameFieldNumber, trigger.EventName)),
-            EditedCheck.Of<RuleCriterion>(criterion => criterion.Operation.SelectMany(token => OperandCheck.Find(token.StringValue, names))),
+            EditedCheck.Of<RuleCriterion>(criterion => operands.Find(RulesCheck.ReadOperation(criterion.Operation))),
             EditedCheck.Of<RuleAction>(CheckAction),
         ];
 
@@ -43,14 +44,18 @@ internal sealed class RuleBook(World world)
         };
     }
 
-    /// <summary>Finds rules whose criteria or action nobody has written, and criteria that make no sense.</summary>
+    /// <summary>Finds rules whose criteria or action nobody has written, criteria that make no sense, and ids that two have.</summary>
     public static IReadOnlyList<EditedCheck> CheckParts(RulePlan plan)
     {
         var (criteria, actions) = (plan.Criteria.Select(static criterion => criterion.Id).ToHashSet(), plan.Actions.Select(static action => action.Id).ToHashSet());
         return
         [
             EditedCheck.Of<PlannedRule>(FindMissing),
-            EditedCheck.Of<RuleCriterion>(static criterion => RulesCheck.FindMistake(criterion.Operation) is { } mistake ? [new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} is always true: {mistake}.")] : []),
+            EditedCheck.Of<RuleCriterion>(static criterion => RulesCheck.FindMistake(RulesCheck.ReadOperation(criterion.Operation), "is always true") is { } mistake ? [new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} {mistake}")] : []),
+            EditedCheck.Once<RuleTrigger, string>(RuleTrigger.EventNameFieldNumber, static trigger => trigger.EventName, static trigger => $"another trigger is for \"{trigger.EventName}\", and its rules do not count."),
+            EditedCheck.Once<RuleCriterion, int>(RuleCriterion.IdFieldNumber, static criterion => criterion.Id, static criterion => $"another criterion has the id {criterion.Id}, and does not count."),
+            EditedCheck.Once<RuleAction, int>(RuleAction.IdFieldNumber, static action => action.Id, static action => $"another action has the id {action.Id}, and does not count."),
+            EditedCheck.Of<RuleTrigger>(static trigger => trigger.Rules.GroupBy(static rule => rule.Id).Where(static same => same.Count() > 1).Select(static same => new EditedMistake(RuleTrigger.RulesFieldNumber, $"two rules have the id {same.Key}, and only the first counts."))),
         ];
 
         IEnumerable<EditedMistake> FindMissing(PlannedRule rule)
@@ -79,8 +84,8 @@ internal sealed class RuleBook(World world)
     public JsonObject? ReadSwitches()
     {
         var switches = _plans.Read(SwitchesFile);
-        if (switches != _switches && switches is { Content: { } content } && !((RuleSwitches)switches.ToMessage()).Enabled)
-            world.Options.Report($"{SwitchesFile}: all rules are off, since \"enabled\" is not true{(content["rules"] == null ? "" : " beside \"rules\"")}.", null);
+        if (switches != _switches && switches is { Content: not null })
+            Check((RuleSwitches)switches.ToMessage());
 
         _switches = switches;
         return switches?.Content;
@@ -98,12 +103,22 @@ internal sealed class RuleBook(World world)
         }
     }
 
+    private void Check(RuleSwitches switches)
+    {
+        if (!switches.Enabled)
+            world.Options.Report($"{SwitchesFile}: all rules are off, since \"enabled\" is not true{(switches.Rules.Count == 0 ? "" : " beside \"rules\"")}.", null);
+
+        if (switches.Rules.Count == 0 || _plans.Read(File) is not { Content: not null } rules)
+            return;
+
+        var known = ((RulePlan)rules.ToMessage()).Triggers.SelectMany(static trigger => trigger.Rules).Select(static rule => $"{rule.Id}").ToHashSet();
+        foreach (var id in switches.Rules.Keys.Except(known))
+            world.Options.Report($"{SwitchesFile}: there is no rule \"{id}\" in {File}, only {string.Join(", ", known)}.", null);
+    }
+
     private string Choose(EditedJson rules)
     {
         var text = rules.Content!.ToJsonString();
-        foreach (var mistake in RulesCheck.FindMistakes(ApiConfig.Parse(text)))
-            world.Options.Report($"{File}: {mistake}", null);
-
         var plan = (RulePlan)rules.ToMessage();
         var criteria = plan.Criteria.Select(static criterion => criterion.Id).ToHashSet();
         var isWhole = true;

@@ -167,10 +167,11 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         var wanted = freeRooms + _waiting.Count(static place => !place.Task.IsCompleted);
         var missing = wanted - _rooms.Values.Count(IsFree);
         for (; missing > 0 && FindMachine() is { } machine; missing--)
-        {
-            var id = Guid.NewGuid().ToString("N")[..12];
-            _rooms.Add(id, new ScheduledRoom(id, machine.Name, Now));
-        }
+            Start(machine);
+
+        // One that has joined later takes over from where most wait: a room too many ends there after a while.
+        if (missing == 0 && FindMachine() is { } emptiest && _machines.Values.Any(machine => CountFree(machine) > CountFree(emptiest) + 1 && GetLoad(machine.Name) > GetLoad(emptiest.Name)))
+            Start(emptiest);
 
         if (missing > 0 && Now >= _nextComplaint && _machines.Values.Where(machine => machine.TakesRooms(Now)).ToArray() is { Length: > 0 } machines && machines.All(machine => CountRooms(machine) >= machine.Capacity))
         {
@@ -182,6 +183,12 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         var ready = _rooms.Values.Where(room => room.Status == RoomStatus.Ready && IsFree(room)).ToArray();
         foreach (var room in ready.Where(room => Now - room.Since > LongestSurplus).OrderByDescending(room => GetLoad(room.Machine)).Take(ready.Length - wanted))
             room.MustEnd = true;
+    }
+
+    private void Start(ScheduledMachine machine)
+    {
+        var id = Guid.NewGuid().ToString("N")[..12];
+        _rooms.Add(id, new ScheduledRoom(id, machine.Name, Now));
     }
 
     /// <summary>Nobody will hear of the room again. While its machine is there, that machine knows better.</summary>
@@ -198,6 +205,8 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         _machines.Values.Where(machine => machine.TakesRooms(Now) && CountRooms(machine) < machine.Capacity).MinBy(machine => GetLoad(machine.Name));
 
     private int CountRooms(ScheduledMachine machine) => _rooms.Values.Count(room => room.Machine == machine.Name);
+
+    private int CountFree(ScheduledMachine machine) => _rooms.Values.Count(room => room.Machine == machine.Name && IsFree(room));
 
     private double GetLoad(string name) => _machines.TryGetValue(name, out var machine) ? CountRooms(machine) / (double)Math.Max(machine.Capacity, 1) : 0;
 }

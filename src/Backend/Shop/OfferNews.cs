@@ -10,6 +10,9 @@ internal sealed class OfferNews(World world)
     /// <summary>What a player buys at the last moment arrives after it.</summary>
     public const int SecondsOnTheWay = 10;
 
+    /// <summary>Seconds over which the day's offers are renewed. Thousands of players at once would make everybody wait.</summary>
+    private const int SecondsToRenewAll = 120;
+
     public void Send(Visit visit)
     {
         new OfferMaker(visit).Refresh();
@@ -18,7 +21,7 @@ internal sealed class OfferNews(World world)
             return;
 
         var playerId = visit.Player.Id;
-        world.Later((long)daily.Expiration + SecondsOnTheWay - visit.Now, Renew, $"next offers: {playerId}");
+        world.Later((long)daily.Expiration + SecondsOnTheWay + visit.Random.Next(SecondsToRenewAll) - visit.Now, Renew, $"next offers: {playerId}");
 
         void Renew(Transaction transaction)
         {

@@ -13,7 +13,9 @@ internal sealed class Database : IDisposable
 {
     private const string Check = "PRAGMA quick_check(1)";
     private const string Sound = "ok";
+    private const int ReadOnlyFile = 8;
     private const int DamagedFile = 11;
+    private const int ClosedFile = 14;
     private const int OtherFile = 26;
     private const int KilobytesPerPage = 4;
 
@@ -54,11 +56,12 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Opens a file, or makes it. One that is damaged is put aside, where somebody may save what can be saved.</summary>
+    /// <summary>Opens a file, or makes it.</summary>
     /// <param name="path">The file; none for one that lasts as long as this object.</param>
     /// <param name="report">Hears of damage.</param>
+    /// <param name="beginsAnew">A damaged file is put aside, where somebody may save what can be saved, and an empty one takes its place.</param>
     /// <exception cref="DatabaseException">The file is of no use to this program, but may be to another.</exception>
-    public static Database Open(string? path, Action<string> report)
+    public static Database Open(string? path, Action<string> report, bool beginsAnew = true)
     {
         if (path == null)
             return new Database(":memory:");
@@ -81,7 +84,7 @@ internal sealed class Database : IDisposable
 
             return database;
         }
-        catch (SqliteException exception) when (exception.SqliteErrorCode is DamagedFile or OtherFile)
+        catch (SqliteException exception) when (beginsAnew && exception.SqliteErrorCode is (DamagedFile or OtherFile))
         {
             var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
             foreach (var part in Parts.Where(part => File.Exists(path + part)))
@@ -94,9 +97,17 @@ internal sealed class Database : IDisposable
         }
         catch (SqliteException exception)
         {
-            throw new DatabaseException($"{path}: {exception.Message}", exception);
+            throw Explain(path, exception);
         }
     }
+
+    /// <summary>Says in an operator's words why a file is of no use.</summary>
+    public static DatabaseException Explain(string? path, SqliteException exception) => new(exception.SqliteErrorCode switch
+    {
+        DamagedFile or OtherFile => $"{path} is damaged. Go back to a backup. To begin with no accounts at all, move the file away, with those beside it that begin with its name.",
+        ClosedFile or ReadOnlyFile => $"{path} cannot be changed by {Environment.UserName}, for whom this program runs. The file, its folder, and those beside it that begin with its name have to belong to this user.",
+        _ => $"{path}: {exception.Message}",
+    }, exception);
 
     /// <summary>Where the file lies in whose place this one has come; none if that was sound.</summary>
     public string? Damaged { get; private set; }

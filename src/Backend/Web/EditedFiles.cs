@@ -39,7 +39,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
 
     private readonly ConcurrentDictionary<string, string[]> _folders = [];
 
-    /// <summary>The files and folders of which it is told that they are closed.</summary>
+    /// <summary>The files and folders of which it is told that they cannot be read.</summary>
     private readonly ConcurrentDictionary<string, bool> _refused = [];
 
     /// <summary>What a file holds, which nobody may change; none when there is no such file, or its name leads elsewhere.</summary>
@@ -74,6 +74,19 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         }
     }
 
+    /// <summary>The names of the files in a folder, which is empty for the outermost; none while nobody can look.</summary>
+    public IReadOnlyCollection<string> FindFiles(string name)
+    {
+        try
+        {
+            return [.. Directory.EnumerateFiles(Path.Combine(_folder, name)).Select(file => Path.Combine(name, Path.GetFileName(file)).Replace('\\', '/')).Order(StringComparer.Ordinal)];
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
+
     /// <summary>Answers with a file, if it is of a kind that programs can show; what editors leave beside it is not.</summary>
     internal HttpAnswer Answer(string name) =>
         Types.GetValueOrDefault(Path.GetExtension(name)) is { } type && Read(name) is { } file ? file.Answer ??= new HttpAnswer(200, type, file.Bytes).WithTag() : HttpAnswer.Refuse(404);
@@ -98,7 +111,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
             if ((changedAt == null ? findOriginal(name) : File.ReadAllBytes(path)) is not { } bytes)
                 return null;
 
-            if (!_refused.IsEmpty)
+            if (changedAt != null && !_refused.IsEmpty)
                 Forgive(path);
 
             return _known[name] = known?.Bytes.AsSpan().SequenceEqual(bytes) == true ? known with { ChangedAt = changedAt, ReadAt = now } : new KnownFile(bytes, changedAt, now);
@@ -122,15 +135,37 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         // Asked whether it is there, the system says no for whatever lies in a closed folder.
         var file = new FileInfo(path);
         var changedAt = file.LastWriteTimeUtc;
-        return !file.Exists || !IsInside(path) ? null : File.ResolveLinkTarget(path, returnFinalTarget: true)?.LastWriteTimeUtc ?? changedAt;
+        if (!file.Exists)
+        {
+            if (Directory.Exists(path))
+                Complain(path, "is a folder, and has to be a file.");
+
+            return null;
+        }
+
+        var target = File.ResolveLinkTarget(path, returnFinalTarget: true);
+        if (target is { Exists: false })
+            Complain(path, $"is a link to {file.LinkTarget}, where there is no file.");
+        else if (!IsInside(path))
+            Complain(path, $"lies elsewhere. Links have to stay within {_folder}, so put a copy of the file here.");
+        else
+            return target?.LastWriteTimeUtc ?? changedAt;
+
+        return null;
+    }
+
+    /// <summary>Tells once what is wrong with a path, until it can be read.</summary>
+    private void Complain(string path, string mistake)
+    {
+        if (_refused.TryAdd(path, true))
+            report?.Invoke($"{path} {mistake}");
     }
 
     /// <summary>Tells of a closed folder once, however many files lie in it.</summary>
     private void Complain(string path)
     {
         var refused = FoldersTo(path).FirstOrDefault(IsClosed, path);
-        if (_refused.TryAdd(refused, true))
-            report?.Invoke($"{refused} cannot be read by {Environment.UserName}, for whom this program runs. What stood there before holds.");
+        Complain(refused, $"cannot be read by {Environment.UserName}, for whom this program runs. What stood there before holds.");
     }
 
     private void Forgive(string path)

@@ -13,20 +13,10 @@ public static class EditedFormats
     /// <param name="names">What they can name; without it, they may name anything.</param>
     public static IReadOnlyDictionary<string, EditedFormat> All(KnownNames? names) => new Dictionary<string, EditedFormat>
     {
-        [RuleBook.File] = new(RulePlan.Descriptor) { Entries = [RuleTrigger.Descriptor, PlannedRule.Descriptor, RuleCriterion.Descriptor, RuleAction.Descriptor], Checks = names == null ? [] : RuleBook.Check(names) },
+        [RuleBook.File] = new(RulePlan.Descriptor) { Entries = [RuleTrigger.Descriptor, PlannedRule.Descriptor, RuleCriterion.Descriptor, RuleAction.Descriptor], Checks = names == null ? [] : RuleBook.Check(names), CheckParts = static plan => RuleBook.CheckParts((RulePlan)plan) },
         [RuleBook.SwitchesFile] = new(RuleSwitches.Descriptor) { SkipsUnknownNames = true },
-        [JourneyBook.File] = new(JourneyPlan.Descriptor) { Entries = [PlannedJourney.Descriptor], Checks = names == null ? [] : JourneyBook.Check(names) },
+        [JourneyBook.File] = new(JourneyPlan.Descriptor) { Entries = [PlannedJourney.Descriptor], Checks = names == null ? [] : JourneyBook.Check(names), CheckParts = static _ => JourneyBook.CheckParts() },
         [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor], Checks = names == null ? [] : SpinWheelBook.Check(names) },
-        [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check)] },
+        [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check), NumberCheck.Create()] },
     };
-
-    /// <summary>All that is wrong with one of them.</summary>
-    /// <param name="file">What the writer calls it.</param>
-    public static IReadOnlyList<string> FindMistakes(string file, string text, EditedFormat format)
-    {
-        var json = new EditedJson(file, text, format);
-        return json.Mistakes.Count == 0 && format.Type == RulePlan.Descriptor
-            ? new EditedJson(file, text, format with { Checks = RuleBook.CheckParts((RulePlan)json.ToMessage()) }).Mistakes
-            : json.Mistakes;
-    }
 }

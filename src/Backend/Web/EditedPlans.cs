@@ -10,6 +10,7 @@ internal sealed class EditedPlans(World world)
 
     private readonly IReadOnlyDictionary<string, EditedFormat> _formats = EditedFormats.All(world.Options.Names);
     private readonly Dictionary<string, Plan> _plans = [];
+    private readonly HashSet<string> _strangers = [];
     private IReadOnlyCollection<string> _popups = [];
     private long _lookedAt;
 
@@ -31,6 +32,21 @@ internal sealed class EditedPlans(World world)
         var inUse = json.Content == null && known != null ? known.InUse : json;
         _plans[name] = new Plan(text, _popups, json.Mistakes, inUse);
         return inUse;
+    }
+
+    /// <summary>Tells of files that nothing reads, since their name or place is mistyped, or an editor has added ".txt". Copies with other endings are meant to rest.</summary>
+    public void LookForMistypedNames()
+    {
+        if (world.Options.Files is not { } files)
+            return;
+
+        foreach (var name in _formats.Keys.Select(Path.GetDirectoryName).Distinct().SelectMany(folder => files.FindFiles(folder!)).Where(name => Path.GetExtension(name) is ".json" or ".txt" && !_formats.ContainsKey(name)))
+        {
+            var meant = _formats.Keys.FirstOrDefault(known => Path.GetFileName(name).StartsWith(Path.GetFileName(known), StringComparison.OrdinalIgnoreCase));
+            var hint = meant == null ? EditedMistake.Hint(name, _formats.Keys) : $"; did you mean \"{meant}\"?";
+            if (hint.EndsWith('?') && _strangers.Add(name))
+                world.Options.Report($"{name}: nothing reads this file{hint}", null);
+        }
     }
 
     /// <summary>A rule may have been written before its popup.</summary>

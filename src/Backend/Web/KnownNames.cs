@@ -24,6 +24,9 @@ public sealed class KnownNames(ConfigGameInfo config, OfferPlan offers, IReadOnl
 
     public IReadOnlyCollection<string> Animals { get; } = [.. config.ConfigChars.Select(static animal => animal.Id)];
 
+    /// <summary>The A/B tests that the configuration has.</summary>
+    public IReadOnlyCollection<string> Tests { get; } = [.. config.ConfigAbTests?.Defaults.Keys ?? []];
+
     public IReadOnlyCollection<string> Fields { get; } = [.. fields];
 
     public IReadOnlyCollection<string> Popups => findPopups();

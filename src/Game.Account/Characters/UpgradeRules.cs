@@ -44,7 +44,7 @@ public static class UpgradeRules
     public static int GetPrice(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, long now)
     {
         var discount = UpgradeManiaRules.GetDiscount(account, charId, level.RootLevelValue, now);
-        return discount > 0 ? (int)MathF.Floor(level.GoldCost - level.GoldCost * MathF.Min(discount, 1)) : (int)level.GoldCost;
+        return discount > 0 ? (int)MathF.Floor(level.GoldCost - level.GoldCost * discount) : (int)level.GoldCost;
     }
 
     /// <summary>What the character lacks on the level below another, and would get together with that.</summary>

@@ -1,7 +1,9 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Engine;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
@@ -10,7 +12,7 @@ namespace Game.Account.Configuration;
 
 /// <summary>A message that people write as JSON (strict parser, linter). What the message does not know is told with its file, line and nearest right name.</summary>
 /// <remarks>Comments and a last comma are welcome.</remarks>
-public sealed class EditedJson
+public sealed partial class EditedJson
 {
     private const int LongestQuote = 40;
 
@@ -44,6 +46,9 @@ public sealed class EditedJson
                 Content = Copy(document.RootElement, format.Type);
             else if (CopyField(document.RootElement, format.Type.FindFieldByName(only)) is { } content)
                 Content = new JsonObject { [only] = content };
+
+            if (Content != null && format.CheckParts is { } check)
+                _mistakes.AddRange(new EditedJson(file, text, format with { Checks = check(ToMessage()), CheckParts = null })._mistakes.Except(_mistakes).ToList());
         }
         catch (JsonException mistake)
         {
@@ -66,15 +71,17 @@ public sealed class EditedJson
     {
         try
         {
-            return JsonParser.Default.Parse(text, format.Type);
+            if (!Thousands.IsMatch(text))
+                return JsonParser.Default.Parse(text, format.Type);
         }
         catch (Exception exception) when (exception is InvalidProtocolBufferException or InvalidJsonException)
         {
             // Looking for the place takes longer.
-            var edited = new EditedJson(file, text, format);
-            mistakes?.AddRange(edited.Mistakes);
-            return edited.ToMessage();
         }
+
+        var edited = new EditedJson(file, text, format);
+        mistakes?.AddRange(edited.Mistakes);
+        return edited.ToMessage();
     }
 
     /// <summary>The content as its message.</summary>
@@ -126,10 +133,13 @@ public sealed class EditedJson
     private bool IsKnown(JsonElement value, JsonObject copy, MessageDescriptor type)
     {
         var isKnown = true;
-        foreach (var mistake in _format.Checks.Where(check => check.Type == type).SelectMany(check => check.Find(Lenient.Parse(copy.ToJsonString(), type))))
+        foreach (var mistake in _format.Checks.Where(check => check.Type == null || check.Type == type).SelectMany(check => check.Find(Lenient.Parse(copy.ToJsonString(), type))))
         {
             var field = type.FindFieldByNumber(mistake.Field);
             var member = value.EnumerateObject().FirstOrDefault(member => member.Name == field.JsonName || member.Name == field.Name);
+            if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Object)
+                member = member.Value.EnumerateObject().FirstOrDefault(entry => entry.Name == mistake.Entry);
+
             Complain(member.Value.ValueKind == JsonValueKind.Undefined ? LineOf(JsonMarshal.GetRawUtf8Value(value)) : LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), mistake.Text);
             isKnown = false;
         }
@@ -190,7 +200,7 @@ public sealed class EditedJson
         try
         {
             JsonParser.Default.Parse(new JsonObject { [field.Name] = sample }.ToJsonString(), field.ContainingType);
-            if (!MayBeThousands(value, content) && (content.FieldType != FieldType.Enum || value.ValueKind != JsonValueKind.Number || (value.TryGetInt32(out var number) && content.EnumType.FindValueByNumber(number) != null)))
+            if (!IsThousands(value, content) && (content.FieldType != FieldType.Enum || value.ValueKind != JsonValueKind.Number || (value.TryGetInt32(out var number) && content.EnumType.FindValueByNumber(number) != null)))
                 return copy;
         }
         catch (Exception exception) when (exception is InvalidProtocolBufferException or InvalidJsonException)
@@ -200,13 +210,27 @@ public sealed class EditedJson
 
         Complain(value, content.FieldType == FieldType.Enum && value.ValueKind == JsonValueKind.String
             ? $"there is no {field.JsonName} {Quote(value)}{Spelling.Hint(value.GetString()!, content.EnumType.Values.Select(static one => one.Name))}"
-            : $"\"{field.JsonName}\" cannot be {Quote(value)}.");
+            : $"\"{field.JsonName}\" cannot be {Quote(value)}{Correct(value, content)}.");
         return null;
     }
 
-    /// <summary>Who writes 1.000 where only whole numbers make sense may well mean a thousand, and would get 1.</summary>
-    private static bool MayBeThousands(JsonElement value, FieldDescriptor field) =>
-        value.ValueKind == JsonValueKind.Number && field.FieldType is not (FieldType.Float or FieldType.Double or FieldType.Message) && value.GetRawText().Contains('.');
+    /// <summary>What somebody may have meant who wrote a number or a time as he would on paper.</summary>
+    private static string Correct(JsonElement value, FieldDescriptor field)
+    {
+        if (IsThousands(value, field))
+            return $"; thousands have no dot, as in {value.GetRawText().Replace(".", "", StringComparison.Ordinal)}";
+
+        return field.FieldType is FieldType.Int64 or FieldType.UInt64 && value.ValueKind == JsonValueKind.String && DateTimeOffset.TryParse(value.GetString(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
+            ? $"; in Unix seconds, that is {time.ToUnixTimeSeconds()}"
+            : "";
+    }
+
+    /// <summary>Parsers take 1.000 for 1 where a whole number belongs; whoever writes it may well mean a thousand.</summary>
+    private static bool IsThousands(JsonElement value, FieldDescriptor field) =>
+        value.ValueKind == JsonValueKind.Number && field.FieldType is not (FieldType.Float or FieldType.Double or FieldType.Message) && Thousands.IsMatch(value.GetRawText());
+
+    [GeneratedRegex(@"(?<![\d.])\d{1,3}\.\d{3}(?![\deE])")]
+    private static partial Regex Thousands { get; }
 
     private bool IsEntry(FieldDescriptor field) => ContentOf(field) is { FieldType: FieldType.Message, MessageType: var type } && _format.Entries.Contains(type);
 

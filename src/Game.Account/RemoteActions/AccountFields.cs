@@ -70,6 +70,20 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
         _ => null,
     };
 
+    /// <summary>The field that <see cref="AutoFetch"/> leads to by a path such as "player_profile.league"; none where it leads nowhere.</summary>
+    public static FieldDescriptor? FindField(string path)
+    {
+        var names = path.Split('.');
+        var (type, field) = (FindType(names[0]), (FieldDescriptor?)null);
+        foreach (var name in names.AsSpan(1))
+        {
+            field = type?.Fields.InDeclarationOrder().FirstOrDefault(field => field.JsonName.Equals(name, StringComparison.OrdinalIgnoreCase));
+            type = field is { IsRepeated: false, FieldType: FieldType.Message } ? field.MessageType : null;
+        }
+
+        return field;
+    }
+
     /// <summary>Messages hold nothing that the player's own server does not know.</summary>
     public IMessage? AutoFetch(string name) => name switch
     {

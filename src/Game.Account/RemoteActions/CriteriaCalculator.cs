@@ -4,6 +4,9 @@ namespace Game.Account.RemoteActions;
 /// <remarks>A word about a list, such as $LENGTH, applies to the operand after it, a comparison to everything on its two sides.</remarks>
 public sealed class CriteriaCalculator(CriteriaFieldFetcher operands, ICriteriaContext context)
 {
+    /// <summary>The analytics event about operands that cannot be compared.</summary>
+    internal const string TypeMismatch = "ra:operation-type-mismatch";
+
     /// <summary>The first character of an operator; by itself it is a text like any other.</summary>
     private const char OperatorFlag = '$';
 
@@ -158,7 +161,7 @@ public sealed class CriteriaCalculator(CriteriaFieldFetcher operands, ICriteriaC
         if (order == null && left.Value != null)
         {
             context.Report(
-                "ra:operation-type-mismatch", ("operator", sign),
+                TypeMismatch, ("operator", sign),
                 ("left_field_type", NameOf(left)), ("left_field_value", TextOf(left)), ("right_field_type", NameOf(right)), ("right_field_value", TextOf(right)));
         }
 

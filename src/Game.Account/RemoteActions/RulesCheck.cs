@@ -1,64 +1,73 @@
+using System.Globalization;
 using Google.Protobuf;
+using Google.Protobuf.Reflection;
 using Google.Protobuf.WellKnownTypes;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>Finds in a rules document what its writer cannot have meant (linter).</summary>
+/// <summary>Finds in a criterion what its writer cannot have meant (linter).</summary>
 public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
 {
-    private static readonly CriteriaField Any = new(1);
+    private string? _warning, _mismatch;
 
-    private readonly CriteriaCalculator _calculator;
-
-    private RulesCheck() => _calculator = new CriteriaCalculator(new CriteriaFieldFetcher(this, this), this);
+    private RulesCheck()
+    {
+    }
 
     long ICriteriaContext.Now => 0;
     string ICriteriaContext.Platform => "linux";
 
-    public static IEnumerable<string> FindMistakes(ApiConfig rules)
+    /// <summary>Operands and operators as text, in which numbers may stand without quotes.</summary>
+    public static string[] ReadOperation(IEnumerable<Value> tokens) => [.. tokens.Select(static token => token.KindCase switch
+    {
+        Value.KindOneofCase.NumberValue => token.NumberValue.ToString(CultureInfo.InvariantCulture),
+        Value.KindOneofCase.BoolValue => token.BoolValue ? "true" : "false",
+        _ => token.StringValue,
+    })];
+
+    /// <summary>What is wrong with a criterion, as the end of a sentence about it; none when it makes sense.</summary>
+    /// <param name="consequence">What becomes of one that cannot be worked out, such as "is always true".</param>
+    public static string? FindMistake(IReadOnlyList<string> operation, string consequence)
     {
         var check = new RulesCheck();
-        foreach (var (id, operation) in rules.Criteria)
-        {
-            if (check.FindMistake(operation) is { } mistake)
-                yield return $"criterion {id} is always true: {mistake}";
-        }
-
-        foreach (var trigger in rules.Triggers.Values)
-        {
-            foreach (var rule in trigger.Rules ?? [])
-            {
-                if (!rules.Actions.ContainsKey(rule.Action))
-                    yield return $"rule {rule.Id} does nothing: there is no action {rule.Action}";
-
-                foreach (var criterion in rule.Criteria.Where(criterion => !rules.Criteria.ContainsKey(criterion)))
-                    yield return $"rule {rule.Id} is left out: there is no criterion {criterion}";
-            }
-
-            foreach (var twice in (trigger.Rules ?? []).GroupBy(static rule => rule.Id).Where(static group => group.Count() > 1))
-                yield return $"two rules for {trigger.EventName} have the id {twice.Key}, so only the first counts";
-        }
-    }
-
-    /// <summary>Why a criterion cannot be worked out; none when it can.</summary>
-    public static string? FindMistake(IEnumerable<Value> operation) =>
-        new RulesCheck().FindMistake([.. operation.Select(static token => token.HasStringValue ? token.StringValue : token.ToString())]);
-
-    double ICriteriaContext.GetRandom() => 0;
-    CriteriaField ILiveOpsCriteriaFieldFetcher.Fetch(string name) => Any;
-    IReadOnlyList<CriteriaField> ILiveOpsCriteriaFieldFetcher.FetchArray(string name) => [Any];
-    IMessage? ILiveOpsCriteriaFieldFetcher.AutoFetch(string name) => null;
-
-    private string? FindMistake(IReadOnlyList<string> operation)
-    {
         try
         {
-            _calculator.Calculate(new TriggerEvent(""), operation);
-            return null;
+            new CriteriaCalculator(new CriteriaFieldFetcher(check, check), check).Calculate(new TriggerEvent(""), operation);
+            return check._mismatch;
         }
         catch (MalformedCriteriaException mistake)
         {
-            return mistake.Message;
+            return $"{consequence}: {check._warning ?? mistake.Message}.";
         }
+    }
+
+    double ICriteriaContext.GetRandom() => 0;
+
+    /// <summary>Some value of the field's type. One that is not known can be compared with everything.</summary>
+    CriteriaField ILiveOpsCriteriaFieldFetcher.Fetch(string name) => AccountFields.FindField(name)?.FieldType switch
+    {
+        null or FieldType.String or FieldType.Enum or FieldType.Message or FieldType.Bytes => CriteriaField.None,
+        FieldType.Bool => new CriteriaField(truth: false),
+        _ => new CriteriaField(0),
+    };
+
+    IReadOnlyList<CriteriaField> ILiveOpsCriteriaFieldFetcher.FetchArray(string name) => [CriteriaField.None];
+    IMessage? ILiveOpsCriteriaFieldFetcher.AutoFetch(string name) => null;
+
+    void ICriteriaContext.Warn(string message) => _warning ??= message;
+
+    void ICriteriaContext.Report(string eventId, params ReadOnlySpan<(string Key, string Value)> parameters)
+    {
+        if (eventId != CriteriaCalculator.TypeMismatch)
+            return;
+
+        var types = new List<string>();
+        foreach (var (key, value) in parameters)
+        {
+            if (key.EndsWith("_type", StringComparison.Ordinal))
+                types.Add(value switch { nameof(Double) => "a number", nameof(Boolean) => "true or false", _ => "a text" });
+        }
+
+        _mismatch ??= $"compares {string.Join(" with ", types)}.";
     }
 }

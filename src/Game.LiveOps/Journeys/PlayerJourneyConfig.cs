@@ -1,8 +1,14 @@
+using Game.Platform.RemoteSettings;
+
 namespace Game.LiveOps.Journeys;
 
 /// <summary>Remote settings of the journeys.</summary>
+[AbTestSettings(Test)]
 public sealed record PlayerJourneyConfig
 {
+    /// <summary>The A/B test whose group holds them.</summary>
+    public const string Test = "LiveopsPlayerJourney";
+
     public bool Enable { get; init; } = true;
 
     /// <summary>Seconds from one question for the journeys' state to the next.</summary>

@@ -5,7 +5,7 @@ namespace Game.Match.Hosting;
 
 /// <summary>Calls whichever of the known metagame servers chance picks.</summary>
 /// <remarks>Servers come and go on the threads of the service discovery.</remarks>
-public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = null) : IClusterServerInterface
+public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = null) : IClusterServerInterface, IAsyncDisposable
 {
     /// <summary>Players wait at the door meanwhile.</summary>
     private static readonly TimeSpan DefaultTimeOut = TimeSpan.FromSeconds(5);
@@ -51,6 +51,9 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
         lock (_lock)
             _validServers.Remove(serverId);
     }
+
+    /// <summary>Ends the connection, by which the other side knows that this match server is gone.</summary>
+    public ValueTask DisposeAsync() => (bus as IAsyncDisposable)?.DisposeAsync() ?? default;
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {

@@ -17,6 +17,9 @@ public static class JsonText
     /// <exception cref="JsonException">The text is no JSON, not of this type, or has null where the type needs a value.</exception>
     public static T? Read<T>([StringSyntax(StringSyntaxAttribute.Json)] string text) => JsonSerializer.Deserialize<T>(text, Reading);
 
+    /// <inheritdoc cref="Read{T}(string)"/>
+    public static object? Read(JsonElement element, Type type) => element.Deserialize(type, Reading);
+
     public static T? Read<T>(JsonElement element) => element.Deserialize<T>(Reading);
 
     private static JsonSerializerOptions Create(bool indented) => new()

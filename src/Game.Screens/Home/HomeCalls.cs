@@ -1,5 +1,6 @@
 using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Platform.RemoteSettings;
 
 namespace Game.Screens.Home;
 
@@ -34,5 +35,6 @@ public sealed partial class HomeCalls
     /// <param name="FirstMatches">How many matches after the tutorial belong to the player alone.</param>
     /// <param name="MatchesBetween">How many lie between one call and the next.</param>
     /// <param name="QuietMatches">For how many after the tutorial home shows only what there is to do.</param>
+    [AbTestSettings(Settings)]
     private sealed record Limits(int FirstMatches = 6, int MatchesBetween = 4, int QuietMatches = 15);
 }

@@ -18,9 +18,6 @@ namespace Game.Screens.Journeys;
 [LiveOps(LiveOpsAttribute.Journeys)]
 public sealed partial class PlayerJourneyManager : ICompanion, IDisposable
 {
-    /// <summary>The A/B test whose group holds the settings.</summary>
-    private const string Settings = "LiveopsPlayerJourney";
-
     private PlayerJourney? _journey;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -51,7 +48,7 @@ public sealed partial class PlayerJourneyManager : ICompanion, IDisposable
     /// <summary>Unless somebody else keeps the journeys, the player's own server does, which knows him by his pass.</summary>
     private PlayerJourneyConfig Configure()
     {
-        var config = Caches.RemoteAbTestCache.Read<PlayerJourneyConfig>(Settings) ?? new PlayerJourneyConfig();
+        var config = Caches.RemoteAbTestCache.Read<PlayerJourneyConfig>(PlayerJourneyConfig.Test) ?? new PlayerJourneyConfig();
         return config.Url.Length > 0 ? config : config with { Url = Servers.WebUrl, ApiToken = PlayerPass.Create(Player.AccessToken, Player.PublicId, PlayerPass.LiveOps) };
     }
 

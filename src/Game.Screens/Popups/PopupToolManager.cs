@@ -4,6 +4,7 @@ using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Logs;
 using Game.Platform.Preferences;
+using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Home;
@@ -106,5 +107,6 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
 
     /// <param name="ApiUrl">The service that has the popups; without it, the player's own server does.</param>
     /// <param name="GameId">The number that the service knows this game by.</param>
+    [AbTestSettings(Settings)]
     private sealed record PopupToolConfig(bool UseNativeRenderer = false, string? ApiUrl = null, int GameId = 1);
 }

@@ -3,6 +3,7 @@ using Game.Metagame;
 using Game.Metagame.AbTests;
 using Game.Metagame.Connection;
 using Game.Platform.Preferences;
+using Game.Platform.RemoteSettings;
 using Game.Screens.Startup;
 
 namespace Game.Screens.RemoteActions;
@@ -11,6 +12,9 @@ namespace Game.Screens.RemoteActions;
 [LiveOps(LiveOpsAttribute.Rules)]
 internal sealed partial class LiveOpsRules : ICompanion, IDisposable
 {
+    /// <summary>The A/B test whose group holds the settings.</summary>
+    private const string Settings = "LiveopsRemoteAction";
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
@@ -25,7 +29,7 @@ internal sealed partial class LiveOpsRules : ICompanion, IDisposable
 
         var fields = new CustomFieldFetcher();
         var executor = new RemoteActionExecutorDelegator(new MetagameContextualOfferRemoteExecutor(fields), new MetagameLiveOpsOfferRemoteExecutor());
-        var service = Caches.RemoteAbTestCache.Read<RemoteActionConfig>("LiveopsRemoteAction")?.ApiUrl is { Length: > 0 } url ? url : Servers.WebUrl;
+        var service = Caches.RemoteAbTestCache.Read<RemoteActionConfig>(Settings)?.ApiUrl is { Length: > 0 } url ? url : Servers.WebUrl;
         Session.RemoteActions = _engine = new RemoteActionsEngine(fields, executor, Caches.PlayerCache.PublicId, configuration, service);
     }
 
@@ -38,5 +42,6 @@ internal sealed partial class LiveOpsRules : ICompanion, IDisposable
     }
 
     /// <param name="ApiUrl">The service that has the rules; without it, the player's own server does.</param>
+    [AbTestSettings(Settings)]
     private sealed record RemoteActionConfig(string? ApiUrl = null);
 }

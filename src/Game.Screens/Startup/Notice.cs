@@ -52,17 +52,26 @@ public sealed class MigrationNotice : Notice
 }
 
 /// <summary>The server rests.</summary>
-/// <param name="until">When that ends, in Unix seconds; 0 when it has not said so.</param>
-/// <param name="messageKey">A text of its own for this occasion; may be empty, or unknown to this game.</param>
-/// <param name="canRetry">Players may ask again before the end.</param>
-public sealed class MaintenanceNotice(long until, string messageKey, bool canRetry) : Notice
+public sealed class MaintenanceNotice : Notice
 {
     private const int Minute = 60;
 
-    /// <summary>Nothing is being mended before the game opens, nor after its last test.</summary>
-    public override string Heading => Localize(messageKey is "pre-opening" or "closure" ? "notice" : "maintenance_break");
+    /// <summary>When the rest ends, in Unix seconds; 0 when the server has not said so.</summary>
+    private long _until;
 
-    public override string Message => messageKey.Length > 0 && Localize(messageKey, MinutesLeft) is var own && own != messageKey ? own : Localize("maintenance_desc", MinutesLeft);
+    /// <summary>A text of its own for this occasion; may be empty, or unknown to this game.</summary>
+    private string _messageKey = "";
+
+    /// <summary>Players may ask again before the end.</summary>
+    private bool _mayRetry;
+
+    /// <inheritdoc cref="Read"/>
+    public MaintenanceNotice(IReadOnlyDictionary<string, string> metadata) => Read(metadata);
+
+    /// <summary>Nothing is being mended before the game opens, nor after its last test.</summary>
+    public override string Heading => Localize(_messageKey is "pre-opening" or "closure" ? "notice" : "maintenance_break");
+
+    public override string Message => _messageKey.Length > 0 && Localize(_messageKey, MinutesLeft) is var own && own != _messageKey ? own : Localize("maintenance_desc", MinutesLeft);
 
     public override string Icon => "clock";
     public override int MinutesLeft => (int)Math.Clamp((SecondsLeft + Minute - 1) / Minute, 0, int.MaxValue);
@@ -70,17 +79,17 @@ public sealed class MaintenanceNotice(long until, string messageKey, bool canRet
 
     private static long Now => Runtime.Current.Time.UtcNow.TotalSeconds();
 
-    private long SecondsLeft => until - Now;
+    private long SecondsLeft => _until - Now;
 
     /// <summary>Once the time is over nobody has to start the game anew to find out.</summary>
-    private bool CanRetry => canRetry || SecondsLeft < 1;
+    private bool CanRetry => _mayRetry || SecondsLeft < 1;
 
-    /// <summary>Reads what the server says of its rest.</summary>
-    public static MaintenanceNotice Read(IReadOnlyDictionary<string, string> metadata)
+    /// <summary>Takes in what the server says of its rest, which may last longer than it said before.</summary>
+    public void Read(IReadOnlyDictionary<string, string> metadata)
     {
-        _ = long.TryParse(metadata.GetValueOrDefault("maintenanceUntilUnix"), CultureInfo.InvariantCulture, out var until);
-        _ = bool.TryParse(metadata.GetValueOrDefault("maintenanceEnableRetry"), out var canRetry);
-        return new MaintenanceNotice(until, metadata.GetValueOrDefault("maintenanceMessageKey", ""), canRetry);
+        _ = long.TryParse(metadata.GetValueOrDefault("maintenanceUntilUnix"), CultureInfo.InvariantCulture, out _until);
+        _ = bool.TryParse(metadata.GetValueOrDefault("maintenanceEnableRetry"), out _mayRetry);
+        _messageKey = metadata.GetValueOrDefault("maintenanceMessageKey", "");
     }
 
     public override bool Press() => CanRetry;

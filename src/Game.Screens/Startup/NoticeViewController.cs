@@ -39,5 +39,5 @@ public sealed partial class NoticeViewController : PopupController<NoticeView, N
         Show();
     }
 
-    [Sample] private static Notice Sample() => new MaintenanceNotice(Runtime.Current.Time.UtcNow.TotalSeconds() + 750, "", canRetry: false);
+    [Sample] private static Notice Sample() => new MaintenanceNotice(new Dictionary<string, string> { ["maintenanceUntilUnix"] = $"{Runtime.Current.Time.UtcNow.TotalSeconds() + 750}" });
 }

@@ -16,7 +16,11 @@ internal sealed partial class Notices
 {
     private const double UpdateRecheckSeconds = 30;
 
-    private Task _update = Task.CompletedTask;
+    /// <summary>Seconds until a resting server is asked again. Players spread over them, and do not come back all at once.</summary>
+    private const double ShortestRestRecheck = 20, LongestRestRecheck = 40;
+
+    private Task _update = Task.CompletedTask, _rest = Task.CompletedTask;
+    private MaintenanceNotice? _restNotice;
 
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
@@ -43,8 +47,15 @@ internal sealed partial class Notices
                 await GameTask.Delay(UpdateRecheckSeconds, Clock.Unscaled, end);
                 return true;
             case { Event: ConnectionEvent.Maintenance, Error: var error }:
-                await Show(MaintenanceNotice.Read(error!.Metadata), end);
-                return await Restart(end);
+                // It stays as well, and the player comes in by himself as soon as the server lets him.
+                if (_rest.IsCompleted)
+                    _rest = Show(_restNotice = new MaintenanceNotice(error!.Metadata), end);
+                else
+                    _restNotice!.Read(error!.Metadata);
+
+                await Task.WhenAny(_rest, GameTask.Delay(double.Lerp(ShortestRestRecheck, LongestRestRecheck, Runtime.Current.Random.NextDouble()), Clock.Unscaled, end));
+                end.ThrowIfCancellationRequested();
+                return !_rest.IsCompleted || await Restart(end);
             case { Event: ConnectionEvent.Migration }:
                 await Show(new MigrationNotice(), end);
                 return await Restart(end);

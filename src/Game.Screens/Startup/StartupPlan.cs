@@ -261,7 +261,13 @@ public sealed partial class StartupPlan
         var missions = Caches.MissionsCache;
         while (missions.IsFeatureEnabled)
         {
-            await GameTask.Until(() => missions.TimeToExpire() <= 0, end);
+            if (missions.TimeToExpire() > 0)
+            {
+                // They end for everybody at once, and thousands of programs would ask in the same second.
+                await GameTask.Until(() => missions.TimeToExpire() <= 0, end);
+                await GameTask.Delay(SecondsBetweenRequests * Runtime.Current.Random.NextDouble(), Clock.Unscaled, end);
+            }
+
             Ask(Missions.GetMissions);
             Ask(Promotions.GetLiveOpsPromos);
             await GameTask.Delay(SecondsBetweenRequests, Clock.Unscaled, end);

@@ -1,3 +1,5 @@
+using Backend.Shop;
+using Backend.Web;
 using Game.Account.Configuration;
 using Game.Platform.Texts;
 using Protos;
@@ -9,8 +11,7 @@ internal static class SaleCheck
 {
     private static readonly string[] Currencies = ["soft", "hard", "seasonal", "sku"];
 
-    /// <param name="animals">All that the game has.</param>
-    public static IReadOnlyList<EditedCheck> Create(IReadOnlyCollection<string> animals)
+    public static IReadOnlyList<EditedCheck> Create(KnownNames names)
     {
         var texts = Runtime.Current.Get<AssetDatabase>().Main.LoadAll<TextFile>(TextFile.Extension).SelectMany(static file => file.Lines.Keys).ToHashSet();
         return
@@ -18,10 +19,8 @@ internal static class SaleCheck
             EditedCheck.Of<Product>(product => CheckText(Product.KeyFieldNumber, product.Key)),
             EditedCheck.Of<DataOffer>(offer => CheckText(DataOffer.TitleKeyFieldNumber, offer.TitleKey).Concat(CheckText(DataOffer.SubtitleKeyFieldNumber, offer.SubtitleKey))),
             EditedCheck.Of<BuyInfo>(static price => Currencies.Contains(price.Type) ? [] : [EditedMistake.Unknown(BuyInfo.TypeFieldNumber, "currency", price.Type, Currencies)]),
-            EditedCheck.Of<UpgradeManiaSpec>(mania => mania.CharDiscountsByLevel.Keys.Except(animals).Select(name => EditedMistake.Unknown(UpgradeManiaSpec.CharDiscountsByLevelFieldNumber, "animal", name, animals))),
-
-            // Who buys for less than nothing is paid for it.
-            EditedCheck.Of<CharDiscountsSpec>(static one => one.Discounts.Where(static share => share is not (>= 0 and <= 1)).Take(1).Select(static share => new EditedMistake(CharDiscountsSpec.DiscountsFieldNumber, FormattableString.Invariant($"a discount is a share from 0 to 1, and not {share}.")))),
+            EditedCheck.Of<UpgradeManiaSpec>(mania => mania.CharDiscountsByLevel.Keys.Except(names.Animals).Select(name => EditedMistake.Unknown(UpgradeManiaSpec.CharDiscountsByLevelFieldNumber, "animal", name, names.Animals) with { Entry = name })),
+            EditedCheck.Of<PlannedBundle>(bundle => bundle.AbTest.Length == 0 || names.Tests.Contains(bundle.AbTest) ? [] : [EditedMistake.Unknown(PlannedBundle.AbTestFieldNumber, "A/B test", bundle.AbTest, names.Tests)]),
         ];
 
         IEnumerable<EditedMistake> CheckText(int field, string key) => key.Length == 0 || texts.Contains(key) ? [] : [EditedMistake.Unknown(field, "text", key, texts)];

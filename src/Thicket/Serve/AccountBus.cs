@@ -7,10 +7,11 @@ namespace Thicket.Serve;
 
 /// <summary>Takes the calls of a match server to the server of accounts, and connects again when that was gone.</summary>
 /// <remarks>Any thread may call.</remarks>
-internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : IClusterBus
+internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : IClusterBus, IAsyncDisposable
 {
     private readonly Lock _lock = new();
     private Task<ClientConnection>? _connection;
+    private bool _isClosed;
 
     public object? Connection
     {
@@ -27,10 +28,24 @@ internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : ICluste
         return (await connection.Send(route, UnsafeByteOperations.UnsafeWrap(request)).ConfigureAwait(false)).ToByteArray();
     }
 
+    /// <summary>The accounts send no players any more to the match server that has called.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        Task<ClientConnection>? connection;
+        lock (_lock)
+            (_isClosed, connection) = (true, _connection);
+
+        if (connection != null && await connection.ContinueWith(static connection => connection.IsCompletedSuccessfully, TaskScheduler.Default).ConfigureAwait(false))
+            await (await connection.ConfigureAwait(false)).DisposeAsync().ConfigureAwait(false);
+    }
+
     private Task<ClientConnection> Connect()
     {
         lock (_lock)
         {
+            if (_isClosed)
+                return Task.FromException<ClientConnection>(new RequestException(QuenzaCodes.NotFound, "This match server has ended."));
+
             if (_connection is null or { IsFaulted: true } or { IsCompletedSuccessfully: true, Result.Ended.IsCompleted: true })
                 _connection = connect();
 

@@ -34,6 +34,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(5);
 
+    /// <summary>Longer than players need between two matches.</summary>
+    private static readonly TimeSpan LongestIdleness = TimeSpan.FromMinutes(10);
+
     /// <summary>By then, one that was killed does not seem to be there any more.</summary>
     private const int LongestConflict = 10;
 
@@ -43,7 +46,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>On a slow machine, accounts get their turn only when the arena stands.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(30);
 
-    /// <summary>Each has the port of its place. One that could not go on leaves it to the next.</summary>
+    /// <summary>Each has the port of its place, which the next one takes when it has ended. Several threads look for a place.</summary>
     private readonly RoomThread?[] _rooms = new RoomThread?[Math.Max(1, RoomMachine.DefaultCapacity) - 1];
     private readonly RoleOptions _options;
     private readonly string _folder;
@@ -102,6 +105,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>True while anybody plays on one of them.</summary>
     public bool HasPlayers => _rooms.Any(static room => room is { HasPlayers: true });
 
+    /// <summary>How many there are.</summary>
+    public int RoomCount => _rooms.Count(static room => room != null);
+
     /// <summary>Lets players of other machines in; false when another program has the port.</summary>
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
     public bool Listen()
@@ -113,7 +119,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (!Listen(server, ConnectionSockets.ChatPort, isChat: true))
             Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat.");
 
-        WatchFiles(server).Forget();
+        Watch(server).Forget();
         return true;
     }
 
@@ -210,6 +216,21 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return cluster;
     }
 
+    /// <summary>Ends match servers on which nobody has played for so long. After an evening with many players, each would keep some megabytes for ever.</summary>
+    public void EndIdleRooms(TimeSpan time)
+    {
+        lock (_rooms)
+        {
+            for (var place = 0; place < _rooms.Length; place++)
+            {
+                if (_rooms[place] is { IsOver: true })
+                    _rooms[place] = null;
+                else if (_rooms[place] is { } room && room.IsIdle(time))
+                    room.Leave();
+            }
+        }
+    }
+
     /// <summary>Opens no further match on the match servers of this program; true as soon as the last one is over.</summary>
     public bool Leave()
     {
@@ -277,11 +298,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return () => Connect(dialer, key);
     }
 
-    /// <summary>Whoever edits them hears of his mistakes also while nobody plays.</summary>
-    private async Task WatchFiles(AccountServer server)
+    /// <summary>Looks now and then for what nobody asks this program to do: operators hear of mistakes in their files also while nobody plays, and match servers end that nobody needs.</summary>
+    private async Task Watch(AccountServer server)
     {
         while (!_closing.IsCancellationRequested)
         {
+            EndIdleRooms(LongestIdleness);
             try
             {
                 await server.CheckFiles().ConfigureAwait(false);
@@ -347,6 +369,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Publisher = publisher,
             Limits = limits,
             AllowsCheats = _allowsCheats,
+            BeginsAnew = !IsPublic,
             Files = _files,
             Names = _names,
             Report = static (place, fault) => Log.Error(fault == null ? place : $"{place}: {fault}"),
@@ -426,10 +449,22 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         if (_scheduler is { } scheduler)
             Ask(scheduler).Forget();
-        else if (!_isLeaving && Array.FindIndex(_rooms, static room => room is null or { IsOver: true }) is >= 0 and var place)
-            _rooms[place] = new RoomThread(this, _options with { Port = (ushort)(_options.Port + place + 1) });
-        else if (!_isLeaving && Environment.TickCount64 >= _nextComplaint)
+        else if (!_isLeaving && !TryOpenRoom() && Environment.TickCount64 >= _nextComplaint)
             ComplainOfCrowd();
+    }
+
+    /// <returns>False when all places are taken.</returns>
+    private bool TryOpenRoom()
+    {
+        lock (_rooms)
+        {
+            var place = Array.FindIndex(_rooms, static room => room is null or { IsOver: true });
+            if (place < 0)
+                return false;
+
+            _rooms[place] = new RoomThread(this, _options with { Port = (ushort)(_options.Port + place + 1) });
+            return true;
+        }
     }
 
     /// <summary>The accounts live at the same time as the program that keeps them.</summary>

@@ -3,11 +3,13 @@ using Backend.Blasts;
 using Backend.Chests;
 using Backend.Collections;
 using Backend.Events;
+using Backend.Hosting;
 using Backend.Matches;
 using Backend.SagaMaps;
 using Backend.Shop;
 using Backend.TowerOfFortune;
 using Backend.Web;
+using Game.Account;
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Shop;
@@ -76,17 +78,18 @@ internal static class LocalMetagame
             let path = $"{AccountHost.FilesFolder}/{file.Key}"
             let text = content.ReadFile(path)
             where text != null
-            from mistake in EditedFormats.FindMistakes(path, new TextAsset(text).Text, file.Value)
+            from mistake in new EditedJson(path, new TextAsset(text).Text, file.Value).Mistakes
             select mistake);
     }
 
     /// <summary>The same, but for what whoever runs a server may replace while it runs.</summary>
     public static IEnumerable<string> FindMistakesInNumbers(KnownNames? names)
     {
-        IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check), .. SaleCheck.Create(names.Animals)];
+        IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check), NumberCheck.Create(), SettingsCheck.OfModes(), EditedCheck.Of<ConfigAbTests>(new AbTestCheck([.. Game, typeof(PlayerAccount).Assembly, typeof(AccountServer).Assembly]).Find), .. SaleCheck.Create(names)];
         return LocalMetagameConfigClient.FindMistakes(checks)
             .Concat(PlanFormats.Append(KeyValuePair.Create(OfferFile, OfferFormat)).SelectMany(plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value with { Checks = checks })))
-            .Concat(FindHiddenOffers());
+            .Concat(FindHiddenOffers())
+            .Concat(SettingsCheck.Find());
     }
 
     /// <summary>None while some file makes no sense, which is then told of it.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Game.Match.Hosting;
 
 namespace Thicket.Serve;
@@ -16,6 +17,7 @@ internal sealed class RoomThread
     private readonly Thread _thread;
     private MatchServer? _server;
     private Runtime? _runtime;
+    private long _lastNeeded = Stopwatch.GetTimestamp();
     private volatile bool _isLeaving;
     private volatile bool _isStopping;
 
@@ -31,9 +33,21 @@ internal sealed class RoomThread
     /// <summary>Its last match is over.</summary>
     public bool IsOver => !_thread.IsAlive;
 
+    /// <summary>Whether nobody has played here for so long; it has to be asked now and then.</summary>
+    public bool IsIdle(TimeSpan time)
+    {
+        if (HasPlayers)
+            _lastNeeded = Stopwatch.GetTimestamp();
+
+        return Stopwatch.GetElapsedTime(_lastNeeded) > time;
+    }
+
     /// <summary>Opens no further match.</summary>
     public void Leave()
     {
+        if (_isLeaving)
+            return;
+
         _isLeaving = true;
         _server?.Leave();
     }
@@ -51,11 +65,16 @@ internal sealed class RoomThread
         {
             using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
             program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
-            (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), new StandaloneRoom(), guestMode: ""));
+            var cluster = _accounts.CreateCluster();
+            (_runtime, _server) = (program.Runtime, new MatchServer(program, cluster, new StandaloneRoom(), guestMode: ""));
             if (_isLeaving)
                 _server.Leave();
 
-            if (_isStopping || _server.Run() != ServerDelegate.PortTaken)
+            var isTaken = !_isStopping && _server.Run() == ServerDelegate.PortTaken;
+
+            // Else the accounts would go on sending players here.
+            cluster.DisposeAsync().AsTask().Wait(LongestFarewell);
+            if (!isTaken)
                 return;
         }
     }

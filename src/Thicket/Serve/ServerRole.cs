@@ -12,7 +12,7 @@ internal static class ServerRole
     /// <summary>For so long a server goes on compiling what it does, waiting or in a match, ever more seldom.</summary>
     private const int SecondsToSettle = 80;
 
-    private const int MillisecondsBetweenLooks = 100;
+    private const int MillisecondsBetweenLooks = 100, SecondsBetweenLooks = 5;
 
     public static int Run(RoleOptions options)
     {
@@ -43,7 +43,9 @@ internal static class ServerRole
         using var close = OperatingSystem.IsWindows() ? new EndSignal(PosixSignal.SIGHUP, Stop) : null;
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();
+        SaveMemoryOfOthers(room.Server, metagame).Forget();
         var reason = room.Run();
+
         // When this room cannot go on, the matches in others still can.
         while (!isStopped && (isLeaving || reason.Length > 0) && !metagame.Leave())
             Thread.Sleep(MillisecondsBetweenLooks);
@@ -74,6 +76,17 @@ internal static class ServerRole
             (context.Cancel, isLeaving) = (true, true);
             room.Leave();
             metagame.Leave();
+        }
+    }
+
+    /// <summary>Further match servers leave as much behind as the first one, and end their matches later.</summary>
+    private static async Task SaveMemoryOfOthers(ServerDelegate server, MetagameLink metagame)
+    {
+        for (var hadPlayers = false; ; hadPlayers = metagame.HasPlayers)
+        {
+            await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled);
+            if (hadPlayers && !metagame.HasPlayers && !server.HasClients)
+                SaveMemory(server, metagame).Forget();
         }
     }
 

@@ -91,8 +91,8 @@ public sealed class JourneyTests : WebTest
         Write("{}");
         Wait(1);
         Assert.Equal("", Describe(await Look(ann, canBegin: true)));
-        Assert.Equal(2, Faults.Count);
-        Assert.All(Faults, static fault => Assert.StartsWith(JourneyBook.File, fault));
+        Assert.Equal(3, Faults.Count);
+        Assert.All(Faults, static fault => Assert.StartsWith($"{JourneyBook.File}(1): ", fault));
         Assert.Contains("\"$GT\" never holds: binary operator", Faults[0]);
         Faults.Clear();
     }

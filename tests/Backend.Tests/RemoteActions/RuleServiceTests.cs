@@ -53,9 +53,9 @@ public sealed class RuleServiceTests : WebTest
             [
                 "rules.json(3): there is no field \"critera\"; did you mean \"criteria\"?",
                 "rules.json(5): there is no field \"operatoin\"; did you mean \"operation\"?",
-                "rules.json: criterion 4 is always true: unknown operator: $EQUALS",
-                "rules.json: rule 3 does nothing: there is no action 8",
-                "rules.json: rule 3 is left out: there is no criterion 5",
+                "rules.json(2): there is no criterion 5.",
+                "rules.json(2): there is no action 8.",
+                "rules.json(5): criterion 4 is always true: unknown operator: $EQUALS.",
             ],
             Faults);
         Faults.Clear();

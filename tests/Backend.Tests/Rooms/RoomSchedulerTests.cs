@@ -31,6 +31,23 @@ public sealed class RoomSchedulerTests
         Assert.DoesNotContain(killed, _second.Rooms.Keys);
     }
 
+    /// <summary>Machines are rarely switched on in the same second.</summary>
+    [Fact]
+    public void A_machine_that_joins_later_takes_over_its_share_and_nobody_lacks_a_room_meanwhile()
+    {
+        _scheduler = new RoomScheduler(FreeRooms, _clock);
+        var (early, late) = (new TestMachine("early"), new TestMachine("late"));
+        Wait(30, early);
+        Assert.Equal(FreeRooms, early.Rooms.Count);
+        for (var i = 0; i < 300; i++)
+        {
+            Wait(1, early, late);
+            Assert.InRange(early.Rooms.Count + late.Rooms.Count, FreeRooms, FreeRooms + 1);
+        }
+
+        Assert.Equal((2, 2), (early.Rooms.Count, late.Rooms.Count));
+    }
+
     [Fact]
     public async Task Who_asks_gets_a_room_of_his_own_at_once_as_long_as_some_wait()
     {

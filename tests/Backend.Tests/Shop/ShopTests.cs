@@ -101,10 +101,27 @@ public sealed class ShopTests : ServerTest
         });
         Wait(Day - Now % Day + 5);
         await Buy(ann, deals[0]);
-        Wait(5);
+        Wait(2 * 60);
         var news = (await ann.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers;
         await Buy(ann, news[0]);
         await Refuses(() => Buy(ann, deals[1]));
+    }
+
+    /// <summary>All at once would make everybody wait.</summary>
+    [Fact]
+    public async Task The_day_begins_for_one_player_after_the_other()
+    {
+        var players = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => Login()));
+        foreach (var player in players)
+            await GetOffers(player);
+
+        Wait(Day - Now % Day + 70);
+        var tomorrow = (ulong)((Now / Day + 1) * Day);
+        Assert.InRange(await CountRenewed(), 1, players.Length - 1);
+        Wait(60);
+        Assert.Equal(players.Length, await CountRenewed());
+
+        async Task<int> CountRenewed() => (await Task.WhenAll(players.Select(player => player.Look(account => account.Offers.Data.OfferBundles["daily"].Expiration == tomorrow)))).Count(static isNew => isNew);
     }
 
     [Theory]

@@ -11,6 +11,7 @@ public sealed class AccountFileTests : ServerTest
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
     private Action<PlayerAccount>[] _steps = [];
+    private bool _beginsAnew = true;
 
     protected override string File => Path.Combine(_folder.FullName, "accounts.db");
 
@@ -52,17 +53,48 @@ public sealed class AccountFileTests : ServerTest
         var ann = await Login();
         await Rename(ann, "Ann");
         await Stop();
-        using (var file = System.IO.File.OpenWrite(File))
-        {
-            file.Position = place;
-            file.Write(new byte[3000]);
-        }
-
+        Damage(place, length: 3000);
         var damaged = System.IO.File.ReadAllBytes(File);
         Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
         Assert.Contains("is damaged", Assert.Single(Faults), StringComparison.Ordinal);
         Faults.Clear();
         Assert.Equal(damaged, System.IO.File.ReadAllBytes(Assert.Single(_folder.GetFiles("*.damaged-*")).FullName));
+    }
+
+    /// <summary>Whoever logged in to an empty file would get a new account, and could never come back to his old one.</summary>
+    [Fact]
+    public async Task A_server_for_many_stops_at_a_damaged_file_and_leaves_it_where_it_is()
+    {
+        await Login();
+        await Stop();
+        _beginsAnew = false;
+        Damage(place: 4096, length: 3000);
+        var damaged = System.IO.File.ReadAllBytes(File);
+        Assert.Contains("Go back to a backup", Assert.Throws<DatabaseException>(() => Server).Message, StringComparison.Ordinal);
+        Assert.Equal(damaged, System.IO.File.ReadAllBytes(Assert.Single(_folder.GetFiles("accounts.db*")).FullName));
+    }
+
+    /// <summary>It takes minutes to look through one.</summary>
+    [Fact]
+    public async Task A_large_file_is_checked_while_those_play_whose_accounts_are_sound()
+    {
+        const int Size = 80 << 20;
+        var ann = await Login();
+        await Rename(ann, "Ann");
+        await Server.Do(static transaction =>
+        {
+            transaction.Database.Change("CREATE TABLE filling (content BLOB)");
+            return transaction.Database.Change("INSERT INTO filling VALUES (zeroblob(?1))", (long)Size);
+        });
+        await Stop();
+        Damage(place: Size / 2, length: 8 << 10);
+
+        Assert.Equal("Ann", NameAndGold(await Login(ann.Welcome.Token)).Item1);
+        for (var i = 0; i < 600 && Faults.Count == 0; i++)
+            await Task.Delay(100);
+
+        Assert.Contains("Go back to a backup", Assert.Single(Faults), StringComparison.Ordinal);
+        Faults.Clear();
     }
 
     [Fact]
@@ -109,7 +141,15 @@ public sealed class AccountFileTests : ServerTest
             await server.DisposeAsync();
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AccountSteps = _steps };
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AccountSteps = _steps, BeginsAnew = _beginsAnew };
+
+    /// <summary>Writes zeros over a part of the file.</summary>
+    private void Damage(int place, int length)
+    {
+        using var file = System.IO.File.OpenWrite(File);
+        file.Position = place;
+        file.Write(new byte[length]);
+    }
 
     private static (string Name, uint Gold) NameAndGold(TestPlayer player) => (player.Welcome.DataPlayer.Name, player.Welcome.DataPlayer.Gold);
 

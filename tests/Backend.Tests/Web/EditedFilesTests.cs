@@ -74,6 +74,30 @@ public sealed class EditedFilesTests : WebTest
         }
     }
 
+    /// <summary>All of these once looked like files that are not there.</summary>
+    [Fact]
+    public void A_name_that_leads_to_no_file_of_the_folder_is_told_once()
+    {
+        var complaints = new List<string>();
+        var files = new EditedFiles(_own, static _ => "original"u8.ToArray(), complaints.Add);
+        Directory.CreateDirectory(Path.Combine(_own, "rules.json"));
+        System.IO.File.CreateSymbolicLink(Path.Combine(_own, "lost.json"), "nowhere.json");
+        for (var i = 0; i < 3; i++)
+            Assert.All(["rules.json", "lost.json", "link.txt", "missing.json"], name => Assert.Equal("original", files.FindText(name)));
+
+        Assert.Equal(
+            [
+                $"{_own}/rules.json is a folder, and has to be a file.",
+                $"{_own}/lost.json is a link to nowhere.json, where there is no file.",
+                $"{_own}/link.txt lies elsewhere. Links have to stay within {_own}, so put a copy of the file here.",
+            ],
+            complaints);
+
+        Directory.Delete(Path.Combine(_own, "rules.json"));
+        System.IO.File.WriteAllText(Path.Combine(_own, "rules.json"), "own");
+        Assert.Equal("own", files.FindText("rules.json"));
+    }
+
     [Theory]
     [InlineData("../secret.txt")]
     [InlineData("%2e%2e/secret.txt")]

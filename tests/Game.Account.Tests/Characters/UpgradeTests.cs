@@ -176,20 +176,26 @@ public sealed class UpgradeTests
         Assert.True(Upgrade.HasEverMaxedOut);
     }
 
-    [Fact]
-    public void Upgrade_mania_makes_the_nodes_of_some_levels_cheaper()
+    /// <summary>Who types 10 for 10 % would give gold to whoever upgrades.</summary>
+    [Theory]
+    [InlineData(0.333f, 53)]
+    [InlineData(1, 40)]
+    [InlineData(10, 60)]
+    [InlineData(-1, 60)]
+    [InlineData(float.NaN, 60)]
+    public void Upgrade_mania_makes_the_nodes_of_some_levels_cheaper(float discount, int price)
     {
         _account.AbTests.Data.Groups["upgrade_mania"] = "true";
         _account.Get<LiveopsPromos>().Data.UpgradeManiaInstance = new UpgradeManiaSpec
         {
             StartTime = Now - 1,
             EndTime = Now + 1,
-            CharDiscountsByLevel = { ["cat"] = new CharDiscountsSpec { Discounts = { 0.333f } } },
+            CharDiscountsByLevel = { ["cat"] = new CharDiscountsSpec { Discounts = { discount } } },
         };
         CharacterRules.Earn(_account, "cat", 10);
         Buy("1.1", "1.2", "2.0", "2.1");
 
-        Assert.Equal(1000 - 13 - 40, _account.Wallet.Gold);
+        Assert.Equal(1000 - price, _account.Wallet.Gold);
     }
 
     [Fact]

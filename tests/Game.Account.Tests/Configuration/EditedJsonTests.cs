@@ -10,6 +10,7 @@ public sealed class EditedJsonTests
     [InlineData("""{"rewardz": []}""", """there is no field "rewardz"; did you mean "rewards"?""")]
     [InlineData("""{"acorns": 3}""", """there is no field "acorns".""")]
     [InlineData("""{"rewards": [{"amount": "free"}]}""", "\"amount\" cannot be \"free\".")]
+    [InlineData("""{"rewards": [{"amount": 1.000}]}""", "\"amount\" cannot be 1.000; thousands have no dot, as in 1000.")]
     [InlineData("""{"rewards": [{"category": "curency"}]}""", """there is no category "curency"; did you mean "currency"?""")]
     [InlineData("""{"rewards": [{"category": 999}]}""", "\"category\" cannot be 999.")]
     [InlineData("""{"rewards": {"category": "currency"}}""", "\"rewards\" has to be a list […].")]

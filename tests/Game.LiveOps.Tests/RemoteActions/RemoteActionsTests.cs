@@ -181,7 +181,6 @@ public sealed class RemoteActionsTests : RuntimeTest, ILiveOpsCriteriaFieldFetch
                         "actions": [{{{Action.Replace(member, spoilt)}}}, {"id": 7, "type": "good", "composable": true}]
                     }
                     """);
-                Assert.NotNull(RulesCheck.FindMistakes(rules).ToList());
                 _engine!.Take(rules);
                 Frames(1, seconds: 11);
                 _done.Clear();

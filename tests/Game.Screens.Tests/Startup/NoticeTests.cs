@@ -12,7 +12,7 @@ public sealed class NoticeTests : ScreenTest
     public void A_server_that_lets_nobody_in_can_say_why(string key, string heading, string message)
     {
         Speak("zh-CN");
-        var notice = MaintenanceNotice.Read(new Dictionary<string, string> { ["maintenanceMessageKey"] = key });
+        var notice = new MaintenanceNotice(new Dictionary<string, string> { ["maintenanceMessageKey"] = key });
         Assert.Equal((heading, message), (notice.Heading, notice.Message));
     }
 }

@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Engine;
@@ -12,7 +11,7 @@ public sealed record ContentProblem(string File, int Line, string Text)
     /// <summary>Blames the first line of a file in which a word stands; none when it does not.</summary>
     public static ContentProblem? At(string file, byte[] content, string word, string text)
     {
-        var written = Encoding.UTF8.GetString(content);
+        var written = new TextAsset(content).Text;
         return Regex.Match(written, $@"(?<!\w){Regex.Escape(word)}(?!\w)") is { Success: true } found
             ? new ContentProblem(file, written.AsSpan(0, found.Index).Count('\n') + 1, text)
             : null;

@@ -1,0 +1,41 @@
+using System.Globalization;
+using Game.Account.Configuration;
+using Game.Match.Rulesets;
+using Game.Platform.Device;
+using Protos;
+
+namespace Thicket.Content;
+
+/// <summary>Finds modes that no ruleset is for, and a build that does not say its number.</summary>
+internal static partial class SettingsCheck
+{
+    private const string Build = "BuildInfo";
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    /// <summary>Empty ones while their file makes no sense, which is told of it.</summary>
+    private static RulesetsData Rulesets => Assets.Load<RulesetsData>(nameof(RulesetsData)) is { } rulesets && rulesets.Exists() ? rulesets : new RulesetsData();
+
+    private static IReadOnlyList<string> Modes => [.. Rulesets.Rulesets.Select(static ruleset => ruleset.RulesetName)];
+
+    /// <summary>What accounts offer to play.</summary>
+    public static EditedCheck OfModes()
+    {
+        var modes = Modes;
+        return EditedCheck.Of<DataGameMode>(mode => modes.Count == 0 || modes.Contains(mode.Key) ? [] : [EditedMistake.Unknown(DataGameMode.KeyFieldNumber, "mode", mode.Key, modes)]);
+    }
+
+    public static IEnumerable<string> Find()
+    {
+        var modes = Modes;
+        foreach (var festival in Rulesets.Festivals.Where(festival => !modes.Contains(festival.Mode)))
+            yield return Blame(nameof(RulesetsData), festival.Mode, $"There is no mode \"{festival.Mode}\"{ContentProblem.Hint(festival.Mode, modes)}");
+
+        // Servers refuse older builds, and take what is no number for the oldest of all.
+        const string Number = nameof(BuildInfoData.BuildNumber);
+        if (Assets.LoadText(Build) is { } text && BuildInfoData.Load(text).BuildNumber is var build && !uint.TryParse(build, NumberStyles.None, CultureInfo.InvariantCulture, out _))
+            yield return Blame(Build, Number, $"{Number} has to be a whole number, and not \"{build}\".");
+    }
+
+    private static string Blame(string asset, string word, string text) => $"{Assets.Main.Blame(asset, word, text) ?? new ContentProblem(asset, 1, text)}";
+}
