@@ -82,6 +82,26 @@ public sealed class AbilityItemTests : ItemMatch
         }
     }
 
+    [Fact]
+    public void A_belt_shows_for_a_moment_that_the_special_is_back_sooner()
+    {
+        var ann = Join("trophy_belt");
+        var seen = Watch(ann);
+        Match.Wait(5);
+        Do(ann, KnockOut);
+        Match.Wait(1);
+        Assert.DoesNotContain("+CooldownReduction", seen); // nothing to shorten
+        Do(ann, static player => player.GetComponent<GameInventoryController>()!.UseSkillInSlot(InventorySlotType.Special, GameCore.Tick));
+        Do(ann, KnockOut);
+        Match.Wait(1);
+        Assert.Equal(["+CooldownReduction"], seen.Where(static effect => effect.EndsWith("CooldownReduction", StringComparison.Ordinal)));
+        Match.Wait(2);
+        Assert.Equal(["+CooldownReduction", "-CooldownReduction"], seen.Where(static effect => effect.EndsWith("CooldownReduction", StringComparison.Ordinal)));
+
+        static void KnockOut(PlayerController player) => GameCore.MatchReferee!.PlayersCollection.BotsInGame.First(static bot => !bot.GetComponent<HealthController>()!.IsDead())
+            .GetComponent<HealthController>()!.TakeDamage(30_000, player.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+    }
+
     /// <summary>What Bob sees of effects on a player.</summary>
     private List<string> Watch(Visitor who) => Bob.Side.Run(() => Bob.Side.Find(who.Own!).SceneObject.AddComponent<StatusDisplay>().Heard);
 
