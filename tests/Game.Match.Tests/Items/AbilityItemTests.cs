@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Drops;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -10,6 +11,7 @@ using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Tests.Flow;
 using Game.Match.Tests.Status;
+using Protos;
 
 namespace Game.Match.Tests.Items;
 
@@ -27,6 +29,19 @@ public sealed class AbilityItemTests : ItemMatch
         Assert.Empty(Match.Errors);
 
         uint[]? Shown(Visitor who) => who.Side.Run(() => who.Own!.GetComponent<PlayerController>()!.GetMinimapInfraredData()?.Select(static seen => seen.NetId).ToArray());
+    }
+
+    /// <summary>So that its wearer can land beside it.</summary>
+    [Fact]
+    public void A_heat_camera_shows_good_weapons_and_medkits_before_the_match_begins()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 20);
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "infrared_binoculars", Level = 1 } } } };
+        var ann = match.Join("ann");
+        match.Wait(4);
+        Assert.Equal(MatchState.Lobby, match.Referee.State);
+        Assert.Contains(ann.Side.Run(() => ann.Own!.GetComponent<PlayerController>()!.GetMinimapInfraredData())!, static seen => seen.Profile.Category == SkillCategory.MedKit);
+        Assert.Empty(match.Errors);
     }
 
     [Fact]
