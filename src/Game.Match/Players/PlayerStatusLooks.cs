@@ -101,7 +101,7 @@ public sealed partial class PlayerStatusLooks
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();
                 _effects.Play("TurboRocketSparks");
-                _effects.Start(type);
+                _effects.StartOn(type, Character.CharacterModel);
                 break;
             case EffectType.StinkyCloud:
                 _effects.Stop(type);

@@ -33,10 +33,12 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     private long _teamIndexes;
     private Vector3? _wish;
     private RedZoneCourse? _fire;
+    private Func<Vector2, Vector2>? _project;
 
     [Part] private RawImage _picture = null!;
     [Part] private Image _land = null!;
     [Part] private SafeZone _zone = null!;
+    [Part] private MatchmakingInfraredVision _infrared = null!;
     [Part] private RectTransform _path = null!;
     [Part] private RectTransform _pins = null!;
     [Part] private RectTransform _flag = null!;
@@ -166,6 +168,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
 
     protected override void LateUpdate()
     {
+        _infrared.UpdateData(_project ??= Project);
         foreach (var pin in _guards)
             pin.RectTransform.AnchoredPosition = Project(pin.Place);
         foreach (var pin in _players)

@@ -1,8 +1,10 @@
+using Engine.Physics;
 using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Drops;
 using Game.Match.Guards;
+using Game.Match.Health;
 using Game.Match.Instincts;
 using Game.Match.Inventory;
 using Game.Match.Players;
@@ -112,6 +114,19 @@ public sealed class MatchContentTests : RuntimeTest
         var guards = _characters.NpcObjects.Where(static npc => npc.ControllerTemplate.Exists() && npc.ControllerTemplate.GetComponent<GuardInventoryController>().Exists());
         Assert.Equal(["guard", "guard_unique"], guards.Select(static guard => guard.Key).Order(StringComparer.Ordinal));
         Assert.DoesNotContain(_characters.CharactersData, _characters.NpcObjects.Contains);
+    }
+
+    [Fact]
+    public void Whatever_stops_shots_sounds_when_it_is_struck()
+    {
+        var stops = LayerMask.Of("Obstacle", "ObstacleBombPass");
+        var assets = Runtime.Get<AssetDatabase>();
+        var silent = from name in assets.Main.AssetNames
+                     where name.StartsWith("Prop.", StringComparison.Ordinal) || name.StartsWith("Building.", StringComparison.Ordinal)
+                     from collider in assets.Load<SceneObject>(name)!.GetComponentsInChildren<Collider>()
+                     where !collider.IsTrigger && (1 << collider.SceneObject.Layer & stops) != 0 && !collider.GetComponent<HitObjectSound>().Exists()
+                     select $"{name}: {collider.SceneObject.Name}";
+        Assert.Empty(silent.Distinct());
     }
 
     [Theory]

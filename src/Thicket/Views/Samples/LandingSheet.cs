@@ -6,6 +6,7 @@ using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
 using Game.Screens.Matches;
@@ -14,7 +15,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Shows the lobby's map with a full room: "LandingMap".</summary>
+/// <summary>Shows the lobby's map with a full room: "LandingMap", or "LandingMap.Infrared" with the weapons and med-kits that players with infrared vision see.</summary>
 [View]
 internal sealed partial class LandingSheet : Behaviour, IView, IPictured
 {
@@ -23,13 +24,17 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
     private const int Players = 20;
     private const int Guards = 12;
     private const float Reach = 70;
+    private const int Things = 40;
+
+    private bool _hasInfrared;
 
     public static bool Show(string name)
     {
-        if (!name.Equals("LandingMap", StringComparison.OrdinalIgnoreCase) || !ArenaVisit.Show("Island"))
+        var hasInfrared = name.Equals("LandingMap.Infrared", StringComparison.OrdinalIgnoreCase);
+        if ((!hasInfrared && !name.Equals("LandingMap", StringComparison.OrdinalIgnoreCase)) || !ArenaVisit.Show("Island"))
             return false;
 
-        new SceneObject(name).AddComponent<LandingSheet>();
+        new SceneObject(name).AddComponent<LandingSheet>()._hasInfrared = hasInfrared;
         return true;
     }
 
@@ -64,6 +69,16 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
             [.. Enumerable.Range(0, Players).Select(i => Draw(animals[i % animals.Length], (PrestigeTitle)Math.Max(0, i - 1) is var title && Enum.IsDefined(title) ? title : PrestigeTitle.None))], [Draw("guard_unique"), .. Enumerable.Range(1, Guards - 1).Select(_ => Draw("guard"))], ownIndex: 4, teamIndexes: 0b111 << 3);
         map.DrawPath(GeometryUtils.CreatePathWithCorners([new(-30, -20), new(10, 30), new(70, 60)]));
         view.IsRunning = view.IsTooFar = map.ShowReach(new Vector2(-30, -20), Reach);
+        if (_hasInfrared)
+            LayThings(map.GetComponentInChildren<MatchmakingInfraredVision>()!, random);
+
         map.ShowStickers([new LandingStickerData(3, "team_ok"), new LandingStickerData(9, "default_type1")]);
+    }
+
+    private static void LayThings(MatchmakingInfraredVision infrared, RandomSource random)
+    {
+        SkillObject[] things = [.. Assets.Load<SkillsConfigObject>("SkillsConfigData")!.SkillObjects.Where(static skill => skill.Category == SkillCategory.MedKit || (skill.Category.IsWeaponSkill() && skill.HasRarity(SkillRarity.Rare)))];
+        for (var i = 0; i < Things; i++)
+            infrared.Show((uint)i, things[i % things.Length].GetInfraredIcon(things[i % things.Length].Rarity[^1]), GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
     }
 }
