@@ -4,24 +4,33 @@ setlocal
 set DOTNET_CLI_TELEMETRY_OPTOUT=1
 set DOTNET_NOLOGO=1
 set "game=%~dp0src\Thicket\bin\Release\net10.0\Thicket"
+set "log=%~dp0src\Thicket\bin\build.log"
 
-rem Without a fitting SDK, dotnet ends with a negative number, which "if errorlevel" takes for success.
-dotnet --version >nul 2>nul
-if not "%errorlevel%"=="0" (
+dotnet --version >nul 2>nul || (
     echo Thicket needs the .NET SDK 10: https://dotnet.microsoft.com/download
     goto failed
 )
+if not exist "%game%.dll" echo Building the game, which takes a minute or two the first time.
 
 rem Nobody can replace a program that runs. Whoever starts it again gets the same.
-if not exist "%game%.dll" (
-    echo Building the game, which takes a minute or two the first time.
-    goto build
-)
-2>nul (>>"%game%.dll" echo off) || goto run
-
 :build
-dotnet build "%~dp0src\Thicket" -c Release -v quiet
-if not "%errorlevel%"=="0" goto failed
+if exist "%game%.dll" 2>nul (>>"%game%.dll" echo off) || goto run
+
+rem Only one build at a time can write the log, and the others wait for it.
+if not exist "%~dp0src\Thicket\bin" mkdir "%~dp0src\Thicket\bin"
+2>nul (dotnet build "%~dp0src\Thicket" -c Release -v quiet >"%log%" 2>&1) && goto run
+if not exist "%log%" (
+    echo Cannot write to %log%
+    goto failed
+)
+2>nul (>>"%log%" echo off) && (
+    type "%log%"
+    goto failed
+)
+if not defined waits echo The game is already being built in another window.
+set waits=1
+ping -n 2 127.0.0.1 >nul
+goto build
 
 :run
 "%game%.exe" %*

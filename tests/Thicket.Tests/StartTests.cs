@@ -402,6 +402,22 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void Whoever_has_a_full_disk_reads_so_and_not_what_was_wrong_before()
+    {
+        const string line = "We can't reach the jungle right now. Check your connection and try again.";
+        const string disk = "Your account can't be saved right now. Is the disk full? Make some room, then try again.";
+        Until(() => IsAtHome);
+        _road.MessagesLeft = 0;
+        _road.Cut();
+        Until(() => Shows(line));
+        _road.Answer = static () => throw new RequestException(QuenzaCodes.Internal);
+        Until(() => Shows(disk) && !Shows(line));
+        (_road.Answer, _road.MessagesLeft) = (null, int.MaxValue);
+        ComeHome();
+        Until(() => !Shows(disk));
+    }
+
+    [Fact]
     public void A_server_that_talks_nonsense_can_be_asked_again()
     {
         _road.Answer = static () => new AuthenticatePlayerAnswer { Code = QuenzaCodes.Ok };

@@ -59,7 +59,22 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     public Texture? Atlas => _atlas;
     public int AtlasGeneration { get; private set; }
 
+    /// <summary>True while a letter may still come that <see cref="Shape"/> has left out.</summary>
+    public bool IsSearching => _systemFonts.IsSearching;
+
     public bool CanWrite(ReadOnlySpan<char> text)
+    {
+        // Whoever asks needs the answer at once.
+        while (!HasFaces(text) && _systemFonts.IsSearching)
+        {
+            TakeFound();
+            _systemFonts.Wait();
+        }
+
+        return HasFaces(text);
+    }
+
+    private bool HasFaces(ReadOnlySpan<char> text)
     {
         var face = NoFace;
         for (var i = 0; i < text.Length;)
@@ -101,18 +116,30 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     /// <summary>Draws the letters that came up since the last call, on all cores; runs before anything reads the atlas.</summary>
     public void DrawWaiting()
     {
+        TakeFound();
         if (_waiting.Count > 0)
             DrawNow();
     }
 
     public void Dispose()
     {
+        _systemFonts.Dispose();
         ForgetWaiting();
         foreach (var face in _faces)
             face.Dispose();
 
         _buffer.Dispose();
         _atlas.DestroyNow();
+    }
+
+    private void TakeFound()
+    {
+        var found = _systemFonts.TakeFound();
+        foreach (var (codepoint, typeface) in found)
+            _faceOf[codepoint] = Open(typeface);
+
+        if (found.Length > 0)
+            AtlasGeneration++;
     }
 
     private void DrawNow()
@@ -191,9 +218,11 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         if (own == NoFace)
             own = _faces.FindIndex(0, _ownFaces, face => face.Has(codepoint));
 
-        if (own != NoFace || _systemFonts.Find(codepoint) is not { } typeface)
-            return own;
+        return own == NoFace && _systemFonts.Find(codepoint) is { } typeface ? Open(typeface) : own;
+    }
 
+    private int Open(SKTypeface typeface)
+    {
         var known = _faces.FindIndex(face => face.Typeface == typeface);
         if (known != NoFace)
             return known;

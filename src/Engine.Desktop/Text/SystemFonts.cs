@@ -1,10 +1,11 @@
+using System.Globalization;
 using System.Text;
 using SkiaSharp;
 
 namespace Engine.Desktop;
 
 /// <summary>Finds a font of the system for letters that the game's own fonts lack: rare Chinese ones, those of all other languages, and emoji.</summary>
-internal sealed class SystemFonts
+internal sealed class SystemFonts : IDisposable
 {
     /// <summary>Parts of file names, the best fonts first.</summary>
     private static readonly string[] ChineseNames =
@@ -24,44 +25,95 @@ internal sealed class SystemFonts
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local", "share", "fonts"),
     ];
 
-    /// <summary>The best first, as far as letters were looked for.</summary>
-    private readonly List<SKTypeface> _opened = [];
-    private Queue<string>? _files;
+    /// <summary>Those that the system has matched to a letter.</summary>
+    private readonly List<SKTypeface> _matched = [];
 
-    /// <summary>Gives the same font again for other letters that it has.</summary>
+    /// <summary>Letters for which a search through all files has yet to begin.</summary>
+    private readonly HashSet<int> _wanted = [];
+
+    /// <summary>Fonts that have drawn a letter. Only the search uses them, and there is one at a time.</summary>
+    private readonly Dictionary<string, SKTypeface> _opened = [];
+
+    private Task<(int Codepoint, SKTypeface Typeface)[]>? _search;
+    private string[]? _files;
+    private volatile bool _isDisposed;
+
+    /// <summary>True while letters are looked for of which <see cref="TakeFound"/> may tell.</summary>
+    public bool IsSearching => _wanted.Count > 0 || _search != null;
+
+    /// <summary>Gives the same font again for other letters that it has. Where the system names none, one is looked for beside the caller's thread.</summary>
     public SKTypeface? Find(int codepoint)
     {
         if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], codepoint) is { } match && Draws(match, codepoint))
             return FindSame(match);
 
-        if (_opened.Find(typeface => Draws(typeface, codepoint)) is { } opened)
-            return opened;
-
-        _files ??= FindFiles();
-        while (_files.TryDequeue(out var file))
-        {
-            if (SKTypeface.FromFile(file) is not { } typeface)
-                continue;
-
-            _opened.Add(typeface);
-            if (Draws(typeface, codepoint))
-                return typeface;
-        }
+        if (CharUnicodeInfo.GetUnicodeCategory(codepoint) is not (UnicodeCategory.OtherNotAssigned or UnicodeCategory.PrivateUse))
+            _wanted.Add(codepoint);
 
         return null;
     }
 
+    /// <summary>Gives the letters that were found since the last call, each with its font, and goes on with those that were asked for meanwhile.</summary>
+    public (int Codepoint, SKTypeface Typeface)[] TakeFound()
+    {
+        if (_search is { IsCompleted: false })
+            return [];
+
+        var found = _search?.Result ?? [];
+        _search = null;
+        if (_wanted.Count > 0)
+        {
+            int[] wanted = [.. _wanted];
+            _wanted.Clear();
+            _search = Task.Run(() => Search(wanted));
+        }
+
+        return found;
+    }
+
+    /// <summary>Waits for the search that runs.</summary>
+    public void Wait() => _search?.Wait();
+
+    /// <summary>Ends the search. The fonts that it has found belong to whoever took them.</summary>
+    public void Dispose() => _isDisposed = true;
+
     /// <summary>The system may open the same font anew for each letter.</summary>
     private SKTypeface FindSame(SKTypeface typeface)
     {
-        if (_opened.Find(known => (known.FamilyName, known.FontWeight, known.GlyphCount) == (typeface.FamilyName, typeface.FontWeight, typeface.GlyphCount)) is { } same)
+        if (_matched.Find(known => (known.FamilyName, known.FontWeight, known.GlyphCount) == (typeface.FamilyName, typeface.FontWeight, typeface.GlyphCount)) is { } same)
             return same;
 
-        _opened.Add(typeface);
+        _matched.Add(typeface);
         return typeface;
     }
 
-    private static Queue<string> FindFiles()
+    /// <summary>Opens one font after the other, until each letter has the best one, and keeps those that have drawn one.</summary>
+    private (int Codepoint, SKTypeface Typeface)[] Search(int[] codepoints)
+    {
+        var (found, left) = (new List<(int, SKTypeface)>(), codepoints.ToList());
+        foreach (var file in _files ??= FindFiles())
+        {
+            if (left.Count == 0 || _isDisposed)
+                break;
+
+            var isNew = !_opened.TryGetValue(file, out var typeface);
+            typeface ??= SKTypeface.FromFile(file);
+            if (typeface == null)
+                continue;
+
+            var drawn = left.FindAll(codepoint => Draws(typeface, codepoint));
+            found.AddRange(drawn.Select(codepoint => (codepoint, typeface)));
+            left.RemoveAll(drawn.Contains);
+            if (drawn.Count > 0)
+                _opened[file] = typeface;
+            else if (isNew)
+                typeface.Dispose();
+        }
+
+        return [.. found];
+    }
+
+    private static string[] FindFiles()
     {
         var all = Folders.Where(Directory.Exists).Distinct().SelectMany(static folder => Directory.EnumerateFiles(
             folder, "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true })).Where(IsFont).ToArray();
@@ -73,7 +125,7 @@ internal sealed class SystemFonts
         }
 
         var others = all.OrderBy(static file => Contains(file, LastNames)).ThenByDescending(static file => Contains(file, ["Bold"])).ThenBy(static file => file, StringComparer.Ordinal);
-        return new Queue<string>(Choose(EuropeanNames).Concat(chinese).Concat(others).Distinct());
+        return [.. Choose(EuropeanNames).Concat(chinese).Concat(others).Distinct()];
 
         string[] Choose(string[] names) => [.. names.SelectMany(name => all.Where(file => Contains(file, [name])))];
     }

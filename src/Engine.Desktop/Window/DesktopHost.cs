@@ -18,6 +18,7 @@ public sealed class DesktopHost : IDisposable
     private readonly MemoryWatch _memory;
     private readonly SoundDevice? _sound;
     private volatile bool _isEnding;
+    private bool _isInFrame;
 
     public DesktopHost(Runtime runtime, WindowOptions options)
     {
@@ -70,12 +71,26 @@ public sealed class DesktopHost : IDisposable
         var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>()) : null;
         var clock = _runtime.Options.RealClock;
         var asleep = clock.SecondsAsleep;
-        using var moves = new WindowMoves(() =>
+        using var heldWindow = new HeldWindow(() =>
         {
-            Window.RefreshScreen(_runtime);
-            Draw(pacer.WaitForNext());
+            if (_isInFrame || _runtime.IsQuitting)
+                return;
+
+            Window.HandleWaitingEvents(_runtime);
+            Draw(WaitForNext());
         });
         while (!_runtime.IsQuitting)
+        {
+            var seconds = WaitForNext();
+            var start = Stopwatch.GetTimestamp();
+            var held = heldWindow.Frames;
+            RunFrame(seconds);
+            heldWindow.ThrowFault();
+            if (!Device.IsUnseen && heldWindow.Frames == held)
+                fitter?.Add(start);
+        }
+
+        double WaitForNext()
         {
             var seconds = pacer.WaitForNext();
             // A frame of a busy machine may take as long, and is no reason to look after the connection.
@@ -84,10 +99,7 @@ public sealed class DesktopHost : IDisposable
             if (slept > ShortestSleep)
                 _runtime.Awake(slept);
 
-            var start = Stopwatch.GetTimestamp();
-            RunFrame(seconds);
-            if (!Device.IsUnseen)
-                fitter?.Add(start);
+            return seconds;
         }
     }
 
@@ -116,13 +128,21 @@ public sealed class DesktopHost : IDisposable
 
     private void Draw(double seconds)
     {
-        Device.IsUnseen = Window.IsUnseen;
-        _memory.Look();
-        _runtime.Frame(seconds);
-        if (Device.HasNewPicture)
-            Present();
-        else
-            Thread.Sleep(Device.IsUnseen ? MillisecondsUnseen : 1);
+        _isInFrame = true;
+        try
+        {
+            Device.IsUnseen = Window.IsUnseen;
+            _memory.Look();
+            _runtime.Frame(seconds);
+            if (Device.HasNewPicture)
+                Present();
+            else
+                Thread.Sleep(Device.IsUnseen ? MillisecondsUnseen : 1);
+        }
+        finally
+        {
+            _isInFrame = false;
+        }
     }
 
     /// <summary>A graphics card draws meanwhile, and the program waits for the display; without one it is the program that draws.</summary>

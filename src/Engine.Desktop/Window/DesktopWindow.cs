@@ -125,36 +125,17 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
     {
         SDL_Event next;
         while (SDL_PollEvent(&next))
-        {
-            EventReceived?.Invoke(next);
-            switch (next.Type)
-            {
-                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_TERMINATING:
-                    runtime.Quit();
-                    break;
-                case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(next.key):
-                    FullScreen = !FullScreen;
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
-                    runtime.SetFocused(true);
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                    runtime.SetFocused(false);
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
-                    RefreshDisplay(runtime);
-                    break;
-                case SDL_EventType.SDL_EVENT_LOW_MEMORY:
-                    runtime.TellOfLowMemory();
-                    break;
-                case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
-                    runtime.SetPaused(true);
-                    break;
-                case SDL_EventType.SDL_EVENT_WILL_ENTER_FOREGROUND:
-                    runtime.SetPaused(false);
-                    break;
-            }
-        }
+            HandleEvent(next, runtime);
+
+        RefreshScreen(runtime);
+    }
+
+    /// <summary>The same for events that SDL has already queued, without asking the system for more.</summary>
+    public void HandleWaitingEvents(Runtime runtime)
+    {
+        SDL_Event next;
+        while (SDL_PeepEvents(&next, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0)
+            HandleEvent(next, runtime);
 
         RefreshScreen(runtime);
     }
@@ -185,6 +166,38 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private void HandleEvent(in SDL_Event next, Runtime runtime)
+    {
+        EventReceived?.Invoke(next);
+        switch (next.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_TERMINATING:
+                runtime.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(next.key):
+                FullScreen = !FullScreen;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                runtime.SetFocused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                runtime.SetFocused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
+                RefreshDisplay(runtime);
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                runtime.TellOfLowMemory();
+                break;
+            case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
+                runtime.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WILL_ENTER_FOREGROUND:
+                runtime.SetPaused(false);
+                break;
+        }
     }
 
     /// <summary>F11, or Alt with Enter.</summary>

@@ -3,16 +3,19 @@ namespace Engine;
 /// <summary>The open bundles of a runtime, and the loading of what is in them.</summary>
 public sealed partial class AssetDatabase : IRuntimeService, IDisposable
 {
+    private const string MainName = "Main";
+
     private readonly List<Bundle> _bundles = [];
     private Runtime _runtime = null!;
     private Bundle? _main;
+    private Task<Bundle>? _mainAhead;
     private int _making;
 
     /// <summary>All open bundles, in the order in which they were opened.</summary>
     public IReadOnlyList<Bundle> Bundles => _bundles;
 
     /// <summary>The content that comes with the program.</summary>
-    public Bundle Main => _main is { IsOpen: true } ? _main : _main = Open(ContentFolder.Find(_runtime.Options.ContentFolder), "Main");
+    public Bundle Main => _main is { IsOpen: true } ? _main : _main = OpenMain();
 
     /// <summary>Other cores still make what some assets look like; whoever shows one of them now has to wait for it.</summary>
     public bool IsMaking => Volatile.Read(ref _making) > 0;
@@ -24,6 +27,13 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     public IReadOnlyList<ContentProblem> Mistakes => Bundle.FindCauses(_bundles.SelectMany(static bundle => bundle.Mistakes));
 
     void IRuntimeService.Attach(Runtime runtime) => _runtime = runtime;
+
+    /// <summary>Begins to open <see cref="Main"/> on another core, for a caller who has something else to do before he needs it.</summary>
+    public void OpenMainAhead() => _mainAhead = Task.Run(() =>
+    {
+        var path = ContentFolder.Find(_runtime.Options.ContentFolder);
+        return new Bundle(this, MainName, path, Files(path));
+    });
 
     /// <summary>Opens a folder or a packed file; a damaged or truncated one is refused with <see cref="InvalidDataException"/>.</summary>
     public Bundle Open(string path, string? name = null)
@@ -119,9 +129,18 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
 
     private static IBundleFiles Files(string path) => Directory.Exists(path) ? new FolderFiles(path) : new PackFiles(path);
 
-    private Bundle Add(string name, string path, IBundleFiles files)
+    private Bundle OpenMain()
     {
-        var bundle = new Bundle(this, name, path, files);
+        if (Interlocked.Exchange(ref _mainAhead, null) is not { } ahead)
+            return Open(ContentFolder.Find(_runtime.Options.ContentFolder), MainName);
+
+        return Add(ahead.GetAwaiter().GetResult());
+    }
+
+    private Bundle Add(string name, string path, IBundleFiles files) => Add(new Bundle(this, name, path, files));
+
+    private Bundle Add(Bundle bundle)
+    {
         _bundles.Add(bundle);
         return bundle;
     }

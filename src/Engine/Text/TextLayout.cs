@@ -24,6 +24,9 @@ public sealed partial class TextLayout
     /// <summary>The room that the arranged lines take.</summary>
     public Vector2 Size { get; private set; }
 
+    /// <summary>Some letters were left out, since there was no font for them.</summary>
+    public bool LacksLetters => _shaped.Exists(static glyph => glyph.Glyph < 0);
+
     /// <summary>Takes a text over; arranging it anew for another room or size needs no new shaping.</summary>
     public void SetText(string text, in TextSettings settings, IGlyphs font)
     {

@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using Google.Protobuf;
-using Protos;
 
 namespace Game.Match.Configuration;
 
@@ -9,62 +8,65 @@ namespace Game.Match.Configuration;
 /// <remarks>A program that reads this instead of the texts does without the memory and time that describing every message takes.</remarks>
 internal static class ConfigFile
 {
-    private static string Location => Path.Combine(Runtime.Current.Options.CacheFolder, "game-config");
-
     /// <summary>Gives what was kept for the same texts and the same build, or makes it.</summary>
+    /// <param name="name">The file's name in the cache.</param>
     /// <param name="isWhole">Whether what was made may be kept.</param>
-    public static ConfigGameInfo Get(IEnumerable<string> texts, Func<ConfigGameInfo> make, Func<bool> isWhole)
+    public static T Get<T>(string name, MessageParser<T> parser, IEnumerable<string> texts, Func<T> make, Func<bool> isWhole)
+        where T : IMessage<T>
     {
-        var key = KeyOf(texts);
-        if (TryRead(key) is { } kept)
+        var path = Path.Combine(Runtime.Current.Options.CacheFolder, name);
+        var key = KeyOf<T>(texts);
+        if (TryRead(path, key, parser) is { } kept)
             return kept;
 
         var made = make();
         if (isWhole())
-            Write(key, made);
+            Write(path, key, made);
 
         return made;
     }
 
-    private static byte[] KeyOf(IEnumerable<string> texts)
+    private static byte[] KeyOf<T>(IEnumerable<string> texts)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(typeof(ConfigFile).Module.ModuleVersionId.ToByteArray());
+        hash.AppendData(typeof(T).Module.ModuleVersionId.ToByteArray());
         foreach (var text in texts)
             hash.AppendData(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
         return hash.GetHashAndReset();
     }
 
-    private static ConfigGameInfo? TryRead(byte[] key)
+    private static T? TryRead<T>(string path, byte[] key, MessageParser<T> parser)
+        where T : IMessage<T>
     {
         try
         {
-            var content = File.Exists(Location) ? File.ReadAllBytes(Location) : [];
+            var content = File.Exists(path) ? File.ReadAllBytes(path) : [];
             var config = content.AsSpan(Math.Min(content.Length, key.Length * 2));
             return content.AsSpan().StartsWith(key) && content.AsSpan(key.Length).StartsWith(SHA256.HashData(config))
-                ? ConfigGameInfo.Parser.ParseFrom(config)
-                : null;
+                ? parser.ParseFrom(config)
+                : default;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidProtocolBufferException)
         {
-            return null;
+            return default;
         }
     }
 
-    private static void Write(byte[] key, ConfigGameInfo config)
+    private static void Write(string path, byte[] key, IMessage config)
     {
         var bytes = config.ToByteArray();
-        var unfinished = $"{Location}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}";
+        var unfinished = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}";
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Location)!);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllBytes(unfinished, [.. key, .. SHA256.HashData(bytes), .. bytes]);
-            AtomicFile.Replace(Location, unfinished);
+            AtomicFile.Replace(path, unfinished);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            UnsavedFiles.Tell("The configuration", Location, exception);
+            UnsavedFiles.Tell("The configuration", path, exception);
         }
     }
 }

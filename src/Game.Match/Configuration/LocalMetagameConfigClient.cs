@@ -53,7 +53,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         string[] names = [.. Pieces, Weapons, .. characters.Select(AccountOf)];
         var skins = string.Join(' ', characters.Select(static character => character.Skins.Length));
         mistakes ??= [];
-        return ConfigFile.Get(names.Select(ReadText).Append(skins), () => Compose(characters, mistakes), () => mistakes.Count == 0);
+        return ConfigFile.Get("game-config", ConfigGameInfo.Parser, names.Select(ReadText).Append(skins), () => Compose(characters, mistakes), () => mistakes.Count == 0);
     }
 
     /// <summary>What each file says by itself, by the file's name.</summary>
@@ -63,6 +63,14 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     /// <summary>Reads the message that a file of the content holds.</summary>
     /// <inheritdoc cref="EditedJson.Read"/>
     public static IMessage Read(string name, EditedFormat format, List<string>? mistakes = null) => EditedJson.Read(PathOf(name), ReadText(name), format, mistakes);
+
+    /// <summary>The same for one that every start needs and a mistake makes useless, so that it is kept on disk as it was read.</summary>
+    public static T Read<T>(string name, MessageParser<T> parser)
+        where T : IMessage<T>, new()
+    {
+        var text = ReadText(name);
+        return ConfigFile.Get($"game-{name}", parser, [text], () => (T)EditedJson.Read(PathOf(name), text, new EditedFormat(new T().Descriptor)), static () => true);
+    }
 
     /// <summary>What is wrong with a file of the content.</summary>
     public static IReadOnlyList<string> FindMistakes(string name, EditedFormat format) =>

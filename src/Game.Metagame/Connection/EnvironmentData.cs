@@ -11,6 +11,9 @@ public sealed record EnvironmentData
     /// <summary>The host of the metagame server. What the player needs to log in is kept under its name.</summary>
     public string MetagameUrl { get; init; } = "localhost";
 
+    /// <summary>The server runs in this program and keeps the account on the player's own disk.</summary>
+    public bool IsInThisProgram { get; init; }
+
     /// <summary>The address of what the server of the accounts answers by HTTP, up to the slash; empty where it answers nothing.</summary>
     public string WebUrl { get; init; } = WebUrlOf("localhost");
 

@@ -67,7 +67,9 @@ public sealed partial class SceneWireframe
     /// <param name="messageKey">What the player can do about it.</param>
     public void PresentConnectionError(string requesterId, string code, Action errorCallback, string messageKey = "error_connection_message")
     {
-        if (_connectionError == null)
+        if (_connectionError is { } complaint)
+            (complaint.Description, complaint.FinePrint) = (Localize(messageKey), code);
+        else
             PresentConnectionErrorPopup(code, messageKey);
 
         if (!_errorCallbacks.TryGetValue(requesterId, out var callbacks))

@@ -40,6 +40,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Notices Notices { get; }
+    [Dependency] private partial EnvironmentData Servers { get; }
 
     /// <summary>Ends when the player is known for the first time.</summary>
     public Task FirstLogin => _firstLogin.Task;
@@ -171,9 +172,16 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         // Whoever was sent away by another program of the player would send that one away in turn.
         var (isWanted, due) = (false, interruption.Event == ConnectionEvent.Kicked ? double.PositiveInfinity : GetNextTry());
-        Wireframe.PresentConnectionError(Requester, interruption.Code, () => isWanted = true, interruption.Event == ConnectionEvent.Kicked ? "error_plays_elsewhere" : "error_connection_message");
+        Wireframe.PresentConnectionError(Requester, interruption.Code, () => isWanted = true, FindWords(interruption));
         return GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
     }
+
+    private string FindWords(Interruption interruption) => interruption switch
+    {
+        { Event: ConnectionEvent.Kicked } => "error_plays_elsewhere",
+        { Event: null, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => "error_account_not_saved",
+        _ => "error_connection_message",
+    };
 
     private double GetNextTry() => (_retries == 0 ? Runtime.Current.Time.UnscaledNow : _triedAt) + NetworkUtils.CalculateRetryBackoff(++_retries, LongestBackoff);
 

@@ -16,7 +16,7 @@ internal static class AccountServices
     public static void Use(AccountHost accounts)
     {
         var runtime = Runtime.Current;
-        runtime.Set(new EnvironmentData { MetagameUrl = "local", WebUrl = accounts.WebUrl });
+        runtime.Set(new EnvironmentData { MetagameUrl = "local", IsInThisProgram = true, WebUrl = accounts.WebUrl });
         runtime.Set<IMetagameDialer>(accounts);
         runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
         WarnOfLoss(accounts).Forget();

@@ -24,6 +24,7 @@ internal sealed class ClientRole : IDisposable
     {
         SpareMemory.PutOffCollection();
         _program = new MatchProgram(isHeadless: false, options, setup);
+        _program.Runtime.Get<AssetDatabase>().OpenMainAhead();
         Window = OpenWindow();
         if (knowsGame)
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());

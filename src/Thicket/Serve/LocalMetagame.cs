@@ -34,18 +34,18 @@ internal static class LocalMetagame
 {
     private const string OfferFile = "offers";
 
-    private static readonly EditedFormat OfferFormat = new(OfferPlan.Descriptor);
+    private static readonly PlanFile<OfferPlan> OfferPlans = new(OfferPlan.Parser);
 
-    private static readonly Dictionary<string, EditedFormat> PlanFormats = new()
+    private static readonly Dictionary<string, IPlanFile> PlanFiles = new()
     {
-        ["events"] = new(EventPlan.Descriptor),
-        ["promotions"] = new(PromotionPlan.Descriptor),
-        ["won-chests"] = new(ChestPlan.Descriptor),
-        ["battle-pass"] = new(PlayerBattlePass.Descriptor),
-        ["blast"] = new(BlastPlan.Descriptor),
-        ["album"] = new(AlbumPlan.Descriptor),
-        ["saga-map"] = new(SagaMapPlan.Descriptor),
-        ["tower"] = new(TowerPlan.Descriptor),
+        ["events"] = new PlanFile<EventPlan>(EventPlan.Parser),
+        ["promotions"] = new PlanFile<PromotionPlan>(PromotionPlan.Parser),
+        ["won-chests"] = new PlanFile<ChestPlan>(ChestPlan.Parser),
+        ["battle-pass"] = new PlanFile<PlayerBattlePass>(PlayerBattlePass.Parser),
+        ["blast"] = new PlanFile<BlastPlan>(BlastPlan.Parser),
+        ["album"] = new PlanFile<AlbumPlan>(AlbumPlan.Parser),
+        ["saga-map"] = new PlanFile<SagaMapPlan>(SagaMapPlan.Parser),
+        ["tower"] = new PlanFile<TowerPlan>(TowerPlan.Parser),
     };
 
     /// <summary>Those that players' programs are made of, but for what only shows things.</summary>
@@ -54,10 +54,10 @@ internal static class LocalMetagame
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 
     /// <summary>What servers of accounts offer their players.</summary>
-    public static OfferPlan Offers => (OfferPlan)LocalMetagameConfigClient.Read(OfferFile, OfferFormat);
+    public static OfferPlan Offers => (OfferPlan)OfferPlans.Read(OfferFile);
 
     /// <summary>What else they have for players in the course of time, by the file that plans it.</summary>
-    public static IReadOnlyDictionary<string, IMessage> Plans => PlanFormats.ToDictionary(static plan => plan.Key, static plan => LocalMetagameConfigClient.Read(plan.Key, plan.Value));
+    public static IReadOnlyDictionary<string, IMessage> Plans => PlanFiles.ToDictionary(static plan => plan.Key, static plan => plan.Value.Read(plan.Key));
 
     /// <summary>What files can name that people edit.</summary>
     /// <param name="findOwnPopups">Finds popups beside those that come with the game.</param>
@@ -87,7 +87,7 @@ internal static class LocalMetagame
     {
         IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check), NumberCheck.Create(), SettingsCheck.OfModes(), EditedCheck.Of<ConfigAbTests>(new AbTestCheck([.. Game, typeof(PlayerAccount).Assembly, typeof(AccountServer).Assembly]).Find), .. SaleCheck.Create(names)];
         return LocalMetagameConfigClient.FindMistakes(checks)
-            .Concat(PlanFormats.Append(KeyValuePair.Create(OfferFile, OfferFormat)).SelectMany(plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value with { Checks = checks })))
+            .Concat(PlanFiles.Append(KeyValuePair.Create<string, IPlanFile>(OfferFile, OfferPlans)).SelectMany(plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value.Format with { Checks = checks })))
             .Concat(FindHiddenOffers())
             .Concat(SettingsCheck.Find());
     }
@@ -108,7 +108,7 @@ internal static class LocalMetagame
     /// <summary>Offers that come by themselves go where their kind belongs.</summary>
     private static IEnumerable<string> FindHiddenOffers()
     {
-        if (LocalMetagameConfigClient.FindMistakes(OfferFile, OfferFormat).Count > 0)
+        if (LocalMetagameConfigClient.FindMistakes(OfferFile, OfferPlans.Format).Count > 0)
             return [];
 
         string[] places = [OfferBundles.Daily, OfferBundles.League, OfferBundles.Huge];
@@ -155,5 +155,19 @@ internal static class LocalMetagame
             throw new SettingException($"Nobody can carry as much as \"{options.Luggage}\".");
 
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
+    }
+
+    /// <summary>The message that a file of plans holds. Its description takes long to make, and only who looks for mistakes needs it.</summary>
+    private interface IPlanFile
+    {
+        EditedFormat Format { get; }
+        IMessage Read(string name);
+    }
+
+    private sealed class PlanFile<T>(MessageParser<T> parser) : IPlanFile
+        where T : IMessage<T>, new()
+    {
+        public EditedFormat Format => new(new T().Descriptor);
+        public IMessage Read(string name) => LocalMetagameConfigClient.Read(name, parser);
     }
 }

@@ -180,7 +180,7 @@ internal static partial class ViewContent
     private static bool IsWhole()
     {
         var scenes = Runtime.Current.Scenes;
-        return scenes.FindFirst<PageFile>() is not { IsComplete: false } && scenes.FindFirst<CharSelector>() is not { IsComplete: false } && scenes.FindFirst<LandView>() is not ({ IsWhole: false } or SagaMapLand { IsComplete: false });
+        return Runtime.Current.Get<IGlyphs>() is not FontGlyphs { IsSearching: true } && scenes.FindFirst<PageFile>() is not { IsComplete: false } && scenes.FindFirst<CharSelector>() is not { IsComplete: false } && scenes.FindFirst<LandView>() is not ({ IsWhole: false } or SagaMapLand { IsComplete: false });
     }
 
     /// <summary>Arenas and models have no pictures yet if time went by before anything was drawn.</summary>

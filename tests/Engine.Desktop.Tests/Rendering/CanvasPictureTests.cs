@@ -63,6 +63,22 @@ public sealed class CanvasPictureTests : IDisposable
         Assert.True(white > 80 && green > 150, $"{white} white and {green} green points.");
     }
 
+    /// <summary>The fonts of the system are looked through beside the game.</summary>
+    [Fact]
+    public void LettersOfTheSystemComeWhenTheirFontIsFoundAndTakeTheirRoom()
+    {
+        var text = Add<Text>(0, 1900);
+        (text.Value, text.FontSize) = ("aשש", 300);
+        var alone = Add<Text>(0, 1900);
+        (alone.Value, alone.FontSize) = ("a", 300);
+        var font = (FontGlyphs)_runtime.Get<IGlyphs>();
+        for (var left = 3; left > 0; left -= font.IsSearching ? 0 : 1)
+            _host.RunFrame(0.01);
+
+        Assert.SkipUnless(font.CanWrite(text.Value), "No font of this system has Hebrew letters.");
+        Assert.InRange(text.PreferredWidth, alone.PreferredWidth + 100, 1000);
+    }
+
     /// <summary>Neither the outlines of neighbours nor what lies beneath the letters shows through.</summary>
     [Theory]
     [InlineData(false)]

@@ -2,7 +2,7 @@ using Engine.Tests.Assets;
 
 namespace Engine.Tests.Sound;
 
-public sealed class KeptSoundsTests : ContentFolderFixture
+public sealed partial class KeptSoundsTests : ContentFolderFixture
 {
     /// <summary>One that runs in a circle and is read from the disk, one on both ears that ends there, and one that is short.</summary>
     private const string Bank = """
@@ -51,6 +51,45 @@ public sealed class KeptSoundsTests : ContentFolderFixture
         Assert.Equal(Play(static bank => new AudioBank { Sounds = bank.Sounds, Cues = bank.Cues }), edited);
     }
 
+    /// <summary>Home's music is wanted while other banks are still being made ready, and would take seconds to calculate.</summary>
+    [Fact]
+    public void WhatIsWantedBeforeItsBanksTurnComesFromTheDisk()
+    {
+        Write("Bank.xml", Bank);
+        Play(static bank => bank);
+
+        // A calculated sound swings to both sides, and this one to none.
+        var kept = Assert.Single(Directory.GetFiles(Path.Combine(Runtime.Options.CacheFolder, "sounds"), "Bank-*"));
+        var flat = File.ReadAllBytes(kept);
+        var samples = sizeof(int);
+        for (var sound = 0; sound < BitConverter.ToInt32(flat); sound++)
+            samples += sizeof(int) * (1 + 2 * BitConverter.ToInt32(flat, samples));
+
+        flat.AsSpan(samples).Fill(0x10);
+        File.WriteAllBytes(kept, flat);
+
+        using var gate = new ManualResetEventSlim();
+        using var runtime = new Runtime(Runtime.Options with { Headless = false });
+        using var scope = runtime.Enter();
+        var audio = runtime.Get<AudioSystem>();
+        audio.Mixer.HasDevice = true;
+        audio.AddBank("Earlier", new AudioBank { Sounds = [new SlowSound(gate) { Name = "Slow" }] }).Forget();
+        var loading = audio.LoadBankAsync("Bank");
+        while (!loading.IsCompleted)
+            runtime.Frame(0.01);
+
+        Assert.NotEqual(0u, audio.Post("River"));
+        var heard = new float[882];
+        while (!heard.Any(static sample => sample != 0))
+        {
+            runtime.Frame(0.01);
+            audio.Mixer.Mix(heard);
+        }
+
+        gate.Set();
+        Assert.DoesNotContain(heard, static sample => sample < 0);
+    }
+
     /// <summary>Gives what a new program hears, for so long that what loops begins anew.</summary>
     private float[] Play(Func<AudioBank, AudioBank> choose)
     {
@@ -70,5 +109,15 @@ public sealed class KeptSoundsTests : ContentFolderFixture
         }
 
         return heard;
+    }
+
+    /// <summary>Takes as long to calculate as the test wants.</summary>
+    private sealed partial class SlowSound(ManualResetEventSlim gate) : SoundSource
+    {
+        public override AudioClip[] Render()
+        {
+            gate.Wait();
+            return [new AudioClip(new short[1], channels: 1)];
+        }
     }
 }

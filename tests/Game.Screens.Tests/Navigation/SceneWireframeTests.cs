@@ -44,7 +44,7 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
         Router.PresentConnectionError("metagame", "902", () => tries.Add("again"));
         Router.PresentConnectionError("chat", "902", () => tries.Add("chat"));
         Wait(0.5);
-        See("901");
+        See("902");
         Tap("Try again");
         Assert.Equal(["metagame", "again", "chat"], tries);
 

@@ -212,7 +212,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     private AudioVoice Start(RenderedSound sound, SceneObject? on, bool isPlaced, float pitch, AudioVoice? leader = null)
     {
         if (sound.Clips == null && !_runtime.Options.Headless)
-            Task.Run(sound.Render).Forget();
+            Task.Run(() => sound.Bank.Hurry(sound, _runtime.Options)).Forget();
 
         if (leader == null && ++_lastPlayingId == 0)
             _lastPlayingId = 1;

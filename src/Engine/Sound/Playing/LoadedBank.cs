@@ -4,12 +4,14 @@ namespace Engine;
 internal sealed class LoadedBank
 {
     private readonly Dictionary<string, RenderedSound> _sounds = new(StringComparer.Ordinal);
+    private readonly Lock _lock = new();
+    private bool _isFromDisk;
 
     public LoadedBank(AudioBank content)
     {
         Content = content;
         foreach (var source in content.Sounds)
-            _sounds[source.Name] = new RenderedSound(source);
+            _sounds[source.Name] = new RenderedSound(source, this);
     }
 
     public AudioBank Content { get; }
@@ -22,7 +24,7 @@ internal sealed class LoadedBank
     /// <summary>Has all sounds ready to play: those of an earlier time, else calculated on as many threads as the frames can spare.</summary>
     public void Prepare(RuntimeOptions options, CancellationToken end)
     {
-        var file = new MadeFile(options, "sounds", Content.Name, Content.Text);
+        var file = FileOf(options);
         if (Take(file))
             return;
 
@@ -43,14 +45,30 @@ internal sealed class LoadedBank
         Take(file);
     }
 
+    /// <summary>Has one sound ready that plays already, and for which the others can wait; any thread may ask.</summary>
+    /// <remarks>A long song takes seconds and 50 MB to calculate, so it counts that it may lie on disk.</remarks>
+    public void Hurry(RenderedSound sound, RuntimeOptions options)
+    {
+        if (!Take(FileOf(options)))
+            sound.Render();
+    }
+
+    private MadeFile FileOf(RuntimeOptions options) => new(options, "sounds", Content.Name, Content.Text);
+
     private bool Take(MadeFile file)
     {
-        if (Content.Text.Length == 0 || file.TryRead(BankFile.Read) is not { } clips || clips.Length != _sounds.Count)
-            return false;
+        lock (_lock)
+        {
+            if (_isFromDisk)
+                return true;
 
-        foreach (var (sound, samples) in _sounds.Values.Zip(clips))
-            sound.Clips = samples;
+            if (Content.Text.Length == 0 || file.TryRead(BankFile.Read) is not { } clips || clips.Length != _sounds.Count)
+                return false;
 
-        return true;
+            foreach (var (sound, samples) in _sounds.Values.Zip(clips))
+                sound.Clips = samples;
+
+            return _isFromDisk = true;
+        }
     }
 }

@@ -1,12 +1,13 @@
 namespace Engine;
 
 /// <summary>A sound of a loaded bank with its samples, once they are calculated.</summary>
-internal sealed class RenderedSound(SoundSource source)
+internal sealed class RenderedSound(SoundSource source, LoadedBank bank)
 {
     private readonly Lock _lock = new();
     private volatile ISamples[]? _clips;
 
     public SoundSource Source => source;
+    public LoadedBank Bank => bank;
 
     /// <summary>None while the sound is still being calculated; a voice then runs on silently.</summary>
     public ISamples[]? Clips

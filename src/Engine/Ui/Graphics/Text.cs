@@ -101,7 +101,9 @@ public sealed partial class Text : Graphic, ILayoutElement
     protected override void Build(QuadMesh mesh)
     {
         var font = Font;
-        _atlasGeneration = font.AtlasGeneration;
+        if (_atlasGeneration != font.AtlasGeneration)
+            Refresh(font.AtlasGeneration);
+
         Arrange();
         var rect = RectTransform.Rect;
         var quads = new TextQuads(mesh, font, Look.Exists() ? Look : Canvases.PlainLook, Color, new Vector2(rect.X, rect.Max.Y), FontStyle);
@@ -179,6 +181,18 @@ public sealed partial class Text : Graphic, ILayoutElement
     protected override void OnFieldChanged()
     {
         base.OnFieldChanged();
+        _isShaped = false;
+        ForgetSize();
+        LayoutSystem.Mark(RectTransform);
+    }
+
+    /// <summary>Letters for which there was no font may have one by now, and need their room.</summary>
+    private void Refresh(int atlasGeneration)
+    {
+        _atlasGeneration = atlasGeneration;
+        if (!_isShaped || !_layout.LacksLetters)
+            return;
+
         _isShaped = false;
         ForgetSize();
         LayoutSystem.Mark(RectTransform);
