@@ -214,8 +214,12 @@ public sealed class GameNumbersTests : RuntimeTest
                    where _config.TrophyRoadConfig.GetItemsForLeague(league, road).All(static item => item.Rewards.Count == 0)
                    select $"trophy-road {road}: league {league} brings nothing");
 
-        var deals = Get<OfferPlan>().Bundles.Single(static bundle => bundle.Kind == OfferBundles.Daily).Offers.Count(static offer => offer.Section.Length == 0);
-        Assert.True(_config.StoreConfig.GetMaxDailyOfferSlots() <= deals, $"offers daily: {deals} deals are fewer than the places for them");
+        AssertNone(from bundle in Get<OfferPlan>().Bundles
+                   where bundle.Kind == OfferBundles.Daily && bundle.Offers.Count(static offer => offer.Section.Length == 0) < _config.StoreConfig.GetMaxDailyOfferSlots()
+                   select $"offers {bundle.Name}: fewer deals than places for them");
+        AssertNone(from league in Enumerable.Range(1, LastLeague)
+                   where Get<OfferPlan>().Bundles.Count(bundle => bundle.Kind == OfferBundles.Daily && bundle.MinLeague <= league && (bundle.MaxLeague == 0 || bundle.MaxLeague >= league)) != 1
+                   select $"offers: league {league} has not exactly one bundle of daily deals");
 
         AssertNone(from map in Get<SagaMapPlan>().Maps
                    from level in map.Levels

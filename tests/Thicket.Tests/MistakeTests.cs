@@ -114,7 +114,7 @@ public sealed partial class MistakeTests : IDisposable
             new("arena/sections/FernSection.xml", "", "", "No arena lists this place. It needs a line in arena/Island.set.xml."),
             new("skills/SkillsConfigData.xml", "@FoxDash,", "", null) { Place = "skillObjects" },
             new("abilities/AbilitySystemConfig.xml", "@AlpacaSpitAbility,", "", null) { Place = "abilityGraphItems" },
-            new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"offers\"" },
+            new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"maxLeague\"" },
             new("web/rules.json", "\"$LT\"", "\"$LTT\"", "criterion 21 is always true: unknown operator: $LTT."),
             new("web/rules.json", "{\"id\": 101}", "{\"id\": 1010}", "there is no criterion 1010."),
             new("web/rules.json", "\"action\": {\"id\": 9}", "\"action\": {\"id\": 90}", "there is no action 90."),

@@ -7,6 +7,9 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
     protected const float LobbyMidReactionDelay = 15;
     protected const float LobbyLongReactionDelay = 30;
 
+    /// <summary>5 dB less for greetings that nobody has asked for.</summary>
+    private const float VolumeOfWaiting = 0.56f;
+
     private Routine _storeRoutine;
     private bool _isPosing;
 
@@ -22,8 +25,12 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
         if (_isPosing || !CharAnimator.Exists())
             return;
 
-        if (AnimationSound.Exists() && disableRandomSound)
-            AnimationSound.DisableFirstSound();
+        if (AnimationSound.Exists())
+        {
+            AnimationSound.SetVolume(1);
+            if (disableRandomSound)
+                AnimationSound.DisableFirstSound();
+        }
 
         if (IsUsable)
             CharAnimator.Speed = 1;
@@ -99,6 +106,9 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
             yield return Wait.Seconds(seconds);
             if (!SceneObject.ActiveInHierarchy)
                 yield break;
+
+            if (AnimationSound.Exists())
+                AnimationSound.SetVolume(VolumeOfWaiting);
 
             SetTrigger(ReactionStoreParam);
         }

@@ -30,7 +30,7 @@ internal sealed partial class PlayerEntry : IDisposable
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial ServerDefines Defines { get; }
 
-    private const int BeginnersScore = 200;
+    internal const int BeginnersScore = 200;
 
     /// <summary>Whoever was let in before the start and has not loaded the arena by then waits for the next match; he might be a spare life of somebody else.</summary>
     private const int MostTicksToLoad = 90 * GameConstants.TicksPerSecond;

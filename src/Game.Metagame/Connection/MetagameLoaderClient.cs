@@ -1,6 +1,7 @@
 using Game.Account;
 using Game.Account.Configuration;
 using Game.Account.Routes;
+using Game.Metagame.Players;
 using Game.Platform.Clock;
 using Game.Platform.Reporting;
 using Protos;
@@ -16,6 +17,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
 
     [Dependency] private partial MetagameClientQueue Requests { get; }
     [Dependency] private partial IMetagameConfigClient Configs { get; }
+    [Dependency] private partial PlayedElsewhere Elsewhere { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>What the server said at the last login.</summary>
@@ -53,6 +55,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         caches.Clock.SetServerTimestamp((long)answer.TimestampUtc, arrival);
         caches.Account.Config.UpdateConfig(config, caches.Clock.Now());
         caches.Fill(answer, isFirst: false);
+        Elsewhere.CatchUp();
         Requests.ResumeRequests();
         return answer.DataMatchInfo;
     }

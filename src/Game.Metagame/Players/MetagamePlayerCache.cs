@@ -15,6 +15,7 @@ namespace Game.Metagame.Players;
 public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCache, DataPlayer>
 {
     private const int TrophiesOfNamelessPlayers = 100;
+    private const int TrophiesOfExperience = 300;
     private const int FirstLeague = 1;
     private const string Banned = "ban";
 
@@ -81,6 +82,10 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     public int Trophies => (int)Data.Trophies;
     public int MaxTrophies => Math.Max(Trophies, (int)Data.MaxTrophies);
     public int SeasonMaxTrophies => Math.Max(Trophies, (int)Data.SeasonMaxTrophies);
+
+    /// <summary>Nobody wins so much in his first matches: he has learnt the game, here or on another device.</summary>
+    public bool IsExperienced => MaxTrophies >= TrophiesOfExperience;
+
     public int League => (int)Data.League;
     public int MaxLeague => Config.LeagueConfig.GetLeagueForScore(MaxTrophies);
 
@@ -198,13 +203,17 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <summary>The player has come to a league that has not been celebrated.</summary>
     public bool HasReachedNewLeague() => League > FirstLeague && PlayerPreferences.CheckNewLeagueUnlocked(League);
 
-    /// <remarks>Those below it count as well: whoever falls back to one of them has nothing to celebrate.</remarks>
     public void SetReachedNewLeague()
     {
-        for (var league = League; league > FirstLeague; league--)
-            PlayerPreferences.UnlockNewLeague(league);
-
+        NoteLeagues(League);
         Session.ReachedNewLeague = true;
+    }
+
+    /// <summary>The player has nothing more to celebrate in a league and those below it, to which he may fall back.</summary>
+    internal static void NoteLeagues(int highest)
+    {
+        for (var league = highest; league > FirstLeague; league--)
+            PlayerPreferences.UnlockNewLeague(league);
     }
 
     /// <summary>True while the player has yet to see the rankings.</summary>

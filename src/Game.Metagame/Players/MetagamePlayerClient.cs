@@ -13,14 +13,10 @@ namespace Game.Metagame.Players;
 
 /// <summary>Does what the player wants with his own account.</summary>
 /// <remarks>What is sure to succeed shows at once; should the server refuse all the same, the account is loaded again.</remarks>
-[Listens]
-public sealed partial class MetagamePlayerClient : IDisposable
+public sealed partial class MetagamePlayerClient
 {
-    public MetagamePlayerClient() => Pushes.Subscribe(IPlayers.Experienced, Learn);
-
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial InFlight InFlight { get; }
-    [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IPlayers Players { get; }
     [Dependency] private static partial IAccounts Accounts { get; }
     [Dependency] private static partial Player Credentials { get; }
@@ -28,8 +24,6 @@ public sealed partial class MetagamePlayerClient : IDisposable
     [Dependency] private static partial ITutorialSkip TutorialSkip { get; }
 
     private PlayerAccount Account => Caches.Account;
-
-    public void Dispose() => Pushes.Unsubscribe(IPlayers.Experienced);
 
     /// <exception cref="RequestException">The player cannot have the name now.</exception>
     public async Task ChangePlayerName(string name)
@@ -125,13 +119,6 @@ public sealed partial class MetagamePlayerClient : IDisposable
         {
             Log.Error($"Error to refill event energy. {failure.Message}");
         }
-    }
-
-    /// <remarks>This device may be new to the player, or have forgotten him.</remarks>
-    private static void Learn(PlayerStats stats)
-    {
-        if (stats.CountMatches() is var played && played > PlayerPreferences.NumberOfMatchesPlayed)
-            PlayerPreferences.NumberOfMatchesPlayed = played;
     }
 
     private sealed record TutorialStep;

@@ -20,8 +20,8 @@ public sealed partial class MetagameSagaMapCache(MetagameCacheCollection caches)
     public bool HasData => Map != null;
     public bool IsExpired => SagaMapRules.IsExpired(Account, Clock.Now());
 
-    /// <summary>The rules of this map have been shown on this device.</summary>
-    public bool WasCurrentRulesPopupShown => PlayerPreferences.LastSagaMapRulesPopupShown == Map?.Expiration.Seconds;
+    /// <summary>The rules of this map have been shown on this device, or the player has already fetched something there, after reading them elsewhere.</summary>
+    public bool WasCurrentRulesPopupShown => PlayerPreferences.LastSagaMapRulesPopupShown == Map?.Expiration.Seconds || Map?.Levels.Any(static level => level.Claimed) == true;
 
     /// <summary>The levels that the last claim has unlocked, as long as that is news.</summary>
     public IReadOnlyList<int> LastLevelsUnlocked

@@ -1,3 +1,4 @@
+using Game.Account.Clans;
 using Game.Metagame;
 using Game.Metagame.Clans;
 using Game.Platform.Preferences;
@@ -20,12 +21,12 @@ public sealed partial class ClanDoor : Door
 
     public override bool IsOpen => Caches.FeatureToggleCache.FeatureStatus.Clans;
 
+    public override bool IsLocked => !Clan.HasClan && !ClanRules.CanApply(Caches.Account);
+
     /// <summary>Who may join a clan for the first time finds something new here.</summary>
-    public override int News => Clan.HasClan ? Counted.Sum(Badges.GetBadgeNumber) : CanJoin && !PlayerPreferences.HaveSeenSocialButtonHighlight ? 1 : 0;
+    public override int News => Clan.HasClan ? Counted.Sum(Badges.GetBadgeNumber) : !IsLocked && !PlayerPreferences.HaveSeenSocialButtonHighlight ? 1 : 0;
 
     private MetagameClanCache Clan => Caches.ClanCache;
-
-    private bool CanJoin => Caches.PlayerCache.League >= Caches.Account.Config.ClanConfig.MinLeagueToJoinClan;
 
     public override void Enter()
     {
@@ -39,7 +40,7 @@ public sealed partial class ClanDoor : Door
             Wireframe.ShowMessage("clan_kicked", ToastMessageType.ForbiddenAction);
 
         Clan.KickedFromClan = false;
-        if (CanJoin)
+        if (!IsLocked)
             PlayerPreferences.HaveSeenSocialButtonHighlight = true;
 
         Screens.Open<ClanSearchScreenViewController>().Forget();

@@ -25,10 +25,10 @@ public sealed partial class AddFriendIconButton : UiBehaviour
     /// <summary>A guest knows nobody.</summary>
     [Bind] public bool CanAsk => PlayerId.Length > 0 && Runtime.Current.Find<MetagameCacheCollection>() != null && (WasAsked || Service.CanAsk(PlayerId));
 
-    /// <summary>It says what it is for until the player has used one.</summary>
+    /// <summary>It says what it is for until the player has used one, beside people who can answer.</summary>
     [Bind] public partial bool Explains { get; set; }
 
-    [Bind] public bool IsNews => Explains && CanAsk && !PlayerPreferences.HasAddFriendButtonBeenClicked();
+    [Bind] public bool IsNews => Explains && !IsBot && CanAsk && !PlayerPreferences.HasAddFriendButtonBeenClicked();
 
     partial void OnPlayerIdChanged()
     {

@@ -28,6 +28,9 @@ public abstract class Door
     /// <summary>There is something behind it for this player.</summary>
     public abstract bool IsOpen { get; }
 
+    /// <summary>The player still lacks something for it, and reads behind the door what that is.</summary>
+    public virtual bool IsLocked => false;
+
     /// <summary>How many things wait for him there.</summary>
     public virtual int News => 0;
 

@@ -19,6 +19,7 @@ public partial class DoorView : Button
 
     [Bind] public Sprite? Picture => Door?.Picture is var own && own.Exists() ? own : Icon;
     [Bind] public int News => Door == null || Calls.IsHomeNew ? 0 : Door.News;
+    [Bind] public bool IsLocked => Door is { IsLocked: true };
     [Bind] public bool HasEnd => Door?.Ends != null;
     [Bind] public TimeSpan EndsIn => Door?.Ends is { } ends ? Clock.Until(ends) : default;
 

@@ -11,9 +11,6 @@ public sealed partial class HomeCalls
     /// <summary>The A/B test whose group holds the settings.</summary>
     private const string Settings = "home_calls";
 
-    /// <summary>Nobody wins so much in his first matches: he has learnt the game on another device.</summary>
-    private const int TrophiesOfExperience = 300;
-
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     /// <summary>The player is still finding out what there is to do at home. Places that only want to be seen are quiet.</summary>
@@ -27,7 +24,7 @@ public sealed partial class HomeCalls
     private Limits Current => Caches.RemoteAbTestCache.Read<Limits>(Settings) ?? new Limits();
 
     /// <summary>He has played fewer matches since the tutorial.</summary>
-    private bool IsWithin(int matches) => Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && Played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < matches;
+    private bool IsWithin(int matches) => !Caches.PlayerCache.IsExperienced && Played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < matches;
 
     /// <summary>Something calls for the player now.</summary>
     public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = Played;

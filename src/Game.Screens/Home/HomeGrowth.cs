@@ -9,9 +9,6 @@ public sealed partial class HomeGrowth
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>Whoever has won so much elsewhere knows his way around this home, too.</summary>
-    private const int TrophiesOfExperience = 300;
-
     private const int HomecomingsOfNewcomer = 7;
 
     /// <summary>Whoever has played more when he comes home for the first time knows the game from elsewhere, or from before this was noted.</summary>
@@ -19,7 +16,7 @@ public sealed partial class HomeGrowth
 
     /// <summary>How many matches ago the player has learnt the game; none for whoever still does.</summary>
     private int? Homecomings => !Caches.PlayerCache.TutorialStep.IsComplete ? null
-        : Caches.PlayerCache.MaxTrophies >= TrophiesOfExperience ? HomecomingsOfNewcomer
+        : Caches.PlayerCache.IsExperienced ? HomecomingsOfNewcomer
         : PlayerPreferences.MatchesAtFirstHome < 0 ? 0
         : Math.Clamp(PlayerPreferences.NumberOfMatchesPlayed - PlayerPreferences.MatchesAtFirstHome, 0, HomecomingsOfNewcomer);
 
@@ -36,7 +33,7 @@ public sealed partial class HomeGrowth
     [Bind] public bool HasEverything => Homecomings >= HomecomingsOfNewcomer;
 
     /// <summary>The latest homecoming is the one that has brought this.</summary>
-    internal bool IsNew(int homecoming) => Homecomings == homecoming && Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && PlayerPreferences.MatchesAtFirstHome + homecoming == PlayerPreferences.NumberOfMatchesPlayed;
+    internal bool IsNew(int homecoming) => Homecomings == homecoming && !Caches.PlayerCache.IsExperienced && PlayerPreferences.MatchesAtFirstHome + homecoming == PlayerPreferences.NumberOfMatchesPlayed;
 
     /// <summary>The player has come home.</summary>
     internal void Note()

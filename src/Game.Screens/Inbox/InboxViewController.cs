@@ -244,11 +244,17 @@ public sealed partial class InboxView : MenuView
 public sealed partial class Mail(MailboxClaim claim)
 {
     private const int MostInOneRow = 4;
+    private const int MostInTwoRows = 12;
 
     [Dependency] private static partial SafeClock Clock { get; }
 
     public MailboxClaim Claim => claim;
-    [Bind] public IReadOnlyList<Reward> Rewards => claim.Rewards;
+
+    /// <summary>Those that have room beside the button.</summary>
+    [Bind] public IReadOnlyList<Reward> Rewards => [.. claim.Rewards.Take(MostInTwoRows)];
+
+    /// <summary>How many others there are: "+10".</summary>
+    [Bind] public string More => claim.Rewards.Count > MostInTwoRows ? $"+{claim.Rewards.Count - MostInTwoRows}" : "";
 
     /// <summary>They have room in two rows of small ones only.</summary>
     [Bind] public bool HasMany => Rewards.Count > MostInOneRow;

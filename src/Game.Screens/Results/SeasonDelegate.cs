@@ -41,11 +41,11 @@ public sealed partial class SeasonDelegate
         if (!CanShowSeasonResetPopup())
             return;
 
-        _lastSeasonResetPopupShown = Season.CurrentId;
+        var season = _lastSeasonResetPopupShown = Season.CurrentId;
         if (Caches.InventoryCache.GetSeasonResetCharacters(Caches.Account.Config.SeasonConfig.TrophyResetThreshold) is not [var first, ..])
         {
-            await Screens.Tell("season_new", SeasonTexts.ResetTip(Caches), title: "season_new_title");
-            Seasons.UpdateSeasonSeen();
+            await Screens.Tell("season_new", SeasonTexts.ResetTip(Caches), title: "season_new_begins");
+            See(season);
             return;
         }
 
@@ -53,8 +53,15 @@ public sealed partial class SeasonDelegate
         var best = Caches.InventoryCache.CharWithMostTrophies;
         var isFirstTitle = best is { PrestigeTitle: not PrestigeTitle.None } && !PlayerPreferences.HaveEverReachedAPrestigeTitle();
         Caches.InventoryCache.SetupHasSeenPrestigeAnimations();
-        Seasons.UpdateSeasonSeen();
+        See(season);
         if (popup is { IsRoadWanted: true })
             await Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, isFirstTitle ? best!.Id : first.Id));
+    }
+
+    /// <summary>A season that has begun while the news of the last one lay open is news of its own.</summary>
+    private void See(int season)
+    {
+        if (season == Season.CurrentId)
+            Seasons.UpdateSeasonSeen();
     }
 }

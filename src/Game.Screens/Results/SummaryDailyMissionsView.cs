@@ -14,7 +14,7 @@ public sealed partial class SummaryDailyMissionsView : UiBehaviour
     private bool _hasEntered;
 
     /// <summary>Those that are for subscribers come last.</summary>
-    [Bind] public partial IReadOnlyList<MetagameMission> Missions { get; private set; } = [];
+    [Bind] public partial IReadOnlyList<SummaryMission> Missions { get; private set; } = [];
 
     [Bind] public partial bool IsPlayerSubscriber { get; private set; }
 
@@ -24,8 +24,12 @@ public sealed partial class SummaryDailyMissionsView : UiBehaviour
     /// <summary>Raised when the player wants what a mission has brought.</summary>
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
 
-    public void Setup(IEnumerable<MetagameMission> missions, bool isPlayerSubscriber) =>
-        (Missions, IsPlayerSubscriber) = ([.. missions.OrderBy(static mission => mission.IsSubscriberOnly).ThenBy(static mission => mission.Difficulty).Take(MostShown)], isPlayerSubscriber);
+    /// <param name="before">The scores before the match, by the missions' ids.</param>
+    public void Setup(IEnumerable<MetagameMission> missions, IReadOnlyDictionary<string, int> before, bool isPlayerSubscriber) => (Missions, IsPlayerSubscriber) =
+    (
+        [.. missions.OrderBy(static mission => mission.IsSubscriberOnly).ThenBy(static mission => mission.Difficulty).Take(MostShown).Select(mission => new SummaryMission(mission, before.GetValueOrDefault(mission.Id, mission.Score)))],
+        isPlayerSubscriber
+    );
 
     public void PlayProgressBarAnimation()
     {
@@ -51,6 +55,10 @@ public sealed partial class SummaryDailyMissionsView : UiBehaviour
     [Handler] private void RaiseCollect() => OnCollect.Invoke();
 }
 
+/// <summary>A mission of the day.</summary>
+/// <param name="Before">Its score before the match.</param>
+public sealed record SummaryMission([property: Bind] MetagameMission Mission, [property: Bind] int Before);
+
 /// <summary>One mission in the summary of a match.</summary>
 public sealed partial class SummaryDailyMissionCellView : UiBehaviour
 {
@@ -60,8 +68,13 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
 
     [Part] private UpgradeBar _bar = null!;
 
+    private bool _hasCounted;
+
     [Bind] public partial MetagameMission? Mission { get; set; }
     [Bind] public partial bool IsPlayerSubscriber { get; set; }
+
+    /// <summary>The score at which the bar begins to count.</summary>
+    [Bind] public partial int Before { get; set; }
 
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
 
@@ -89,12 +102,23 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
             return;
         }
 
-        _bar.Setup(0, mission.ScoreToComplete, showArrowAnimation: true);
-        _bar.GainedTokens = mission.Score;
+        // Players turn to their events and back.
+        var from = _hasCounted ? mission.Score : Before;
+        _hasCounted = true;
+        _bar.Setup(from, mission.ScoreToComplete, showArrowAnimation: true);
+        _bar.GainedTokens = mission.Score - from;
         _bar.UpgradingAnimationFinished();
     }
 
     [Handler] private void RaiseCollect() => OnCollect.Invoke();
 
-    partial void OnMissionChanged() => _bar.Setup(0, Math.Max(Mission?.ScoreToComplete ?? 1, 1), showArrowAnimation: true);
+    partial void OnMissionChanged() => ShowBefore();
+
+    partial void OnBeforeChanged() => ShowBefore();
+
+    private void ShowBefore()
+    {
+        _hasCounted = false;
+        _bar.Setup(Before, Math.Max(Mission?.ScoreToComplete ?? 1, 1), showArrowAnimation: true);
+    }
 }

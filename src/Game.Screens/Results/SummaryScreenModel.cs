@@ -50,6 +50,9 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The scores of all live events before the match.</summary>
     public IReadOnlyDictionary<string, int> EventScores { get; init; } = new Dictionary<string, int>();
 
+    /// <summary>The scores of all missions before the match.</summary>
+    public IReadOnlyDictionary<string, int> MissionScores { get; init; } = new Dictionary<string, int>();
+
     /// <summary>What it means for the special event; none while there is no such event.</summary>
     public EventSummaryScreenModel? Event { get; init; }
 
@@ -92,6 +95,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             HadEmptyChestSlot = caches.ChestCache.HasEmptyChestSlot,
             BattlePassPoints = caches.BattlePassRoadCache.IsActive ? match.Kills * account.Config.BattlePassRoadConfig.PointsPerKill : 0,
             EventScores = caches.LiveOpsEventsCache.Events.ToDictionary(static evt => evt.Id, static evt => evt.Score),
+            MissionScores = caches.MissionsCache.GetTodayMissions().ToDictionary(static mission => mission.Id, static mission => mission.Score),
             IsPayingEnergy = match.IsPayingEnergy,
         };
         var energy = caches.PlayerCache.EventEnergyAmount;

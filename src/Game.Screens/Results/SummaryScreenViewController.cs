@@ -81,9 +81,9 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     public string Place =>
         IsDeathmatch ? Localize(Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(Model.Match.RankPosition).Key)
         : HasWon ? Localize("victory")
-        : Localize("results_view_place_prefix", Model.Match.RankPosition);
+        : Localize(Model.Match.TeamSize > 1 ? "player_death_message" : "results_view_place_prefix", Model.Match.RankPosition);
 
-    /// <summary>Each of a team has a place of his own, that of the moment in which he fell.</summary>
+    /// <summary>Each member of a team has a place of his own, that of the moment in which he was beaten.</summary>
     [Bind] public string Mates => IsInTeam ? Localize("summary_mates", string.Join(", ", Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static mate => mate.Name))) : "";
 
     /// <summary>Why it was over for the player. In a team, his mates' names stand there.</summary>
@@ -157,7 +157,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         (Session.IsSummaryScreen, Session.ScreenID) = (true, ScreenID.GameplaySummary);
         ViewInstance.Results.Setup(Model, Caches.Account.IsEconomyGroupOne);
         ViewInstance.Chests.Setup(Model, FindChest());
-        ViewInstance.Missions.Setup(Caches.MissionsCache.GetTodayMissions(), Caches.SubscriptionCache.IsSubscriber);
+        ViewInstance.Missions.Setup(Caches.MissionsCache.GetTodayMissions(), Model.MissionScores, Caches.SubscriptionCache.IsSubscriber);
         if (Model.Overview is { } overview)
             ViewInstance.Overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
 

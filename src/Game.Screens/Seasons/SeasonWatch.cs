@@ -16,7 +16,8 @@ internal sealed partial class SeasonWatch : IDisposable
 
     private void Look(MetagameSeasonCache season)
     {
-        if (season is { SeasonEnds: true, WasReset: false })
+        // Also for a player who has yet to say that he has seen the last one end.
+        if (season.SeasonEnds)
             Client.ProcessSeasonReset();
     }
 }

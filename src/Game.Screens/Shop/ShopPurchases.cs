@@ -39,6 +39,7 @@ public sealed partial class ShopPurchases
     [Dependency] private partial ClanPackageNews ClanNews { get; }
 
     private readonly Observable<object?> _waiting = new();
+    private readonly List<(Task Purchase, bool IsPaidInMoney)> _underWay = [];
     private object? _sale;
     private int _reveals;
 
@@ -238,11 +239,14 @@ public sealed partial class ShopPurchases
 
     private void TellOfDelay(bool isPaidInMoney) => Wireframe.ShowMessage(DelayOf(isPaidInMoney), ToastMessageType.Confirmation);
 
-    /// <summary>What has come to its end is no longer on its way.</summary>
-    private static async Task ForgetDelay(Task purchase, bool isPaidInMoney)
+    /// <summary>Takes the note about a delay away once no other purchase is on its way for which it stands as well.</summary>
+    private async Task ForgetDelay(Task purchase, bool isPaidInMoney)
     {
+        _underWay.Add((purchase, isPaidInMoney));
         await Task.WhenAny(purchase);
-        SceneWireframe.EndMessage(DelayOf(isPaidInMoney));
+        _underWay.Remove((purchase, isPaidInMoney));
+        if (!_underWay.Exists(other => other.IsPaidInMoney == isPaidInMoney))
+            SceneWireframe.EndMessage(DelayOf(isPaidInMoney));
     }
 
     private static string DelayOf(bool isPaidInMoney) => isPaidInMoney ? "payment_on_its_way" : "purchase_on_its_way";

@@ -19,7 +19,7 @@ namespace Game.Screens.Teams;
 /// <summary>The player's team as home shows it: who stands beside him, and how others join.</summary>
 public sealed partial class HomeTeam
 {
-    /// <summary>How long a friend is suggested before the next one is.</summary>
+    /// <summary>How long friends are suggested before the next ones are.</summary>
     private const int SecondsOfSuggestion = 10;
 
     private const int MostOnMeadow = 5;
@@ -33,7 +33,9 @@ public sealed partial class HomeTeam
     [Dependency] private partial ITeams Requests { get; }
     [Dependency] private partial CodeCopier Copier { get; }
 
-    private Derived<string>? _suggestion;
+    /// <summary>One for each free place, so that a place changes only with its own name.</summary>
+    private readonly List<Derived<string>> _suggestions = [];
+
     private ShownCharacter? _character;
 
     /// <summary>Who stands on the meadow: everybody, or the player alone where there would be no room.</summary>
@@ -49,7 +51,7 @@ public sealed partial class HomeTeam
     {
         get
         {
-            var (mates, size, suggestion) = (IsTutorialOver ? Team.MembersWithoutMe.OrderBy(static mate => mate.Name, StringComparer.Ordinal).ToArray() : [], Size, Suggestion);
+            var (mates, size) = (IsTutorialOver ? Team.MembersWithoutMe.OrderBy(static mate => mate.Name, StringComparer.Ordinal).ToArray() : [], Size);
             var places = new List<TeamPlace> { Own };
             foreach (var mate in mates)
             {
@@ -65,8 +67,8 @@ public sealed partial class HomeTeam
                 });
             }
 
-            while (IsTutorialOver && places.Count < size)
-                places.Add(new TeamPlace(places.Count) { IsFree = true, Suggestion = suggestion });
+            for (var free = 0; IsTutorialOver && places.Count < size; free++)
+                places.Add(new TeamPlace(places.Count) { IsFree = true, Suggestion = Suggest(free) });
 
             // Whoever plays alone can still go to others.
             if (IsTutorialOver && size == 1)
@@ -167,14 +169,23 @@ public sealed partial class HomeTeam
 
     public void CopyCode() => Copier.Copy(Code);
 
-    /// <summary>One friend or clan mate after the other who is there and not in the team yet.</summary>
-    private string Suggestion => (_suggestion ??= new Derived<string>(FindSuggestion)).Value;
+    /// <summary>Names a friend or clan mate who is online and not in the team yet, another one for each free place; empty where there are more places than friends.</summary>
+    private string Suggest(int free)
+    {
+        while (_suggestions.Count <= free)
+        {
+            var place = _suggestions.Count;
+            _suggestions.Add(new Derived<string>(() => FindSuggestion(place)));
+        }
 
-    private string FindSuggestion()
+        return _suggestions[free].Value;
+    }
+
+    private string FindSuggestion(int free)
     {
         var friends = Caches.FriendsCache.GetOnlineFriends().Select(static friend => (friend.Id, friend.Name));
         var mates = Caches.ClanCache.GetOnlineMembers().Select(static member => (member.Id, member.Name));
         string[] names = [.. friends.Concat(mates).Where(one => !Team.ContainsMemberWithId(one.Id)).DistinctBy(static one => one.Id).Select(static one => one.Name)];
-        return names.Length == 0 ? "" : names[(int)(Caches.Clock.Now() / SecondsOfSuggestion % names.Length)];
+        return free >= names.Length ? "" : names[(int)((Caches.Clock.Now() / SecondsOfSuggestion + free) % names.Length)];
     }
 }

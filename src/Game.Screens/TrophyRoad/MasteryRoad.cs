@@ -16,7 +16,7 @@ public sealed partial class MasteryRoad : Road
         Steps = [.. Caches.Account.Config.TrophyRoadConfig.CharacterItems.Select((item, index) => new MasteryStep(this, index, item))];
     }
 
-    public string CharId { get; }
+    public override string CharId { get; }
 
     public override IReadOnlyList<RoadStep> Steps { get; }
 

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Rewards;
 using Game.Account.TrophyRoad;
 using Game.Metagame.Leagues;
 using Game.Metagame.Rewards;
@@ -38,6 +39,8 @@ public sealed partial class PlayerRoad : Road
     public override int Claimed => Caches.PlayerCache.TrophyRoadClaimed;
 
     public TrophyRoadItem ItemOf(RoadStep step) => _items[step.Index];
+
+    internal override bool Brings(string animal, RoadStep step) => _items.FirstOrDefault(item => item.Rewards is [{ IsSpecificCharacter: true } first, ..] && first.Type == animal) == ItemOf(step);
 
     public override Task<CollectedRewards> Collect() => Client.CollectReward();
 

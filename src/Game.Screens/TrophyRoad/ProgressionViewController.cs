@@ -129,18 +129,43 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         else if (tab == ProgressionTabType.Leaderboards)
             Rank();
         else
-            (_shown, Shown) = (_trophyRoad ??= new TrophyRoadViewController(), "");
+            ShowOwn();
 
         AttachViewController(_shown!);
         if (_hasEntered)
             Arrive().Forget();
     }
 
+    private void ShowOwn()
+    {
+        if (_trophyRoad == null)
+        {
+            _trophyRoad = new TrophyRoadViewController();
+            _trophyRoad.WentOn += GoTo;
+        }
+
+        (_shown, Shown) = (_trophyRoad, "");
+    }
+
     private void Show(string animal)
     {
-        (_animal, Shown) = (animal, animal);
-        _shown = _mastery ??= new MasteryViewController();
+        if (_mastery == null)
+        {
+            _mastery = new MasteryViewController();
+            _mastery.WentOn += GoTo;
+        }
+
+        (_animal, Shown, _shown) = (animal, animal, _mastery);
         _mastery.Show(animal);
+    }
+
+    private void GoTo(string animal)
+    {
+        _animal = animal;
+        if (Tabs.Selected == ProgressionTabType.Mastery)
+            Show(animal);
+        else
+            Turn(ProgressionTabType.Mastery);
     }
 
     private void Rank()

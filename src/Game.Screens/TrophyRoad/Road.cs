@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Metagame.TrophyRoad;
+using Game.Screens.Characters;
 using Protos;
 
 namespace Game.Screens.TrophyRoad;
@@ -23,10 +24,18 @@ public enum RewardState
 /// <remarks>Places on it count in steps, however many trophies lie between two of them: 2.5 is halfway from the third to the fourth.</remarks>
 public abstract partial class Road
 {
+    private const float StepsToSign = 2;
+
     private readonly Derived<RoadStep?> _next;
+    private readonly Derived<string> _follower;
+    private ShownCharacter? _shownFollower;
     private int _bestBefore;
 
-    protected Road() => _next = new(() => FindNext() is { } trophies ? Steps.FirstOrDefault(step => step.Trophies == trophies && step.HasReward) : null);
+    protected Road()
+    {
+        _next = new(() => FindNext() is { } trophies ? Steps.FirstOrDefault(step => step.Trophies == trophies && step.HasReward) : null);
+        _follower = new(FindFollower);
+    }
 
     [Dependency] protected partial MetagameCacheCollection Caches { get; }
     [Dependency] protected partial MetagameTrophyRoadClient Client { get; }
@@ -37,6 +46,15 @@ public abstract partial class Road
     public abstract int Trophies { get; }
     public abstract int BestTrophies { get; }
     public abstract int Claimed { get; }
+
+    /// <summary>Where a sign stands behind the last step, which leads to the road of another animal.</summary>
+    [Bind] public float Sign => End + StepsToSign;
+
+    /// <summary>That animal: one for which rewards wait, or else the one that has the most to win. None for a player who has no other.</summary>
+    [Bind] public ShownCharacter? Follower => _follower.Value is not { Length: > 0 } id ? null : _shownFollower?.Id == id ? _shownFollower : _shownFollower = new ShownCharacter(id);
+
+    /// <summary>The animal whose road it is; empty for the player's own.</summary>
+    public virtual string CharId => "";
 
     /// <summary>The player, whose last trophies are counted when he looks.</summary>
     public RoadRunner Runner => field ??= new([.. Steps.Select(static step => step.Trophies)], () => Trophies);
@@ -58,6 +76,9 @@ public abstract partial class Road
     /// <summary>The place that a number of trophies reaches.</summary>
     public float PlaceOf(int trophies) => Runner.PlaceOf(trophies);
 
+    /// <summary>A step is the first on this road that has something for an animal, and so has brought it.</summary>
+    internal virtual bool Brings(string animal, RoadStep step) => false;
+
     /// <summary>Stands where the player was before he won his last trophies.</summary>
     /// <param name="bestBefore">The most that he had then.</param>
     public void Hold(int gain, int bestBefore)
@@ -71,4 +92,9 @@ public abstract partial class Road
 
     /// <summary>The trophies of the step whose reward can be fetched.</summary>
     protected abstract int? FindNext();
+
+    private string FindFollower() =>
+        Caches.InventoryCache.GetAllRewardsToCollect().Find(animal => animal != CharId)
+        ?? Caches.InventoryCache.GetUnlockedCharacters().Where(animal => animal.Id != CharId).MinBy(static animal => animal.Trophies)?.Id
+        ?? "";
 }

@@ -23,6 +23,9 @@ public abstract partial class RoadController<TView>(string placement, string but
     [Dependency] protected partial Screens Screens { get; }
     [Dependency] private partial RewardPresentation Rewards { get; }
 
+    /// <summary>Raised when the player follows the sign at the end of the road, with the animal to whose road it leads.</summary>
+    public event Action<string>? WentOn;
+
     protected abstract Road ShownRoad { get; }
 
     /// <summary>The place that the player sees when he comes: that of the trophies which have yet to be counted, or of what waits for him.</summary>
@@ -58,6 +61,13 @@ public abstract partial class RoadController<TView>(string placement, string but
             _ => ("trophy_road_toast_collected_reward", ToastMessageType.Confirmation),
         };
         Wireframe.ShowMessage(key, type);
+    }
+
+    [Handler]
+    private void GoOn()
+    {
+        if (ShownRoad.Follower is { Id: var animal })
+            WentOn?.Invoke(animal);
     }
 
     [Handler] private void ReturnToPlayer() => ViewInstance.LookAt(ShownRoad.Place);

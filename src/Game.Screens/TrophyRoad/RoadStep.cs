@@ -47,8 +47,8 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     {
         null => "",
 
-        // The first tokens of an animal bring the animal itself.
-        { IsSpecificCharacter: true, Type: var animal } when !Caches.InventoryCache.HasCharacter(animal) => Name,
+        // The first tokens of an animal bring the animal itself, and are still called after it once it is there.
+        { IsSpecificCharacter: true, Type: var animal } when !Caches.InventoryCache.HasCharacter(animal) || (IsCollected && road.Brings(animal, this)) => Name,
         { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => $"+{CurrencyTexts.FormatCurrencyValues(Reward.Amount)}",
         _ => Name,
     };

@@ -148,3 +148,12 @@ public sealed partial class LeagueThings : UiBehaviour
 
     partial void OnThingsChanged() => _width = 0;
 }
+
+/// <summary>The sign at the end of a road, which leads to that of another animal: <c>&lt;RoadSign road="{Road}" onClick="GoOn"/&gt;</c>.</summary>
+public sealed partial class RoadSign : Button
+{
+    [Bind] public partial Road? Road { get; set; }
+
+    [Bind] public string Label => Road?.Follower is { } next ? Localize("road_goes_on", next.Noun) : "";
+    [Bind] public Sprite? Photo => Road?.Follower?.Photo;
+}

@@ -144,10 +144,9 @@ public sealed class BindingTests : ContentFolderFixture
         Assert.Equal([30, 31, 32, 33], Lengths().Take(4));
         Assert.Equal(100 * 30 + 99 * 100 / 2 + 99 * 10, list.Scroller.ContentLength, 0.1f);
 
+        // No picture is drawn in which it lies on the next one.
         _shop.Offers[1].Length = 130;
-        for (var i = 0; i < 3; i++)
-            Runtime.Frame(1 / 60.0);
-
+        Runtime.Frame(1 / 60.0);
         Assert.Equal([30, 130, 32], Lengths().Take(3));
         var third = list.Scroller.ActiveCellViews[2].RectTransform;
         Assert.Equal(30 + 10 + 130 + 10, -third.AnchoredPosition.Y, 0.1f);

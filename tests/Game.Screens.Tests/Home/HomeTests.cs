@@ -184,6 +184,11 @@ public sealed class HomeTests : ScreenTest
         });
         Open<MainMenuController>();
         See("Cleo");
+
+        // Two places are free, and there is nobody else for the second one.
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        Wait(0.5);
+        Assert.Single(Texts, static text => text == "Cleo");
     }
 
     [Fact]

@@ -52,6 +52,24 @@ public sealed class RoadTests : ScreenTest
         Wait(0.1);
         Assert.DoesNotContain("Frog", Texts);
         See("+10");
+        Account.Player.Data.TrophyRoadClaimed = 90;
+        Account.Player.Touch();
+        Wait(0.1);
+        See("Frog");
+    }
+
+    [Fact]
+    public void Where_a_road_ends_a_sign_leads_to_the_animal_for_which_something_waits()
+    {
+        RoadSamples.Furnish(Account);
+        (Account.Player.Data.Trophies, Account.Player.Data.TrophyRoadClaimed) = (9500, 9500);
+        Account.Player.Touch();
+        var screen = Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Leagues));
+        Wait(5);
+        var next = Caches.InventoryCache.GetAllRewardsToCollect()[0];
+        Runtime.Scenes.FindAll<RoadSign>().Single(static sign => sign.IsActiveAndEnabled).Click();
+        Wait(0.5);
+        Assert.Equal((ProgressionTabType.Mastery, next), (screen.Tabs.Selected, screen.Shown));
     }
 
     [Theory]

@@ -7,6 +7,9 @@ internal sealed class AudioState(int life = 0)
     public int Life => life;
 
     public Dictionary<string, string> Switches { get; } = new(StringComparer.Ordinal);
+    /// <summary>A factor for all that the object sounds.</summary>
+    public float Volume { get; set; } = 1;
+
     public Dictionary<string, float> Parameters { get; } = new(StringComparer.Ordinal);
 }
 

@@ -130,6 +130,13 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             MakeStateOf(on).Parameters[name] = value;
     }
 
+    /// <summary>Lets an object sound softer than the others, from 0 to 1.</summary>
+    public void SetVolume(float factor, SceneObject on)
+    {
+        if (on.Exists())
+            MakeStateOf(on).Volume = factor;
+    }
+
     public void ResetParameter(string name) => _global.Parameters.Remove(name);
 
     public void ResetParameter(string name, SceneObject on) => StateOf(on)?.Parameters.Remove(name);
@@ -313,7 +320,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         else
             Leave(voice);
 
-        var volume = source.Volume * Volume;
+        var volume = source.Volume * Volume * (StateOf(voice.Subject)?.Volume ?? 1);
         var semitones = voice.Tuning;
         var cutoff = float.MaxValue;
         Span<float> values = stackalloc float[source.Controls.Count];

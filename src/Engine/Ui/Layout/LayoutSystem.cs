@@ -5,6 +5,7 @@ public sealed class LayoutSystem : IRuntimeService
 {
     private readonly List<RectTransform> _waiting = [];
     private readonly List<TextKin> _texts = [];
+    private readonly List<List> _lists = [];
     private bool _working;
 
     public void Attach(Runtime runtime) => runtime.Loop.On(FramePhase.Layout, RunWaiting);
@@ -48,6 +49,11 @@ public sealed class LayoutSystem : IRuntimeService
     /// <summary>Gives texts their common size once everything has its place.</summary>
     internal void Wait(TextKin texts) => _texts.Add(texts);
 
+    /// <summary>Lets a list make room for elements that have grown, before the picture is drawn in which they would lie on others.</summary>
+    internal void Add(List list) => _lists.Add(list);
+
+    internal void Remove(List list) => _lists.Remove(list);
+
     private static float Choose(float before, float value, int priority, ref int best)
     {
         if (value < 0 || priority < best)
@@ -82,6 +88,23 @@ public sealed class LayoutSystem : IRuntimeService
 
     private void RunWaiting()
     {
+        Place();
+        var hasChanged = false;
+        for (var i = 0; i < _lists.Count; i++)
+            hasChanged |= _lists[i].FollowLengths();
+
+        // Rows that have come into sight are new.
+        if (hasChanged)
+            Place();
+
+        for (var i = 0; i < _texts.Count; i++)
+            _texts[i].Update();
+
+        _texts.Clear();
+    }
+
+    private void Place()
+    {
         for (var i = 0; i < _waiting.Count; i++)
         {
             var root = _waiting[i];
@@ -92,10 +115,6 @@ public sealed class LayoutSystem : IRuntimeService
         }
 
         _waiting.Clear();
-        for (var i = 0; i < _texts.Count; i++)
-            _texts[i].Update();
-
-        _texts.Clear();
     }
 
     private void Rebuild(RectTransform root)

@@ -46,7 +46,8 @@ public sealed partial class List
     private void ForgetLengths() => _lengths.Clear();
 
     /// <summary>Makes room for elements that have grown, or closes up to those that have shrunk.</summary>
-    private void FollowLengths()
+    /// <returns>Whether that was necessary.</returns>
+    internal bool FollowLengths()
     {
         var hasChanged = false;
         var rows = Scroller.ActiveCellViews;
@@ -68,6 +69,11 @@ public sealed partial class List
         }
 
         if (hasChanged)
+        {
             Scroller.ReloadDataWithoutScroll();
+            FollowEnd();
+        }
+
+        return hasChanged;
     }
 }

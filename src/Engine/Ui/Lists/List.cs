@@ -165,11 +165,16 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             ShowAgain();
     }
 
-    protected override void OnEnable() => Show();
+    protected override void OnEnable()
+    {
+        Runtime.Current.Get<LayoutSystem>().Add(this);
+        Show();
+    }
+
+    protected override void OnDisable() => Runtime.Current.Get<LayoutSystem>().Remove(this);
 
     protected override void LateUpdate()
     {
-        FollowLengths();
         FollowFocus();
         FollowEnd();
         var line = Scroller.GetDataIndexAt(_middleAt);

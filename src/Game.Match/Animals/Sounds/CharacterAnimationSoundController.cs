@@ -11,6 +11,8 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
     private CharacterObject? _characterObject;
     private int _isMuted;
 
+    [Dependency] private static partial AudioSystem Audio { get; }
+
     /// <summary>Sounds of poses in menus may play.</summary>
     public bool IsLobbyEnabled { get; set; }
 
@@ -41,6 +43,9 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
         if (_isMuted == 0)
             Play(soundType);
     }
+
+    /// <summary>Lets the animal sound softer than it usually does, from 0 to 1.</summary>
+    public void SetVolume(float factor) => Audio.SetVolume(factor, SceneObject);
 
     public void ForceStopIdleSound() => Play(SoundType.CharacterVOLobbyStopIdle);
 

@@ -112,7 +112,7 @@ public partial class MatchSpawnerServer
             loadoutSize: items.Items.Count, characterUpgrade: upgrade,
             activePrimalInstinct: upgrade is { PrimalInstinctUnlocked: true } ? upgrade.AchievedPrimalInstincts?.Keys.FirstOrDefault() : null,
             matchMakerCharScore: persistent.Score);
-        var place = _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
+        var place = TakePlayerPlace(isInner: false);
         return Spawn(profile, place, bot => Minds.InjectBotController(bot, persistent.Strategy, _droppableTargetPositions));
     }
 

@@ -26,11 +26,15 @@ public sealed partial class MatchSpawnerServer
 
     private const float DistanceToTeammate = 5;
 
+    /// <summary>How many places near the middle are for beginners, who often choose none on the map. Farther out, the fire comes within seconds.</summary>
+    private const int InnerPlaces = 12;
+
     private readonly SceneObjectFactory _sceneObjectFactory;
     private readonly RandomSource _random = GameCore.GameRandom;
     private readonly List<Vector3> _playersSpawnPoint = [];
     private readonly List<(Vector3 Position, float Radius)> _guardsSpawnPoint;
     private int _playersSpawnPointIdx;
+    private float _innerRadiusSquared;
     private int _guardsSpawnPointIdx;
 
     public MatchSpawnerServer(SceneObjectFactory sceneObjectFactory)
@@ -89,7 +93,7 @@ public sealed partial class MatchSpawnerServer
     public SceneObject SpawnRealPlayer(GetPlayerProfileAnswer answer, SceneObject? teammate)
     {
         var profile = new PlayerProfile(answer);
-        var player = _sceneObjectFactory.CreateLobbyPlayer(profile, ChoosePlayerPlace(profile.TeamId, teammate));
+        var player = _sceneObjectFactory.CreateLobbyPlayer(profile, ChoosePlayerPlace(profile.TeamId, teammate, isInner: answer.Score < PlayerEntry.BeginnersScore));
         Belongings.Give(player.GetComponent<PlayerController>()!);
         DebugInputController.Allow(player);
         if (Cheats.FullLife || Tests.FullLife)
@@ -121,14 +125,24 @@ public sealed partial class MatchSpawnerServer
         return new SpawnArea(position, radius);
     }
 
-    private Vector3 ChoosePlayerPlace(string teamId, SceneObject? teammate)
+    /// <param name="isInner">It should be near the middle, as long as there is a free place.</param>
+    private Vector3 ChoosePlayerPlace(string teamId, SceneObject? teammate, bool isInner = false)
     {
         if (Sides is var sides && sides.Exists())
             return sides.GetRandomTeamSpawnPoint(teamId);
 
         return teammate.Exists()
             ? PhysicsHelper.GetRandomPointInPlane(teammate.Transform.Position, DistanceToTeammate, _random)
-            : _playersSpawnPoint[_playersSpawnPointIdx++ % _playersSpawnPoint.Count];
+            : TakePlayerPlace(isInner);
+    }
+
+    private Vector3 TakePlayerPlace(bool isInner)
+    {
+        var next = _playersSpawnPointIdx++ % _playersSpawnPoint.Count;
+        if (isInner && _playersSpawnPoint.FindIndex(next, place => place.LengthSquared() <= _innerRadiusSquared) is > 0 and var inner)
+            (_playersSpawnPoint[next], _playersSpawnPoint[inner]) = (_playersSpawnPoint[inner], _playersSpawnPoint[next]);
+
+        return _playersSpawnPoint[next];
     }
 
     private void SetupPlayerSpawnPoint()
@@ -143,6 +157,7 @@ public sealed partial class MatchSpawnerServer
         if (_playersSpawnPoint.Count == 0)
             throw new InvalidOperationException("The ruleset has no place where players can begin.");
 
+        _innerRadiusSquared = _playersSpawnPoint.Select(static place => place.LengthSquared()).Order().Take(InnerPlaces).Last();
         _playersSpawnPoint.Shuffle(_random);
     }
 }

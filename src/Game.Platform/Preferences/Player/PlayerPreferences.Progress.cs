@@ -58,6 +58,9 @@ public static partial class PlayerPreferences
 
     public static void CountUseOfSpecial(string charId) => Store.SetInt(UsesOfSpecial(charId), GetUsesOfSpecial(charId) + 1);
 
+    /// <summary>The player has used it at least so often, here or elsewhere.</summary>
+    public static void NoteUsesOfSpecial(string charId, int uses) => Store.SetInt(UsesOfSpecial(charId), Math.Max(uses, GetUsesOfSpecial(charId)));
+
     /// <summary>In how many matches the player was told of something that he has to know.</summary>
     public static int GetTimesToldOf(string subject) => Store.GetInt(TimesToldOf(subject));
 

@@ -74,6 +74,9 @@ internal sealed class HomeSheet : IView
         public override int News => (int)place % 3;
         public override long? Ends => _ends;
 
+        /// <summary>Newcomers cannot join a clan yet.</summary>
+        public override bool IsLocked => place == DoorPlace.Clan && Runtime.Current.Get<MetagameCacheCollection>().PlayerCache.MaxTrophies == Newcomer;
+
         public override void Enter() => Log.Info($"Nothing lies behind the door {place}.");
     }
 }
