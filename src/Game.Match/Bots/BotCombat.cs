@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Account.Modes;
 using Game.Match.Arena;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -54,14 +55,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     public bool IsAmongLast => bot.Referee.PlayersCollection.AllInGamePlayers.Count <= LastFew;
 
     /// <summary>The share of all players that still stands.</summary>
-    public float ShareLeft
-    {
-        get
-        {
-            var size = Core.CurrentRuleset.LocalConfigData;
-            return size.Exists() ? bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)(size.NumTeams * size.PlayersPerTeam) : 0;
-        }
-    }
+    public float ShareLeft => bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)Math.Max(bot.Referee.Mode.GetMaxPlayers(), 1);
 
     private static ReadOnlySpan<InventorySlotType> Weapons => [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 

@@ -266,7 +266,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     private void DefendItself(int damage, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         if (Sight.TurnToAttacker(attacker))
-            _scanTargetLockCooldownTicks = Draw(BotProfile.ScanTargetLockCooldown);
+            _scanTargetLockCooldownTicks = Draw(BotProfile.AttackBackForSec);
     }
 
     private CooldownNode AttackNow(bool isPlayer) => new(

@@ -66,6 +66,9 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>Is read in place of what it is called, by a player who has gone on too early.</summary>
     public string? Advice { get; private set; }
 
+    /// <summary>What it has to say besides what it is called; null if nothing.</summary>
+    public string? News { get; private set; }
+
     /// <summary>The player has just been told something, and reads it wherever he runs.</summary>
     internal bool IsAdvising => Runtime.Current.Time.Now < _advisesUntil;
 
@@ -240,8 +243,10 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         base.OnDisable();
     }
 
-    private void Write(string title)
+    private void Write(string news)
     {
+        News = news == _look.Title ? null : news;
+        var title = Titles.IsQuiet ? _look.Title : news;
         if (_title.Text != title)
             (_title.Text, _titleSize) = (title, Vector2.Zero);
     }

@@ -7,7 +7,7 @@ using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Platform.Preferences;
+using Game.Match.Tutorials;
 
 namespace Game.Match.Drops;
 
@@ -20,9 +20,6 @@ public partial class DroppableRendererController
 
     /// <summary>Nearly everything is picked up sooner. Whoever has to stay longer is told so, or he would walk on.</summary>
     private const int LongTicks = 5 * GameConstants.TicksPerSecond / 2;
-
-    /// <summary>Who has played fewer does not know that one has to stay at all.</summary>
-    private const int MatchesToLearn = 10;
 
     private readonly CollisionData[] _collisions = new CollisionData[MostExamined];
     private bool _isBeingCollected;
@@ -119,9 +116,9 @@ public partial class DroppableRendererController
         var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
 
-        // Whoever sends somebody else may go on himself, and whoever watches cannot do anything.
+        // Whoever sends somebody else may go on himself, and whoever watches cannot do anything. A newcomer does not know that one has to stay at all.
         var isOwn = IsPlayed(collector);
-        var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn);
+        var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || MatchLesson.IsNewcomer);
         _ticksToStay = isOwn ? remaining : 0;
         Renderer!.ShowCircleLoading(
             GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, isNews ? TellToStay(remaining) : Renderer.Title);

@@ -32,6 +32,12 @@ public sealed partial class DroppableTitles
     /// <summary>What is in sight and worth taking.</summary>
     public IEnumerable<DroppableRenderer> Useful => _droppables.Where(static droppable => droppable.IsUseful);
 
+    /// <summary>The player reads something else, so that things only say what they are called.</summary>
+    public bool IsQuiet { get; set; }
+
+    /// <summary>A thing near the player that has more to say than what it is called.</summary>
+    public DroppableRenderer? Explaining => _droppables.Find(static droppable => droppable is { IsTitleShown: true, News: not null });
+
     /// <summary>What the player stands on and sees marked: only this can be exchanged.</summary>
     public DroppableController? Meant
     {

@@ -24,6 +24,9 @@ public sealed partial class GuardFollowBotController : GuardBotController
     /// <summary>What leads the guard while he is free.</summary>
     public GuardBotController DefaultGuardBotController { get; set; } = null!;
 
+    /// <summary>It was added to a guard, who must not come back with it.</summary>
+    protected override bool IsReusable => false;
+
     /// <summary>Wins the guard over, unless that is going on already.</summary>
     /// <param name="owner">The player whom he follows from now on.</param>
     /// <param name="bonusSpeed">How much faster he gets, as a part of his speed.</param>

@@ -17,6 +17,7 @@ public static class SkillExtensions
     public static bool NeedsBush(this SkillProfile skill) => skill.SubCategory == SkillSubCategory.GrassRecoverySpecial;
 
     /// <summary>Its user would swim in water, and could not use it there.</summary>
-    public static bool RestsInWater(this SkillProfile skill, SceneObject user) =>
-        !skill.LockOriginImmunities.Contains(LockOrigin.Water) && !user.GetComponent<IWalkOnWater>().Exists();
+    public static bool RestsInWater(this SkillProfile skill, SceneObject user) => !skill.WorksWhileSwimming() && !user.GetComponent<IWalkOnWater>().Exists();
+
+    public static bool WorksWhileSwimming(this SkillProfile skill) => skill.LockOriginImmunities.Contains(LockOrigin.Water);
 }

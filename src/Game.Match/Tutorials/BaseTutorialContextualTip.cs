@@ -1,22 +1,20 @@
-using System.Numerics;
 using Game.Match.Arena;
-using Game.Match.Drops;
-using Game.Platform.Texts;
+using Game.Match.Simulation;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>One thing that a new player is told when it helps.</summary>
-public abstract partial class BaseTutorialContextualTip : DataAsset
+/// <summary>A lesson that the lion tells a new player.</summary>
+public abstract partial class BaseTutorialContextualTip : MatchLesson
 {
+    /// <summary>It takes a tip so long to notice that it would help.</summary>
+    private const float ShortestDelay = 0.3f, LongestDelay = 0.5f;
+
     [Field] private bool _hasMaxAmountOfTips;
     [Field] private float _maxAmountOfTips;
 
     private int _showedTips;
-
-    [Field, TextKey] public string MessageKey { get; private set; } = "";
-
-    /// <summary>Of several tips that would help, the one with the most is shown.</summary>
-    [Field] public int Priority { get; private set; }
+    private float _delay;
 
     [Field] public bool ShouldHideDialogAfterDelay { get; private set; } = true;
 
@@ -26,16 +24,16 @@ public abstract partial class BaseTutorialContextualTip : DataAsset
     /// <summary>In seconds.</summary>
     [Field] public float HideDialogCustomDelay { get; private set; } = 2;
 
-    public string Message => Localize(MessageKey);
+    public sealed override LessonPlace Place => LessonPlace.Lion;
+
+    public sealed override float Seconds => HasHideDialogCustomDelay ? HideDialogCustomDelay : GameCore.Config.Find<TutorialContextualTips>()!.HideDialogDelay;
+
+    public sealed override bool IsLasting => !ShouldHideDialogAfterDelay;
+
+    public sealed override float SecondsBetweenLooks => _delay;
 
     /// <summary>The tip would help now, and was not shown too often yet.</summary>
-    public bool IsReadyToShow => (!_hasMaxAmountOfTips || _showedTips < _maxAmountOfTips) && IsAvailable;
-
-    /// <summary>What the player is to be pointed at.</summary>
-    public virtual IEnumerable<DroppableController> Targets => [];
-
-    /// <summary>Where the player should go.</summary>
-    public virtual Vector3? Way => null;
+    public sealed override bool IsReadyToShow => (!_hasMaxAmountOfTips || _showedTips < _maxAmountOfTips) && IsAvailable;
 
     /// <summary>The tip would help now.</summary>
     protected abstract bool IsAvailable { get; }
@@ -45,13 +43,16 @@ public abstract partial class BaseTutorialContextualTip : DataAsset
     protected RedZoneHolder RedZoneHolder { get; private set; } = null!;
 
     /// <summary>Begins a match, in which nothing has been shown yet.</summary>
-    public void Setup(SceneObject player, RedZoneHolder redZoneHolder)
+    public override void Setup(SceneObject player, RedZoneHolder redZoneHolder)
     {
         Player = player;
         RedZoneHolder = redZoneHolder;
         _showedTips = 0;
+        _delay = Runtime.Current.Random.Range(ShortestDelay, LongestDelay);
     }
 
     /// <summary>Counts that the tip is shown.</summary>
     public void StartTip() => _showedTips++;
+
+    public sealed override void OnTold() => StartTip();
 }

@@ -13,7 +13,13 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
 {
     [Field] public float Distance { get; protected set; }
 
+    /// <summary>Many arrows would only confuse somebody who needs just one thing.</summary>
+    [Field] private bool _isNearestOnly;
+
     public sealed override IEnumerable<DroppableController> Targets =>
+        _isNearestOnly ? Useful.OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Useful;
+
+    private IEnumerable<DroppableController> Useful =>
         from seen in GameplayHelper.GetVisibleObjectsInRange(Player.GetComponent<VisibilityController>()!, Distance, GameplayHelper.DroppableMask).ToArray()
         let droppable = seen.GetComponent<DroppableController>()
         where droppable.Exists() && IsValid(droppable)
@@ -39,9 +45,12 @@ public sealed partial class CollectWeaponsTutorialContextualTip : CollectTutoria
 {
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
+    /// <summary>Helps only players who have no weapon at all.</summary>
+    [Field] private bool _isForUnarmed;
+
     public CollectWeaponsTutorialContextualTip() => Distance = 20;
 
-    protected override bool IsWanted => Array.Exists(Slots, slot => !Inventory.HasSkillInSlot(slot));
+    protected override bool IsWanted => _isForUnarmed ? !Array.Exists(Slots, Inventory.HasSkillInSlot) : Array.Exists(Slots, slot => !Inventory.HasSkillInSlot(slot));
 
     /// <summary>He has none of that kind, or a worse one.</summary>
     protected override bool IsUseful(SkillProfile skill) =>

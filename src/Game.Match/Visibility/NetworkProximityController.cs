@@ -110,7 +110,8 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
 }
 
 /// <summary>The same for what infrared vision shows at any distance.</summary>
-public sealed class InfraredProximityChecker : NetworkProximityController
+[Reusable]
+public sealed partial class InfraredProximityChecker : NetworkProximityController
 {
     protected override bool SeesFromAfar(SceneObject player) => player.GetComponent<PlayerController>() is { MiniMapModifier.IsInfraredVisionEnabled: true };
 }

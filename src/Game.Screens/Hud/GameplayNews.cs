@@ -1,84 +1,56 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using Engine.Network;
-using Game.Match.Abilities;
 using Game.Match.Animals;
-using Game.Match.Cameras;
 using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
-using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
-using Game.Platform.Preferences;
-using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Tutorials;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Turns what the referee tells into counters, news, the kill feed and the mood of the music.</summary>
+/// <summary>Turns what the referee tells into news, lines of the kill feed and numbers at the top.</summary>
 public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 {
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    internal const int PriorityOfPlayersLeft = 1;
 
     private const int KillsOfLeader = 3;
     private const float NewsDuration = 2;
     private const float SecondsToLearn = 4;
     private const string LegendaryGuard = "guard_unique";
-    private const float SecondsBetweenLooks = 2;
-    private const int LastFighters = 10;
     private const string StarTag = " [star]";
-    private const string Stars = "Stars";
-    private const int MatchesToLearn = 2;
 
+    [Field] private OwnPlayer _own = null!;
+    [Field] private KillFeed _feed = null!;
+    [Field] private MatchLessons _lessons = null!;
     [Field] private TopBarGameInfo _topBar = null!;
     [Field] private AnnouncementsView _announcements = null!;
     [Field] private AwayTeamPlayersViewController _arrows = null!;
-    [Field] private ItemScrollerView _scroller = null!;
     [Field] private StarAnimator _starAnimator = null!;
-    [Field] private DeathmatchGameplayInfo _deathmatchInfo = null!;
-    [Field] private GameplayTimerView _timer = null!;
-
-    // Who the player was remains known when he is out.
-    private uint _mainPlayerId;
-    private string _mainPlayerName = "";
-    private string _mainPlayerChar = "";
 
     private readonly Dictionary<uint, int> _killsDictionary = [];
-    private readonly HashSet<SceneObject> _guardsOnSight = [];
-    private FeedItemFactory? _feedItemFactory;
     private AnnouncementItem _playersLeft;
     private uint _apexPredator;
     private uint _lastDead;
     private int _playersAlive;
     private int _starUnits;
-    private float _nextLook;
-    private bool _reachedFinalStage;
-    private bool _hasBegun;
-    private bool _isDeathmatch;
-
-    private bool _hasExplainedStars;
 
     /// <summary>The present news say what stars are for.</summary>
     private bool _explainsStars;
 
-    /// <summary>Deaths add no line to the kill feed.</summary>
-    public bool DisableTextScroller { get; set; }
-
     private MatchType MatchType => Core.Exists() && GameCore.Enabled ? Core.RefereeHolder.MatchType : MatchType.None;
 
-    private bool IsPlaying => MainPlayer is { IsLocal: true };
-
-    /// <summary>There is a place at the top that his stars fly to.</summary>
-    private bool EarnsStars => IsPlaying && _topBar.ShowsStars;
-
-    private FeedItemFactory FeedItems =>
-        _feedItemFactory ??= new FeedItemFactory(GameCore.Config.Find<CharactersConfigObject>()!, GameCore.Config.SkillsConfig, Assets.Load<AbilitySystemConfig>());
+    /// <summary>There is a place at the top that the player's stars fly to.</summary>
+    private bool EarnsStars => _own.IsPlaying && _topBar.ShowsStars;
 
     public void OnReceiveInitialData(MatchInitialStruct data)
     {
@@ -91,35 +63,24 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
     {
-        if (data.PlayerDied)
+        if (!data.PlayerDied)
         {
-            // Whoever dies hears of it like all others, and then again who it was.
-            if (_lastDead != data.MyId)
-                OnSomeoneDies(Describe(data, data.OtherId, data.OtherName, data.OtherChar, data.MyId, _mainPlayerName, _mainPlayerChar));
-
-            SetMusicStage("Lose");
-            return;
+            _topBar.Kills = data.Kills;
+            OnSomeoneDies(Describe(data, data.MyId, _own.PlayerName, _own.Character, data.OtherId, data.OtherName, data.OtherChar));
         }
-
-        if (MainPlayer?.Behaviour is var player && player.Exists() && player.GetComponent<CharacterSoundController>() is var voice && voice.Exists())
-            voice.KillOpponent();
-
-        _topBar.Kills = data.Kills;
-        OnSomeoneDies(Describe(data, data.MyId, _mainPlayerName, _mainPlayerChar, data.OtherId, data.OtherName, data.OtherChar));
+        else if (_lastDead != data.MyId)
+        {
+            // A player who dies hears of it like all others, and then again who it was.
+            OnSomeoneDies(Describe(data, data.OtherId, data.OtherName, data.OtherChar, data.MyId, _own.PlayerName, _own.Character));
+        }
     }
 
     public void OnSomeoneDies(SomeoneDiesStruct data)
     {
         _lastDead = data.DeadId;
-        if (!DisableTextScroller)
-        {
-            _scroller.AddItemToScroll(FeedItems.CreateFeedItem(
-                CharacterNames.Shown(data.AttackerName, data.AttackerChar), data.AttackerChar ?? "", data.AttackerWeapon.ToDeadlySkill(), data.RarityWeapon,
-                CharacterNames.Shown(data.DeadName, data.DeadChar), data.DeadChar ?? "", data.AbilitySystemId));
-        }
-
+        _feed.Add(data);
         CountKill(data);
-        if (IsTeammate(data.DeadId))
+        if (_own.IsTeammate(data.DeadId))
             UpdateTeammateStatus(isDead: true, data);
 
         _topBar.SetPlayerTrophies(data.TrophiesDelta);
@@ -128,8 +89,6 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
             AnnouncePlayersAlive(data.StarsUnits);
 
         _starUnits = data.StarsUnits;
-        if (_playersAlive * (GameCore.TeamManager?.TeamSize ?? 1) <= LastFighters)
-            SetMusicStage("Combat_Final");
     }
 
     /// <summary>What falls to the ground with the last opponent concerns nobody any more.</summary>
@@ -146,7 +105,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (data.IsGetting)
             _announcements.ShowLocalizedMessage(7, "gameplay_message_got_unique", NewsDuration, isToast: false, Stylize(data.PlayerName, data.PlayerChar, data.PlayerId), weapon);
         else if (_announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon))
-            _arrows.PointAt(() => FindUnique(data.UniqueType), GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(data.UniqueType).GetInfraredIcon(SkillRarity.Unique));
+            PointAtUnique(data.UniqueType);
     }
 
     public void OnUniqueSpawned()
@@ -159,43 +118,48 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     {
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.AddObserver(this);
-
-        MainPlayer?.AddStartHandler(SetupMainPlayer);
-        SetMusicStage("Tension");
     }
 
     protected override void OnDestroy()
     {
-        MainPlayer?.RemoveStartHandler(SetupMainPlayer);
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
     }
 
     protected override void Update()
     {
-        if (!Core.Exists() || !GameCore.Enabled || GameCore.MatchReferee is not { State: MatchState.Running } referee)
-            return;
-
-        if (!_hasBegun)
-            Begin();
-
-        if (_isDeathmatch)
-            _timer.UpdateCurrentTime(DeathMatchBehaviour.MatchRemainingTicks);
-        else
-            _topBar.SetTime(referee.SecondsSinceMatchStarted);
-
-        if (Runtime.Current.Time.Now < _nextLook)
-            return;
-
-        _nextLook = (float)Runtime.Current.Time.Now + SecondsBetweenLooks;
-        LookAround();
+        // Something more urgent is told meanwhile.
+        if (_explainsStars && !_lessons.Tells<StarsLesson>())
+        {
+            _explainsStars = false;
+            CorrectPlayersLeft();
+        }
     }
 
-    /// <summary>Where it lies; that of the one that fell last, if there are several.</summary>
-    private static Vector3? FindUnique(SkillCategory category) => SceneObjectContainer.GetSceneObjectsWithTag("Droppable")
-        .SelectMany(static thing => thing.GetComponents<DroppableController>())
-        .Where(drop => !drop.IsGone && drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category)
-        .OrderByDescending(static drop => drop.NetId).Select(static drop => (Vector3?)drop.Transform.Position).FirstOrDefault();
+    /// <summary>Leads to the weapon for as long as it lies there. It may reach this program a little later than the news.</summary>
+    private void PointAtUnique(SkillCategory category)
+    {
+        DroppableController? weapon = null;
+        _arrows.PointAt(
+            () => (IsUnique(weapon, category) ? weapon : weapon = FindUnique(category)) is var found && found.Exists() ? found.Transform.Position : null,
+            GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetInfraredIcon(SkillRarity.Unique));
+    }
+
+    private static bool IsUnique([NotNullWhen(true)] DroppableController? drop, SkillCategory category) =>
+        drop.Exists() && !drop.IsGone && drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category;
+
+    /// <summary>The one that fell last, if there are several.</summary>
+    private static DroppableController? FindUnique(SkillCategory category)
+    {
+        DroppableController? last = null;
+        foreach (var thing in SceneObjectContainer.GetSceneObjectsWithTag("Droppable"))
+        {
+            if (thing.GetComponent<DroppableController>() is { } drop && IsUnique(drop, category) && !(last.Exists() && last.NetId > drop.NetId))
+                last = drop;
+        }
+
+        return last;
+    }
 
     /// <summary>Where the player has seen him last, at first where he came; nowhere once he has fallen.</summary>
     private Vector3? FollowLegendaryGuard(Vector3? last)
@@ -214,42 +178,6 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);
 
-    /// <summary>Also for a player who comes back to a match that runs already.</summary>
-    private void Begin()
-    {
-        _hasBegun = true;
-        _isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
-        (_topBar.ShowsKills, _topBar.ShowsStars, _topBar.ShowsTrophies) = (!_isDeathmatch, !_isDeathmatch && !MatchType.IsLocalMatch(), !_isDeathmatch && !MatchType.IsLocalMatch());
-        _topBar.ShowsTime = _topBar.ShowsPlayersAlive = !_isDeathmatch;
-        if (!_isDeathmatch)
-            return;
-
-        SoundsManager.SetSwitch("tdm_music", "match_start");
-        SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
-        StartDeathmatch();
-    }
-
-    private void SetupMainPlayer()
-    {
-        if (!IsPlaying || MainPlayer!.Behaviour is not { Profile: { } profile } player)
-            return;
-
-        (_mainPlayerId, _mainPlayerName, _mainPlayerChar) = (player.NetId, profile.Name ?? "", profile.CharacterKey);
-        StartDeathmatch();
-    }
-
-    /// <summary>Needs the player and the start of the match, of which either may come first.</summary>
-    private void StartDeathmatch()
-    {
-        if (!_isDeathmatch || !IsPlaying || _timer.SceneObject.ActiveSelf)
-            return;
-
-        _deathmatchInfo.Initialize(MainPlayer!.Behaviour!);
-        _deathmatchInfo.SetActive(true);
-        _timer.SceneObject.SetActive(true);
-        _timer.ResetTimer((int)DeathMatchBehaviour.RulesetDataTdm!.MatchDuration);
-    }
-
     private void CountFighters(int players, int guards)
     {
         _playersAlive = players + guards;
@@ -257,8 +185,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
         // More may fall while one reads how many are left.
         if (_playersAlive > 2)
-            _announcements.Correct(_playersLeft, DescribePlayersLeft(_explainsStars));
+            CorrectPlayersLeft();
     }
+
+    private void CorrectPlayersLeft() => _announcements.Correct(_playersLeft, DescribePlayersLeft(_explainsStars));
 
     /// <summary>Announces whoever has killed more than all others.</summary>
     private void CountKill(SomeoneDiesStruct data)
@@ -294,14 +224,12 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (_playersAlive == 2)
             _announcements.ShowMessage(0, Localize("gameplay_message_showdown"), NewsDuration);
 
-        var explains = !_hasExplainedStars && EarnsStars && PlayerPreferences.GetTimesToldOf(Stars) < MatchesToLearn;
-        var isShown = _playersAlive > 2 && _announcements.ShowMessage(1, DescribePlayersLeft(explains), explains ? SecondsToLearn : NewsDuration);
+        var isShown = _playersAlive > 2 && _announcements.HasPlaceFor(PriorityOfPlayersLeft);
         if (isShown)
-            (_playersLeft, _explainsStars) = (_announcements.CurrentAnnouncement!.Item, explains);
-        if (isShown && explains)
         {
-            _hasExplainedStars = true;
-            PlayerPreferences.CountTellingOf(Stars);
+            _explainsStars = EarnsStars && _lessons.Begin<StarsLesson>();
+            _announcements.ShowMessage(PriorityOfPlayersLeft, DescribePlayersLeft(_explainsStars), _explainsStars ? SecondsToLearn : NewsDuration);
+            _playersLeft = _announcements.CurrentAnnouncement!.Item;
         }
 
         if (isShown && EarnsStars && stars <= _topBar.MostStars)
@@ -325,49 +253,8 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         _announcements.GetStylizedName(CharacterNames.Shown(name, character), character ?? "", netId == _apexPredator, StatusOf(netId, character));
 
     private PlayerMatchStatus StatusOf(uint netId, string? character) =>
-        netId == _mainPlayerId ? PlayerMatchStatus.Yourself
-        : IsTeammate(netId) ? PlayerMatchStatus.Teammate
+        netId == _own.NetId ? PlayerMatchStatus.Yourself
+        : _own.IsTeammate(netId) ? PlayerMatchStatus.Teammate
         : CharacterNames.IsGuard(character) ? PlayerMatchStatus.Generic
         : PlayerMatchStatus.Enemy;
-
-    private bool IsTeammate(uint netId) =>
-        _mainPlayerId != 0 && _mainPlayerId != netId && GameCore.TeamManager is { TeamSize: > 1 } teams && teams.IsSameTeam(_mainPlayerId, netId, strongOnly: false);
-
-    private bool IsEnemy(SceneObject player) =>
-        player.GetComponent<NetworkIdentity>() is { } other && other.NetId != _mainPlayerId && !IsTeammate(other.NetId);
-
-    /// <summary>The music follows how many enemies are near, and a guard whistles when he comes in sight.</summary>
-    private void LookAround()
-    {
-        var camera = GameplayCameraController.Main;
-        if (!camera.Exists())
-            return;
-
-        SetMusicStage(camera.CountVisiblePlayers(IsEnemy) switch
-        {
-            < 1 => "Tension",
-            < 3 => "Combat_Low",
-            _ => "Combat_High",
-        });
-        foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
-        {
-            if (!player.Exists() || player.GetComponent<PlayerController>() is not { IsGuard: true })
-                continue;
-
-            if (!camera.IsInView(player.Transform.Position))
-                _guardsOnSight.Remove(player);
-            else if (_guardsOnSight.Add(player))
-                SoundsManager.Play(SoundType.GameplayGuardWhistle, player);
-        }
-    }
-
-    /// <summary>The last fight keeps its music.</summary>
-    private void SetMusicStage(string stage)
-    {
-        if (_reachedFinalStage)
-            return;
-
-        _reachedFinalStage = stage == "Combat_Final";
-        SoundsManager.SetState("Combat", stage);
-    }
 }

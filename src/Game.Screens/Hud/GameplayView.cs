@@ -16,6 +16,7 @@ using Game.Platform.Objects;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -45,8 +46,9 @@ public sealed partial class GameplayView : CanvasView
     [Field] private Slider _health = null!;
     [Field] public TopBarGameInfo TopBar { get; private set; } = null!;
     [Field] public AnnouncementsView Announcements { get; private set; } = null!;
-    [Field] public RefusalView Refusal { get; private set; } = null!;
-    [Field] public GameplayNews News { get; private set; } = null!;
+    [Field] public ControlNote Note { get; private set; } = null!;
+    [Field] public MatchLessons Lessons { get; private set; } = null!;
+    [Field] public KillFeed Feed { get; private set; } = null!;
     [Field] public ConnectionWarning Connection { get; private set; } = null!;
 
     // What matches in which players learn the game leave out, or bring in later.

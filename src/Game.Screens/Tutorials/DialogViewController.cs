@@ -49,6 +49,8 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
 /// <summary>The balloon with whoever speaks. It stands between the player's thumbs if there is room, and else at the top.</summary>
 public sealed partial class DialogView : CanvasView
 {
+    [Dependency] private partial MatchLessons? Lessons { get; }
+
     /// <summary>What sticks and weapons leave free on a screen so wide is enough.</summary>
     private const float WidthWithRoom = 1700;
 
@@ -65,5 +67,8 @@ public sealed partial class DialogView : CanvasView
         var isLow = !IsAtTop && RectTransform.Size.X >= WidthWithRoom;
         _sheet.AnchorMin = _sheet.AnchorMax = _sheet.Pivot = new Vector2(0.5f, isLow ? 0 : 1);
         _sheet.AnchoredPosition = isLow ? PlaceBetweenThumbs : PlaceAtTop;
+
+        // Nobody reads two things at once.
+        _sheet.SceneObject.SetActive(Lessons is not { IsAnswering: true });
     }
 }

@@ -4,13 +4,10 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>An arrow over a match that leads the player to a place which he does not see well.</summary>
+/// <summary>An arrow over a match that leads the player to a place outside of the picture.</summary>
 internal sealed partial class WayPointer : IDisposable
 {
     private const float Distance = 100;
-
-    /// <summary>How far from the middle of the screen something is still seen well, as a part of its half.</summary>
-    private const float WellSeen = 0.7f;
 
     private readonly SceneObject _goal = new("Goal");
     private readonly PointerView _pointer;
@@ -50,6 +47,6 @@ internal sealed partial class WayPointer : IDisposable
     private bool IsInSight(Vector3 place)
     {
         var seen = _camera.WorldToViewportPoint(place);
-        return MathF.Max(MathF.Abs(seen.X - 0.5f), MathF.Abs(seen.Y - 0.5f)) < WellSeen / 2;
+        return seen.X is >= 0 and <= 1 && seen.Y is >= 0 and <= 1;
     }
 }

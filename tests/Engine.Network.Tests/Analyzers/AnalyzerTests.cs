@@ -8,7 +8,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class AnalyzerTests
 {
-    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer(), new ChanceAnalyzer(), new SampleAnalyzer()];
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer(), new ChanceAnalyzer(), new SampleAnalyzer(), new ReuseAnalyzer()];
 
     internal static readonly MetadataReference[] References =
     [
@@ -127,6 +127,15 @@ public class AnalyzerTests
     [InlineData("class A { [Wire] struct Hit; } class B { [Wire] struct Hit; }", false)]
     public async Task Names_on_the_wire_differ_without_their_namespaces(string code, bool isRejected) =>
         Assert.Equal(isRejected ? ["ENG025"] : [], await Check(code));
+
+    /// <summary>Abstract bases only allow it.</summary>
+    [Theory]
+    [InlineData("", "", true)]
+    [InlineData("[Reusable]", "", false)]
+    [InlineData("", "protected override bool IsReusable => false;", false)]
+    [InlineData("", "", false, "abstract")]
+    public async Task Whatever_derives_from_a_reusable_component_says_whether_it_is_one(string mark, string member, bool isRejected, string above = "") =>
+        Assert.Equal(isRejected ? ["ENG041"] : [], await Check($"[Reusable] {above} class Drop : Component {{ }} {mark} class Coin : Drop {{ {member} }}"));
 
     [Theory]
     [InlineData(60, 4, false)]

@@ -1,4 +1,7 @@
 using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -42,6 +45,7 @@ public sealed class BuffaloTests
     public void It_can_charge_again_before_it_has_recovered()
     {
         using var match = new SpecialMatch("Buffalo", foes: new Vector3(4, 0, 0));
+        var witness = match.OnServer(() => match.Animal.SceneObject.AddComponent<Witness>());
         Assert.True(match.Use());
         for (var i = 0; i < 30 && !match.AreHurt.First(); i++)
             match.World.Ticks(1);
@@ -57,6 +61,7 @@ public sealed class BuffaloTests
         Assert.True(isCharging);
         match.World.Ticks(100);
         match.AssertNothingLeft();
+        Assert.Equal((2, 2), (witness.Starts, witness.Ends));
     }
 
     [Theory]
@@ -72,5 +77,16 @@ public sealed class BuffaloTests
         match.Suffer(what);
         match.World.Ticks(60);
         match.AssertNothingLeft();
+    }
+
+    private sealed class Witness : Component, IActiveSkillProgress
+    {
+        public int Starts { get; private set; }
+
+        public int Ends { get; private set; }
+
+        public void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput) => Starts++;
+
+        public void SkillEnd(SceneObject user, SkillProfile? skillProfile, string reason) => Ends++;
     }
 }

@@ -290,7 +290,7 @@ public sealed class BotMatchTests
         Assert.True(match.ServerSide.Run(bot.GetAttackProb) > 0.5f);
         match.Wait(3.1);
         Assert.Equal(0, match.ServerSide.Run(bot.GetAttackProb));
-        match.Wait(6);
+        match.Wait(1);
         Assert.Same(near.SceneObject, bot.Memory.Target);
     }
 

@@ -5,8 +5,11 @@ using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Cameras;
+using Game.Match.Drops;
+using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Tests.Simulation;
 using Game.Match.Tutorials;
@@ -81,6 +84,29 @@ public sealed class ContextualTipTests : IDisposable
         GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
         _world.Ticks(4);
         Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip", "BushTip"], Ready());
+    }
+
+    /// <summary>The fire burns beyond 30 units.</summary>
+    [Theory]
+    [InlineData(29, true)]
+    [InlineData(31, false)]
+    public void Nobody_is_sent_into_the_fire_for_a_weapon(float place, bool isShown)
+    {
+        _world.Register("DroppableController");
+        _world.Register("FoxController");
+        var zone = _world.Spawn<RedZoneController>("RedZoneController");
+        zone.SetupServer(Vector3.Zero, GameCore.Tick, changePosition: false);
+        _redZone.Behaviour = zone;
+        var fox = _world.Server.Instantiate("FoxController", new Vector3(0, 0, 27));
+        _world.Server.NetworkServer.Spawn(fox);
+        var weapon = _world.Server.Instantiate("DroppableController", new Vector3(0, 0, place)).GetComponent<DroppableController>()!;
+        weapon.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Rare)!, DropOrigin.Death, dropOriginNetId: 0);
+        _world.Server.NetworkServer.Spawn(weapon.SceneObject);
+        _world.Ticks(2);
+
+        var tip = _tips.GetTips(1).Single(static tip => tip.Name == "CollectWeaponsTip");
+        tip.Setup(fox, _redZone);
+        Assert.Equal((isShown, isShown ? 1 : 0), (tip.IsReadyToShow, tip.Targets.Count()));
     }
 
     private static SceneObject Character(string key, Vector3 position)

@@ -115,7 +115,7 @@ public sealed class SkillControlTests
         match.Ann.Side.Run(() => match.Ann.Own!.GetComponent<HealthController>()!.TakeDamage(1500, null, ChangeHealthOrigin.DamageBow, true, false));
         StandOn(BiomeType.GrassDefault);
         Assert.Equal((true, false), (padlock.ActiveSelf, invitation.ActiveSelf));
-        Assert.True(match.Find<RefusalView>().IsShown);
+        Assert.True(match.Find<ControlNote>().IsShown);
         hands.Tap(special, Key.Space);
         match.Wait(0.1);
         Assert.Equal((true, 0), (match.Texts.Contains(reason), Uses()));
@@ -136,13 +136,18 @@ public sealed class SkillControlTests
     }
 
     /// <summary>Once by itself, after whatever else there is to read, then whenever he tries.</summary>
-    [Fact]
-    public void Whoever_swims_reads_why_padlocks_lie_on_his_controls()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_swims_reads_why_padlocks_lie_on_his_controls(bool couldWalkOnWater)
     {
         const string reason = "Not while swimming";
         using var match = new HudMatch();
+        if (couldWalkOnWater)
+            match.Ann.Side.Run(() => match.Ann.Own!.SceneObject.AddComponent<WornOutShoes>());
+
         ILake[] swimmers = [.. match.Ann.Own!.SceneObject.GetComponents<ILake>()];
-        match.Ann.Side.Run(() => match.Find<RefusalView>().Show(match.Find<WeaponJoystick>("Special").RectTransform, "What this does", 1));
+        match.Ann.Side.Run(() => match.Find<MatchLessons>().Answer(match.Find<WeaponJoystick>("Special").RectTransform, "wait_a_moment"));
         Swim();
         Assert.DoesNotContain(reason, match.Texts);
         match.Wait(1.2);
@@ -200,8 +205,8 @@ public sealed class SkillControlTests
     public void What_a_special_does_can_be_read_to_its_end()
     {
         using var match = new HudMatch();
-        var view = match.Find<RefusalView>();
-        match.Ann.Side.Run(() => view.Show(match.Find<WeaponJoystick>("Special").RectTransform, Localize("special_bluemacaw_description"), 5));
+        var view = match.Find<ControlNote>();
+        match.Ann.Side.Run(() => match.Find<MatchLessons>().Answer(match.Find<WeaponJoystick>("Special").RectTransform, "special_bluemacaw_description"));
         match.Wait(1);
         var note = match.Find<RectTransform>("note");
         Assert.InRange(note.AnchoredPosition.X + note.Size.X / 2, 0, view.RectTransform.Size.X / 2);
@@ -219,16 +224,19 @@ public sealed class SkillControlTests
     {
         const InventorySlotType pocket = InventorySlotType.SecondConsumable, otherPocket = InventorySlotType.FirstConsumable;
         using var match = new HudMatch();
-        var (inventory, note) = (match.Ann.Inventory.Behaviour!, match.Find<RefusalView>());
-        match.Ann.Side.Run(() => note.Show(match.Find<WeaponJoystick>("Special").RectTransform, "Something else", 1));
+        var inventory = match.Ann.Inventory.Behaviour!;
+
+        // First he reads what his special does.
+        match.Wait(4);
+        match.Ann.Side.Run(() => match.Find<MatchLessons>().Answer(match.Find<WeaponJoystick>("Special").RectTransform, "wait_a_moment"));
         Find(pocket);
         Assert.DoesNotContain(use, match.Texts);
-        match.Wait(1);
+        match.Wait(1.2);
         Assert.Contains(use, match.Texts);
         var place = AreaOf(match.Find<RectTransform>("note"));
         Assert.DoesNotContain(match.Root.GetComponentsInChildren<SkillSlotView>(), control => AreaOf(control.RectTransform).Overlaps(place));
         Lose(pocket);
-        Assert.False(note.IsShown);
+        Assert.DoesNotContain(use, match.Texts);
 
         // Who had no time to read it is told again, with whatever is the next of its kind.
         Find(otherPocket);
@@ -237,7 +245,8 @@ public sealed class SkillControlTests
         Lose(otherPocket);
         Find(pocket);
         Find(otherPocket);
-        Assert.False(note.IsShown);
+        match.Wait(4);
+        Assert.DoesNotContain(use, match.Texts);
         Assert.Equal(1, match.Ann.Side.Run(() => PlayerPreferences.GetTimesToldOf(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, item).SkillName)));
 
         void Find(InventorySlotType slot)
@@ -577,7 +586,7 @@ public sealed class SkillControlTests
         // Who is well needs none.
         finger.Tap(button);
         Assert.Equal((PurchaseTooltipState.PriceTag, 10), (price.State, price.Price));
-        Assert.True(view.GetComponentInChildren<RefusalView>()!.IsShown);
+        Assert.True(view.GetComponentInChildren<ControlNote>()!.IsShown);
 
         match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false));
         match.Wait(5);
@@ -587,7 +596,7 @@ public sealed class SkillControlTests
         if (isUrgent)
             finger.Tap(button);
 
-        Assert.False(view.GetComponentInChildren<RefusalView>()!.IsShown);
+        Assert.False(view.GetComponentInChildren<ControlNote>()!.IsShown);
         match.Wait(1);
         Assert.Equal((5, !isUrgent), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
         Assert.Equal(PurchaseTooltipState.Hidden, price.State);
@@ -627,6 +636,12 @@ public sealed class SkillControlTests
         new Hands(match, hasKeys: true).Tap(match.Find<WeaponJoystick>("Med-kit"), Key.H);
         match.Wait(0.5);
         Assert.DoesNotContain("You have a medkit!", match.Texts);
+    }
+
+    /// <summary>Their time is over.</summary>
+    private sealed class WornOutShoes : Component, IWalkOnWater
+    {
+        public float WalkOnWaterSeconds => 0;
     }
 
     private sealed class Flight : Component, ICancellableSkill

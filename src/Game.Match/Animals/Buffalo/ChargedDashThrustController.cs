@@ -32,7 +32,13 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
 
     public void SetupAttack(ChargedDashThrustProperties properties)
     {
-        StopRoutine(_finishing);
+        // The charge before ends at once, so that whoever has heard of its start hears of its end.
+        if (_finishing.IsRunning)
+        {
+            StopRoutine(_finishing);
+            End();
+        }
+
         ResetController();
         (_properties, _setup) = (properties, true);
         SceneObject.Face(properties.Direction);
@@ -152,6 +158,11 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
     private IEnumerator<Wait> Finish()
     {
         yield return Wait.Seconds(SecondsAfterHit);
+        End();
+    }
+
+    private void End()
+    {
         foreach (var observer in _observables)
             observer.SkillEnd(SceneObject, Inventory.GetSkillInSlot(InventorySlotType.Special), "");
 

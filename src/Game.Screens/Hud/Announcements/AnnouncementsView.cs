@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Configuration;
@@ -34,21 +35,21 @@ public sealed partial class AnnouncementsView : UiBehaviour
         }
     }
 
+    [MemberNotNullWhen(true, nameof(CurrentAnnouncement))]
+    private bool IsTelling => CurrentAnnouncement.Exists() && CurrentAnnouncement.IsActive();
+
+    /// <summary>There are no news that are as important.</summary>
+    public bool HasPlaceFor(int priority) => _isEnabled && IsActiveAndEnabled && !(IsTelling && priority >= CurrentAnnouncement.Item.Priority);
+
     /// <summary>Shows a message, which may contain pictures; false when it was dropped.</summary>
     /// <param name="priority">A smaller one replaces the present news.</param>
     public bool ShowMessage(int priority, string message, float duration, bool isToast = false)
     {
-        var current = CurrentAnnouncement;
-        if (!_isEnabled || !IsActiveAndEnabled)
+        if (!HasPlaceFor(priority))
             return false;
 
-        if (current.Exists() && current.IsActive())
-        {
-            if (priority >= current.Item.Priority)
-                return false;
-
-            current.Hide();
-        }
+        if (IsTelling)
+            CurrentAnnouncement.Hide();
 
         CurrentAnnouncement = Take();
         CurrentAnnouncement.SceneObject.SetActive(true);

@@ -85,12 +85,12 @@ public sealed partial class MedKitControl : SkillControl
         }
         else if (_isProcessing)
         {
-            Tell("wait_a_moment");
+            Tell("wait_a_moment", () => _isProcessing);
         }
         else if (!IsAllowed)
         {
             _hopeEnds = Runtime.Current.Time.Now + SecondsToArrive;
-            Refuse("gameplay_message_no_health_kit", () => !IsAllowed);
+            Refuse("gameplay_message_no_health_kit", () => !IsAllowed && !HasMedKit);
         }
         else if (!IsHurt)
         {
@@ -147,10 +147,6 @@ public sealed partial class MedKitControl : SkillControl
 
     private void OnAddOrUseMedKit(SkillProfile? added, SkillProfile? used)
     {
-        // Neither that there is none nor that there is one holds any longer.
-        if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.TakeBack(View.RectTransform);
-
         if (added == null)
         {
             // It may have saved a life by itself.

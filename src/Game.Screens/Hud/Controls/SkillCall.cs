@@ -5,23 +5,22 @@ using Game.Match.Players;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Call to action: a control shines while its skill would help, and says once in a match what it is good for.</summary>
+/// <summary>Call to action: a control shines while its skill would help.</summary>
 public abstract partial class SkillCall : UiBehaviour
 {
     [Dependency] protected partial MainPlayerHolder? MainPlayer { get; }
 
     private const float SecondsBetweenLooks = 0.25f;
-    private const float SecondsToRead = 3.5f;
     private const float SecondsToGrow = 0.8f;
 
     [Field] private Image _ring = null!;
 
     private double _nextLook;
 
-    protected SkillSlotView Slot { get; private set; } = null!;
+    public SkillSlotView Slot { get; private set; } = null!;
 
-    /// <summary>The reason was told; there is no time to read it again in the heat of a fight.</summary>
-    protected bool HasSpoken { get; set; }
+    /// <summary>The skill would help now.</summary>
+    public bool IsCalling => _ring.SceneObject.ActiveSelf;
 
     protected override void Awake()
     {
@@ -37,26 +36,11 @@ public abstract partial class SkillCall : UiBehaviour
 
         _nextLook = now + SecondsBetweenLooks;
         var isCalling = IsWorthIt(own, inventory);
-        if ((isCalling || IsWorthKnowing(own, inventory)) && !HasSpoken && FindReason(own) is { } reason
-            && GetComponentInParent<GameplayView>() is { Refusal: var note } && (IsUrgent || note.IsFree))
-        {
-            HasSpoken = true;
-            note.Show(Slot.RectTransform, reason, SecondsToRead);
-        }
-
-        if (isCalling != _ring.SceneObject.ActiveSelf)
+        if (isCalling != IsCalling)
             Shine(isCalling);
     }
 
-    /// <summary>It takes the place of what else there is to read, and does not wait until that was read.</summary>
-    protected virtual bool IsUrgent => false;
-
     protected abstract bool IsWorthIt(PlayerController own, GameInventoryController inventory);
-
-    /// <summary>The skill would help if the player went where it works.</summary>
-    protected virtual bool IsWorthKnowing(PlayerController own, GameInventoryController inventory) => false;
-
-    protected abstract string? FindReason(PlayerController own);
 
     private void Shine(bool isCalling)
     {

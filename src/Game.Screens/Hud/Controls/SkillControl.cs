@@ -27,7 +27,7 @@ public abstract partial class SkillControl : Behaviour
 
     /// <summary>The player swims, and cannot use what he has here.</summary>
     public bool RestsInWater => Inventory is var inventory && inventory.Exists() && inventory.GetComponent<MovementController>() is { IsSwimming: true }
-        && inventory.GetSkillInSlot(Slot)?.RestsInWater(inventory.SceneObject) == true;
+        && inventory.GetSkillInSlot(Slot)?.WorksWhileSwimming() == false;
 
     protected SkillSlotView View { get; private set; } = null!;
 
@@ -99,13 +99,6 @@ public abstract partial class SkillControl : Behaviour
 
     protected abstract void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled);
 
-    /// <summary>Says why the control is locked while the player swims.</summary>
-    public void ExplainWater(float seconds = RefusalView.SecondsToRead)
-    {
-        if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, Localize("gameplay_message_swimming"), seconds, () => RestsInWater, SwimmingHint.Lesson);
-    }
-
     /// <summary>Shakes the control.</summary>
     protected void Refuse() => View.Shake();
 
@@ -113,8 +106,7 @@ public abstract partial class SkillControl : Behaviour
     protected void Refuse(string reasonKey, Func<bool> holds)
     {
         View.Shake();
-        if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, Localize(reasonKey), holds: holds);
+        Tell(reasonKey, holds);
     }
 
     /// <summary>Says why, too, if it is an opponent or the place that keeps the player from using what he has.</summary>
@@ -123,10 +115,7 @@ public abstract partial class SkillControl : Behaviour
         if (IsStunned())
             Refuse("gameplay_message_stunned", IsStunned);
         else if (RestsInWater)
-        {
-            Refuse();
-            ExplainWater();
-        }
+            Refuse("gameplay_message_swimming", () => RestsInWater);
         else if (LacksBush())
             Refuse("gameplay_message_no_bush", LacksBush);
         else
@@ -137,12 +126,8 @@ public abstract partial class SkillControl : Behaviour
         bool LacksBush() => inventory.Exists() && inventory.LacksBush(Slot);
     }
 
-    /// <summary>Says something at the control, where nobody fights.</summary>
-    protected void Tell(string messageKey)
-    {
-        if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, Localize(messageKey));
-    }
+    /// <summary>Says something at the control, where nobody fights, for as long as it holds.</summary>
+    protected void Tell(string messageKey, Func<bool>? holds = null) => GetComponentInParent<GameplayView>()?.Lessons.Answer(View.RectTransform, messageKey, holds);
 
     /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>
     private Vector2 Reach(GameInventoryController inventory, Vector2 direction)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -18,28 +17,29 @@ public sealed partial class SpecialCall : SkillCall
 
     private const float Near = 10;
 
-    private string _animal = "";
     private int _usesLeft;
     private int _lastUse;
 
-    protected override string? FindReason(PlayerController own) =>
-        GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(_animal, 0) is var character && character.Exists() ? Localize(character.ActiveDesc) : null;
+    /// <summary>The key of the player's animal.</summary>
+    public string Animal { get; private set; } = "";
+
+    /// <summary>The player hardly knows the special, which would help him, now or as soon as he went where it works.</summary>
+    public bool IsWorthKnowing { get; private set; }
 
     protected override bool IsWorthIt(PlayerController own, GameInventoryController inventory)
     {
         Count(own, inventory);
-        return _usesLeft > 0 && HasUse(own, inventory);
+        var isCalling = _usesLeft > 0 && HasUse(own, inventory);
+        IsWorthKnowing = isCalling || (_usesLeft > 0 && inventory.LacksBush(Slot.Slot) && WouldHeal(own, inventory.GetSkillInSlot(Slot.Slot)!));
+        return isCalling;
     }
-
-    protected override bool IsWorthKnowing(PlayerController own, GameInventoryController inventory) =>
-        _usesLeft > 0 && inventory.LacksBush(Slot.Slot) && WouldHeal(own, inventory.GetSkillInSlot(Slot.Slot)!);
 
     private void Count(PlayerController own, GameInventoryController inventory)
     {
         var use = inventory.GetSkillUsedId(Slot.Slot);
         var animal = own.Profile?.CharacterKey ?? "";
-        if (animal != _animal)
-            (_animal, _lastUse, HasSpoken, _usesLeft) = (animal, use, false, UsesToKnow - PlayerPreferences.GetUsesOfSpecial(animal));
+        if (animal != Animal)
+            (Animal, _lastUse, _usesLeft) = (animal, use, UsesToKnow - PlayerPreferences.GetUsesOfSpecial(animal));
 
         if (use == _lastUse || _usesLeft <= 0)
             return;

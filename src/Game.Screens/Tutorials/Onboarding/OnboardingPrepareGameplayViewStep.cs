@@ -7,7 +7,7 @@ public sealed partial class OnboardingPrepareGameplayViewStep : OnboardingTutori
     {
         base.Start();
         var view = Match.View;
-        view.News.DisableTextScroller = true;
+        view.Feed.DisableTextScroller = true;
         foreach (var control in (ReadOnlySpan<SceneObject>)[view.HealButton, view.FirstConsumableButton, view.SecondConsumableButton, view.StickerJoystick, view.MiniMapContainer, view.ScrollerView])
             control.SetActive(false);
 

@@ -132,6 +132,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         }
 
         _dialog.RefreshDialogText(key);
+        Match.View.Lessons.Script = key;
     }
 
     /// <summary>Leaves the room between the player's thumbs to what the lion speaks of.</summary>
@@ -144,6 +145,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
             Match.Screen.DetachViewController(_dialog, static left => left.Destroy());
 
         _dialog = null;
+        Match.View.Lessons.Script = "";
     }
 
     /// <summary>Something bursts or comes down, and the player feels it.</summary>

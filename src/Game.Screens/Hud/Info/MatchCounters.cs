@@ -1,0 +1,61 @@
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
+
+namespace Game.Screens.Hud;
+
+/// <summary>Keeps the bar at the top and the clock up to date; a fight for points has others than a fight to the last.</summary>
+public sealed partial class MatchCounters : Behaviour
+{
+    [Dependency] private partial GameCore? Core { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    [Field] private TopBarGameInfo _topBar = null!;
+    [Field] private DeathmatchGameplayInfo _deathmatchInfo = null!;
+    [Field] private GameplayTimerView _timer = null!;
+
+    private bool _hasBegun;
+    private bool _isDeathmatch;
+
+    protected override void Start() => MainPlayer?.AddStartHandler(StartDeathmatch);
+
+    protected override void OnDestroy() => MainPlayer?.RemoveStartHandler(StartDeathmatch);
+
+    protected override void Update()
+    {
+        if (!Core.Exists() || !GameCore.Enabled || GameCore.MatchReferee is not { State: MatchState.Running } referee)
+            return;
+
+        if (!_hasBegun)
+            Begin();
+
+        if (_isDeathmatch)
+            _timer.UpdateCurrentTime(DeathMatchBehaviour.MatchRemainingTicks);
+        else
+            _topBar.SetTime(referee.SecondsSinceMatchStarted);
+    }
+
+    /// <summary>Also for a player who comes back to a match that runs already.</summary>
+    private void Begin()
+    {
+        _hasBegun = true;
+        _isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
+        var counts = !_isDeathmatch && !Core!.RefereeHolder.MatchType.IsLocalMatch();
+        (_topBar.ShowsKills, _topBar.ShowsStars, _topBar.ShowsTrophies) = (!_isDeathmatch, counts, counts);
+        _topBar.ShowsTime = _topBar.ShowsPlayersAlive = !_isDeathmatch;
+        StartDeathmatch();
+    }
+
+    /// <summary>Needs the player and the start of the match, of which either may come first.</summary>
+    private void StartDeathmatch()
+    {
+        if (!_isDeathmatch || MainPlayer is not { IsLocal: true, Behaviour: { } player } || _timer.SceneObject.ActiveSelf)
+            return;
+
+        _deathmatchInfo.Initialize(player);
+        _deathmatchInfo.SetActive(true);
+        _timer.SceneObject.SetActive(true);
+        _timer.ResetTimer((int)DeathMatchBehaviour.RulesetDataTdm!.MatchDuration);
+    }
+}

@@ -1,0 +1,353 @@
+using Engine.Ui;
+using Game.Match.Drops;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Tutorials;
+using Game.Platform.Preferences;
+using Game.Screens.Hud;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Tells a player one thing at a time during a match. Chooses the most urgent lesson that would help, shows it, takes it back when it is no longer true, and counts what he has read.</summary>
+public sealed partial class MatchLessons : Behaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial DroppableTitles Titles { get; }
+
+    /// <summary>Nobody has read a lesson that was no longer true so soon.</summary>
+    private const float SecondsToNotice = 1;
+
+    /// <summary>The share of its time after which a lesson that is interrupted counts as read, and does not come again.</summary>
+    private const float ShareToRead = 0.5f;
+
+    /// <summary>A lesson has to help for so long before it is told, or it would flicker.</summary>
+    private const float SecondsToWait = 0.2f;
+
+    private const float SecondsOfAnswer = 1.5f;
+
+    [Field] private GameplayView _view = null!;
+
+    [Field] private List<MatchLesson> _lessons = [];
+
+    private readonly List<Candidate> _candidates = [];
+
+    /// <summary>By subject, whether the player has to read it no more in this match.</summary>
+    private readonly Dictionary<string, bool> _known = [];
+
+    private readonly Dictionary<string, int> _timesRead = [];
+    private LessonArrows _arrows = null!;
+    private SceneObject? _reader;
+    private TutorialContextualTipViewController? _lion;
+    private Speech? _now;
+
+    /// <summary>The best of the lion's lessons. Its arrows stay when he has said it, until another one would help more.</summary>
+    private MatchLesson? _tip;
+
+    private bool _isTipSaid;
+
+    /// <summary>A lasting lesson that has made room for others, and does not interrupt them as long as it says the same.</summary>
+    private MatchLesson? _past;
+
+    private MatchLesson? _next;
+    private double _nextSince;
+
+    /// <summary>What somebody says who leads the player step by step through his first match. Lessons wait as long as it is not empty.</summary>
+    public string Script
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value.Length > 0 && !IsAnswering)
+                Interrupt();
+        }
+    } = "";
+
+    /// <summary>What the player reads now; empty if nothing.</summary>
+    public string Text => _now is { Place: LessonPlace.Ground or LessonPlace.News, Lesson.Message: var news } ? news : _now?.Text ?? (Script.Length > 0 ? Localize(Script) : "");
+
+    /// <summary>Where he reads it; null if there is nothing to read.</summary>
+    public LessonPlace? Place => _now?.Place ?? (Script.Length > 0 ? LessonPlace.Lion : null);
+
+    /// <summary>The player reads why a control has refused him, which comes before everything else.</summary>
+    public bool IsAnswering => _now is { IsAnswer: true };
+
+    /// <summary>Gives the match a lion, and him what he has to say.</summary>
+    public void Bring(TutorialContextualTipViewController lion, IEnumerable<BaseTutorialContextualTip> tips)
+    {
+        DismissLion();
+        _lion = lion;
+        Learn(tips);
+    }
+
+    public void DismissLion()
+    {
+        if (_now is { Place: LessonPlace.Lion })
+            End(isRead: false);
+
+        (_lion, _tip) = (null, null);
+        _candidates.RemoveAll(static candidate => candidate.Lesson.Place == LessonPlace.Lion);
+        _arrows.Follow(null);
+    }
+
+    /// <summary>Tells a player at once why a control does nothing, or how it goes on.</summary>
+    /// <param name="holds">Whether it is still true.</param>
+    public void Answer(RectTransform control, string key, Func<bool>? holds = null)
+    {
+        if (!IsActiveAndEnabled)
+            return;
+
+        Interrupt();
+        var same = _candidates.Find(candidate => candidate.Lesson.MessageKey == key)?.Lesson;
+        Begin(new Speech(same, LessonPlace.Control, Localize(key), Runtime.Current.Time.Now, SecondsOfAnswer) { Control = control, Holds = holds, IsAnswer = true });
+    }
+
+    /// <summary>Begins a lesson that the caller shows, because its moment is now. False if the player knows it, or reads something more urgent.</summary>
+    public bool Begin<TLesson>() where TLesson : MatchLesson
+    {
+        var now = Runtime.Current.Time.Now;
+        var lesson = _candidates.Find(static candidate => candidate.Lesson is TLesson)?.Lesson;
+        if (!lesson.Exists() || !FindReader().Exists() || Script.Length > 0 || IsKnown(lesson)
+            || (_now != null && now < _now.Until && (_now.IsAnswer || _now.Lesson!.Priority >= lesson.Priority)))
+            return false;
+
+        Begin(lesson);
+        return true;
+    }
+
+    /// <summary>The player reads this lesson now.</summary>
+    public bool Tells<TLesson>() where TLesson : MatchLesson => _now?.Lesson is TLesson;
+
+    protected override void Awake()
+    {
+        Runtime.Current.Set(this);
+        _arrows = new LessonArrows(_view);
+    }
+
+    /// <summary>By now the controls know which they are.</summary>
+    protected override void Start() => Learn(_lessons.Where(lesson => lesson.Place != LessonPlace.Lion || _lion == null));
+
+    protected override void Update()
+    {
+        var reader = FindReader();
+        if (!reader.Exists())
+        {
+            Stop();
+            return;
+        }
+
+        if (_reader != reader)
+            Meet(reader);
+
+        var now = Runtime.Current.Time.Now;
+        if (_now is { IsTrue: false })
+            End(isRead: now >= _now.Since + SecondsToNotice);
+
+        var next = Script.Length > 0 ? null : Choose(now);
+        if (_next != next)
+            (_next, _nextSince) = (next, now);
+
+        var isOver = _now != null && now >= _now.Until;
+        var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
+        if (next.Exists() && now >= _nextSince + SecondsToWait && (_now == null || isOver || MayInterrupt(next)))
+        {
+            _past = isOver ? lasting : _past;
+            Begin(next);
+        }
+        else if (isOver && (!lasting.Exists() || (lasting.Place == LessonPlace.Lion && lasting != _tip)))
+        {
+            End(isRead: true, fades: true);
+        }
+
+        Titles.IsQuiet = Place is { } place ? place != LessonPlace.Ground : _view.Note.IsShown;
+        _arrows.Follow(_tip);
+    }
+
+    protected override void OnDisable()
+    {
+        Stop();
+        base.OnDisable();
+    }
+
+    protected override void OnDestroy()
+    {
+        _arrows.Dispose();
+        base.OnDestroy();
+    }
+
+    private void Learn(IEnumerable<MatchLesson> lessons)
+    {
+        foreach (var lesson in lessons)
+        {
+            // Copies, because they remember what has happened in this match.
+            var copy = lesson.Copy();
+            (copy as HudLesson)?.Watch(_view);
+            if (_reader.Exists())
+                copy.Setup(_reader, GameCore.Instance!.RedZoneHolder);
+
+            _candidates.Add(new Candidate(copy));
+        }
+    }
+
+    private void Meet(SceneObject reader)
+    {
+        _reader = reader;
+        foreach (var candidate in _candidates)
+            candidate.Lesson.Setup(reader, GameCore.Instance!.RedZoneHolder);
+    }
+
+    /// <summary>The player's animal, while he plays it himself, stands and sees it.</summary>
+    private SceneObject? FindReader() =>
+        MainPlayer is { InventoryHolder.IsLocal: true, Behaviour: var own } && own.Exists() && GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }
+        && Wireframe.CurrentLoadingViewController == null && own.GetComponent<HealthController>()?.IsDead() != true
+            ? own.SceneObject
+            : null;
+
+    /// <summary>The most urgent lesson that would help and that the player does not know.</summary>
+    private MatchLesson? Choose(double now)
+    {
+        MatchLesson? best = null, tip = null;
+        foreach (var candidate in _candidates)
+        {
+            var lesson = candidate.Lesson;
+            if (!candidate.Look(now) || IsKnown(lesson))
+            {
+                _past = lesson == _past ? null : _past;
+                continue;
+            }
+
+            if (lesson.Place == LessonPlace.Lion)
+                tip = tip.Exists() && tip.Priority >= lesson.Priority ? tip : lesson;
+            else if (lesson != _now?.Lesson && !(best.Exists() && best.Priority >= lesson.Priority))
+                best = lesson;
+        }
+
+        // The lion does not repeat himself, nor say something less urgent in between.
+        var isTalking = _now is { Place: LessonPlace.Lion } && now < _now.Until;
+        if (!isTalking && _tip != tip)
+            (_tip, _isTipSaid) = (tip, false);
+
+        return _lion == null || !_tip.Exists() || _isTipSaid || _now?.Lesson == _tip || (best.Exists() && best.Priority > _tip.Priority) ? best : _tip;
+    }
+
+    private bool MayInterrupt(MatchLesson next) =>
+        next.IsImmediate && next != _past && _now is { IsAnswer: false, Lesson: { } present } && next.Priority > present.Priority
+        && (next.Place != LessonPlace.Lion || present.Place != LessonPlace.Lion);
+
+    private void Begin(MatchLesson lesson)
+    {
+        Interrupt();
+        Begin(new Speech(lesson, lesson.Place, lesson.Message, Runtime.Current.Time.Now, lesson.Seconds) { Control = lesson is ControlLesson { Control: var control } && control.Exists() ? control.RectTransform : null });
+    }
+
+    private void Begin(Speech speech)
+    {
+        _now = speech;
+        if (speech.Control.Exists())
+            _view.Note.Show(speech.Control, speech.Text);
+        else if (speech.Place == LessonPlace.Lion)
+            _lion!.Say(speech.Lesson!.MessageKey);
+    }
+
+    /// <summary>Makes room for something else to read, in which nothing fades any more.</summary>
+    private void Interrupt()
+    {
+        var past = _now?.Lesson;
+        if (past.Exists())
+            past.SecondsRead += Runtime.Current.Time.Now - _now!.Since;
+
+        End(isRead: past.Exists() && past.SecondsRead >= past.Seconds * ShareToRead);
+        _view.Note.Hide(fades: false);
+    }
+
+    /// <param name="fades">Nothing else follows, and what he reads is still true.</param>
+    private void End(bool isRead, bool fades = false)
+    {
+        if (_now is not { } past)
+            return;
+
+        // The match may have taken them along.
+        _now = null;
+        if (past.Place == LessonPlace.Control && _view.Note.Exists())
+            _view.Note.Hide(fades);
+        else if (past.Place == LessonPlace.Lion && _lion?.ViewSceneObject.Exists() == true)
+            _lion.Say("", isAnimated: false);
+
+        if (isRead && past.Lesson.Exists())
+            Count(past.Lesson);
+    }
+
+    private void Stop()
+    {
+        if (_now != null)
+            End(isRead: Runtime.Current.Time.Now >= _now.Since + SecondsToNotice);
+
+        Titles.IsQuiet = false;
+        _arrows.Follow(null);
+    }
+
+    private void Count(MatchLesson lesson)
+    {
+        lesson.SecondsRead = 0;
+        lesson.OnTold();
+        _isTipSaid |= lesson == _tip && !lesson.IsLasting;
+        if (lesson.Subject is not { Length: > 0 } subject)
+            return;
+
+        var times = _timesRead[subject] = _timesRead.GetValueOrDefault(subject) + 1;
+        _known[subject] = times >= lesson.TimesInMatch;
+        if (times == 1 && lesson.Matches > 0)
+            PlayerPreferences.CountTellingOf(subject);
+    }
+
+    private bool IsKnown(MatchLesson lesson)
+    {
+        if (lesson.IsForNewcomers && (!MatchLesson.IsNewcomer || GameCore.Instance!.RefereeHolder.MatchType.IsOnboardingMatch()))
+            return true;
+
+        if (lesson.Subject is not { Length: > 0 } subject)
+            return false;
+
+        if (!_known.TryGetValue(subject, out var isKnown))
+            _known[subject] = isKnown = lesson.Matches > 0 && PlayerPreferences.GetTimesToldOf(subject) >= lesson.Matches;
+
+        return isKnown;
+    }
+
+    /// <summary>What the player reads.</summary>
+    /// <param name="Lesson">None for an answer that teaches nothing.</param>
+    private sealed record Speech(MatchLesson? Lesson, LessonPlace Place, string Text, double Since, float Seconds)
+    {
+        public double Until => Since + Seconds;
+
+        public RectTransform? Control { get; init; }
+
+        public Func<bool>? Holds { get; init; }
+
+        public bool IsAnswer { get; init; }
+
+        public bool IsTrue => IsAnswer ? Holds?.Invoke() != false : Lesson!.IsStillTrue;
+    }
+
+    /// <summary>Asks a lesson now and then whether it would help.</summary>
+    private sealed class Candidate(MatchLesson lesson)
+    {
+        private double _nextLook;
+        private bool _isReady;
+
+        public MatchLesson Lesson => lesson;
+
+        public bool Look(double now)
+        {
+            if (now < _nextLook)
+                return _isReady;
+
+            _nextLook = now + lesson.SecondsBetweenLooks;
+            return _isReady = lesson.IsReadyToShow;
+        }
+    }
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Arena;
+using Game.Match.Drops;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Pools;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tutorials;
+using Game.Platform.Preferences;
+using Game.Screens.Hud;
+using Game.Screens.Navigation;
+using Game.Screens.Tests.Hud;
+using Game.Screens.Tutorials;
+
+namespace Game.Screens.Tests.Tutorials;
+
+public sealed class MatchLessonTests : IDisposable
+{
+    private const string Trap = "Trap: bites enemies who step on it", Burrow = "Its tongue grabs an enemy, and the frog leaps after it.", Water = "Not while swimming", MedKit = "You have a medkit!";
+
+    private readonly HudMatch _match = new();
+    private readonly List<string> _read = [];
+
+    private MatchLessons Lessons => _match.Find<MatchLessons>();
+
+    /// <summary>Much happens to him within a moment.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_newcomer_reads_one_thing_at_a_time_and_each_in_the_end(bool hasLion)
+    {
+        if (hasLion)
+            BringLion();
+
+        var inventory = _match.Ann.Inventory.Behaviour!;
+        _match.Ann.Side.Run(() =>
+        {
+            inventory.AddSkillInSlot(InventorySlotType.SecondConsumable, GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.Trap).GetSkillProfile(SkillRarity.None));
+            LayDown(inventory.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Unique);
+        });
+        Read(20);
+        Assert.Contains(Trap, _read);
+        Assert.Contains(Burrow, _read);
+        Assert.Contains(_read, static text => text.Contains("stay on it for", StringComparison.Ordinal));
+        Assert.Equal(hasLion, _read.Contains("A weapon for you! Stand on it."));
+
+        // He is badly hurt, and swims.
+        _read.Clear();
+        ILake[] swimmers = [.. _match.Ann.Own!.SceneObject.GetComponents<ILake>()];
+        _match.Ann.Side.Run(() =>
+        {
+            inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.MedKit).GetSkillProfile(SkillRarity.None)!, out _);
+            var health = _match.Ann.Own!.GetComponent<HealthController>()!;
+            health.TakeDamage((int)(health.MaxHealth * 0.8f), null, ChangeHealthOrigin.DamageBow, true, false);
+            Array.ForEach(swimmers, static swimmer => swimmer.StartSwimming());
+        });
+        Read(1);
+        Assert.Contains(MedKit, _read);
+        Read(12);
+        Assert.Contains(Water, _read);
+        Assert.Equal(hasLion, _read.Contains("You're hurt! Use a medkit, or run."));
+    }
+
+    /// <summary>What he has tried comes first, and what he read before comes again.</summary>
+    [Fact]
+    public void An_answer_interrupts_a_lesson_which_then_is_read_to_its_end()
+    {
+        _match.Wait(0.5);
+        Assert.Equal(Burrow, Lessons.Text);
+        _match.Ann.Side.Run(() => Lessons.Answer(_match.Find<WeaponJoystick>("Med-kit").RectTransform, "gameplay_message_no_health_kit"));
+        Assert.Equal("No medkit left", Lessons.Text);
+        _match.Wait(2);
+        Assert.Equal(Burrow, Lessons.Text);
+        _match.Wait(4);
+        Assert.Equal("", Lessons.Text);
+    }
+
+    /// <summary>In his very first match somebody leads him step by step.</summary>
+    [Fact]
+    public void Nothing_else_is_told_while_somebody_leads_the_player()
+    {
+        _match.Ann.Side.Run(() => Lessons.Script = "onboarding_weapons");
+        _match.Ann.Side.Run(() => LayDown(_match.Ann.Inventory.Behaviour!.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Unique));
+        _match.Wait(0.2);
+        Read(3);
+        Assert.Equal([Localized("onboarding_weapons")], _read);
+    }
+
+    /// <summary>Whoever has played ten matches knows how to pick up a thing.</summary>
+    [Theory]
+    [InlineData(9, true)]
+    [InlineData(10, false)]
+    public void Newcomers_read_how_to_get_a_thing(int matches, bool isTold)
+    {
+        _match.Ann.Side.Run(() =>
+        {
+            PlayerPreferences.NumberOfMatchesPlayed = matches;
+            LayDown(_match.Ann.Inventory.Behaviour!.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Uncommon);
+        });
+        Read(5);
+        Assert.Equal(isTold, _read.Exists(static text => text.Contains("stay on it for", StringComparison.Ordinal)));
+    }
+
+    /// <summary>The weapon lies right below it in the picture, where an arrow from above would hide the frog.</summary>
+    [Fact]
+    public void The_arrow_to_a_weapon_leaves_the_players_animal_free()
+    {
+        _match.Ann.Side.Run(() => LayDown(_match.Ann.Inventory.Behaviour!.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Uncommon, new Vector3(0, 0, -2.2f)));
+        _match.Wait(1);
+        _match.Ann.Side.Run(() =>
+        {
+            var arrow = Assert.Single(_match.Root.GetComponentsInChildren<PointerView>(), static pointer => pointer.IsShown);
+            var images = arrow.GetComponentsInChildren<Image>().Single(static image => image.Name == "arrow").RectTransform;
+            var middle = CanvasPoints.ToScreen(images, images.TransformPoint(new Vector3(images.Rect.Center, 0)));
+            var animal = _match.Find<GameplayView>().CameraController.GetComponent<Camera>()!.WorldToScreenPoint(_match.Ann.Own!.Transform.Position + Vector3.UnitY * 0.6f).AsVector2();
+            Assert.True(Vector2.Distance(middle, animal) > 100, $"The arrow is at {middle}, the frog at {animal}");
+        });
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    private string Localized(string key) => _match.Ann.Side.Run(() => Localize(key));
+
+    private void BringLion() => _match.Ann.Side.Run(() =>
+        new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup((GameplayViewController)Runtime.Current.Get<SceneWireframe>().CurrentViewController!, matchNumber: 2));
+
+    private void LayDown(SkillCategory category, SkillRarity rarity, Vector3 aside = default)
+    {
+        var drop = Runtime.Current.Get<SceneObjectFactory>().Instantiate<DroppableController>(_match.Ann.Own!.Transform.Position + aside, Quaternion.Identity);
+        drop.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(rarity)!, DropOrigin.Death, dropOriginNetId: 0);
+        ServerSpawnController.SpawnObject(drop.SceneObject);
+    }
+
+    /// <summary>Notes what can be read in each moment, wherever it stands.</summary>
+    private void Read(double seconds)
+    {
+        for (; seconds > 0; seconds -= 0.1)
+        {
+            _match.Wait(0.1);
+            var text = _match.Ann.Side.Run(() => Lessons.Text);
+            if (text.Length > 0 && !_read.Contains(text))
+                _read.Add(text);
+
+            _match.Ann.Side.Run(() =>
+            {
+                var titles = Runtime.Current.Get<DroppableTitles>();
+                var lion = Runtime.Current.Scenes.FindFirst<TutorialContextualTipView>();
+                var places = new List<LessonPlace>();
+                if (_match.Find<ControlNote>().IsShown)
+                    places.Add(LessonPlace.Control);
+                if (titles.Explaining.Exists() && !titles.IsQuiet)
+                    places.Add(LessonPlace.Ground);
+                if (lion.Exists() && lion.GetComponentsInChildren<Text>().Any(static words => words.Value.Length > 0))
+                    places.Add(LessonPlace.Lion);
+
+                Assert.True(places.Count <= 1, $"{string.Join(", ", places)} at once, {text}");
+            });
+        }
+    }
+}
