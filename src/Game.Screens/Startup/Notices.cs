@@ -31,6 +31,7 @@ internal sealed partial class Notices
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial Player Player { get; }
     [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial IServerTrust? Trust { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial OperatorPages Pages { get; }
 
@@ -64,7 +65,8 @@ internal sealed partial class Notices
                 await Show(new MigrationNotice(), end);
                 return await Restart(end);
             case { Event: ConnectionEvent.Failed, Error.Code: QuenzaCodes.Unauthorized }:
-                await Show(new StrangerNotice(Servers.MetagameUrl), end);
+                var isNew = Trust is KnownServers { IsWary: true } known && known.FindIdentity(Servers.MetagameUrl) == null;
+                await Show(isNew ? new NewServerNotice(Servers.MetagameUrl, (KnownServers)Trust!) : new StrangerNotice(Servers.MetagameUrl), end);
                 return true;
             case { Event: null, Error: { Code: QuenzaCodes.Banned, Answer: AuthenticatePlayerAnswer answer } }:
                 return await TellBan(answer, end);
