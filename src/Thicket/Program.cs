@@ -21,6 +21,7 @@ try
     {
         ["--help" or "-h" or "help"] => Usage.Show(),
         ["server", "rest" or "require", var amount] => Announcements.Run(args[1], amount),
+        ["server", "ban" or "mute" or "warn" or "role", .. var words] => Moderation.Run(args[1], words),
         ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
         ["accounts", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => AccountRole.Run(options),
         ["scheduler", .. var arguments] when SchedulerOptions.Read(arguments) is { } options => SchedulerRole.Run(options),

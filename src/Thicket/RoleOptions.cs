@@ -53,7 +53,8 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
     public static RoleOptions? ReadLink(string link) =>
         !Uri.TryCreate(link, UriKind.Absolute, out var address) || address.Scheme != "thicket" ? null
         : address.Authority.Length == 0 ? Defaults with { Link = link }
-        : Defaults.WithAddress(address.Authority) is { } options ? options with { Link = link } : null;
+        : Defaults.WithAddress(address.Authority) is { } options && Uri.CheckHostName(options.Host) != UriHostNameType.Unknown ? options with { Link = link }
+        : null;
 
     private RoleOptions? With(string name, string value) => name switch
     {

@@ -8,6 +8,10 @@ internal static class Usage
         play server                         let others play on this machine
         play server rest MINUTES            tell the players of the server here that it rests for so long; 0 ends that
         play server require BUILD           let only players in whose game is this build or a later one
+        play server ban PLAYER 3d           keep a player of the server here out for so long: 12h, 3d, forever; 0 ends that. "cheating" behind it tells him why
+        play server mute PLAYER 3d          let his clan read nothing that he writes
+        play server warn PLAYER             remind him of the code of conduct; "self-harm" behind it tells him who listens instead
+        play server role PLAYER vip_gold    give him a badge: vip_bronze, vip_silver, vip_gold, content_creator; none takes them away
         play accounts                       keep the accounts for a cluster, whose match servers are elsewhere (docs/cluster.md)
         play scheduler                      keep match servers ready on this machine and all that join it
         play scheduler join HOST            let the scheduler of another machine start match servers here

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Backend.Hosting;
+using Backend.Storage;
 using Game.Account;
 using Game.Match.Hosting;
 using Thicket.Content;
@@ -76,12 +77,15 @@ public abstract class AccountsTest : IDisposable
     private protected void ChangeUnheard(PlayerProgram player, Action<PlayerAccount> change)
     {
         var id = player.Account.Player.Data.Id;
-        ServerOf(Accounts).Result.Do(transaction =>
+        Do(transaction =>
         {
             change(transaction.Find(id)!.Account);
             return true;
-        }).Wait();
+        });
     }
+
+    /// <summary>Does something on the server as a request does.</summary>
+    private protected T Do<T>(Func<Transaction, T> work) => ServerOf(Accounts).Result.Do(work).Result;
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_server")]
     private static extern ref Task<AccountServer> ServerOf(AccountHost host);

@@ -1,5 +1,7 @@
 using Backend.Players;
+using Game.LiveOps.Inbox;
 using Game.Metagame.Inbox;
+using Game.Platform.Publisher;
 using Game.Screens.Inbox;
 using Game.Screens.Pages;
 using Game.Screens.Widgets;
@@ -37,6 +39,23 @@ public sealed class InboxRoadTests : AccountsTest
         Assert.Empty(player.Runtime.Get<AccountMailbox>().Claims);
         player.Restart();
         Assert.Equal(gems + 50, player.Account.Wallet.Gems);
+    }
+
+    /// <summary>The game has no videos of its own.</summary>
+    [Fact]
+    public void Videos_have_a_tab_as_soon_as_the_operator_has_a_page_for_them()
+    {
+        using var player = new PlayerProgram(Accounts, hostsMatches: true);
+        player.Runtime.Set<ICorvixWrapper>(new CommunityEdition());
+        player.Open<InboxViewController>();
+        player.Wait(2);
+        Assert.Equal([MailCategory.News, MailCategory.Personal, MailCategory.Community], FindTabs());
+        player.GoBack();
+        Publish("inbox/videos/en.html", "<html><body><article><h1>How to dodge</h1></article></body></html>");
+        player.Open<InboxViewController>();
+        player.Until(() => FindTabs().Contains(MailCategory.Videos));
+
+        MailCategory[] FindTabs() => [.. ((InboxViewController)player.Top!).Tabs.Where(static tab => tab.IsVisible).Select(static tab => tab.Type)];
     }
 
     [Fact]

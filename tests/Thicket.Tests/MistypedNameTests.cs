@@ -87,6 +87,7 @@ public sealed partial class MistypedNameTests : AccountsTest
             ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "coin", "quantity": 5}}]}]}}]}""", "there is no category \"coin\"; did you mean \"coins\"?"),
             ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "character", "id": "fox", "quantity": 5}}]}]}}]}""", "there is no character \"fox\", only "),
             ("inbox/news.json", """[{"id": "a", "type": "news", "releaseEpoch": 1798106400000}]""", "\"releaseEpoch\" is in Unix seconds, and not in milliseconds."),
+            ("support.json", """{"appeals": "example.org"}""", "\"example.org\" is no address of a web page, such as https://example.org/appeals."),
             ("inbox/news.json", """[{"id": "a", "type": "newz", "releaseEpoch": 1798106400}]""", "there is no type \"newz\"; did you mean \"news\"?"),
         ];
         foreach (var (file, text, mistake) in cases)

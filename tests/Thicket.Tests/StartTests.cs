@@ -401,6 +401,21 @@ public sealed class StartTests : HomecomingTest
         Until(() => wasSentAway);
     }
 
+    /// <summary>Anybody can write a link that leads anywhere.</summary>
+    [Fact]
+    public void Whoever_is_invited_to_a_new_server_is_asked_before_he_plays_there()
+    {
+        using var certificate = new ServerSecrets(Runtime.Options.PersistentFolder).LoadCertificate();
+        var trust = new KnownServers(KnownServers.DefaultFile) { IsWary = true };
+        Runtime.Set<IServerTrust>(trust);
+        _road.Meet = host => trust.Check(host, ConnectionSockets.Port, certificate);
+        Until(() => Shows("Go there") && CanTap("Go there"));
+        Assert.Contains(Texts, static text => text.StartsWith("This invitation leads to local.", StringComparison.Ordinal));
+        Assert.False(_road.WasUsed);
+        Tap("Go there");
+        Until(() => IsAtHome);
+    }
+
     [Fact]
     public void Whoever_has_a_full_disk_reads_so_and_not_what_was_wrong_before()
     {
@@ -623,10 +638,14 @@ public sealed class StartTests : HomecomingTest
         /// <summary>The connection breaks before the next answer arrives.</summary>
         public bool LosesAnswer { get; set; }
 
+        /// <summary>Looks at who answers there before anything is said.</summary>
+        public Action<string>? Meet { get; set; }
+
         public bool WasUsed => _stream != null;
 
         public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
         {
+            Meet?.Invoke(host);
             if (Answer is { } answer)
                 return Serve(answer);
 

@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Support;
 using Protos;
 
 namespace Backend.AbTests;
@@ -24,6 +25,7 @@ internal sealed class FeatureSwitches(Visit visit) : IArrival
             Seasons = true,
             SubscriptionBundle = true,
             ReportButton = true,
+            ModeratedMessageAppealButton = visit.Shared<SupportBook>().Read().Appeals.Length > 0,
             UseTreats = true,
             Ads = true,
         };

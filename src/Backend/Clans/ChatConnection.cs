@@ -1,4 +1,5 @@
 using System.Threading.Channels;
+using Backend.Bans;
 using Backend.Hosting;
 using Backend.Storage;
 using Game.Account.Clans;
@@ -115,7 +116,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
 
     private bool Enter(Transaction transaction, string user, string token)
     {
-        if (transaction.Find(user) is not { } player || !player.TokenHash.AsSpan().SequenceEqual(LoginToken.HashOf(token)))
+        if (transaction.Find(user) is not { } player || !player.TokenHash.AsSpan().SequenceEqual(LoginToken.HashOf(token)) || ModerationRules.IsBanned(player.Account, transaction.Now))
             return false;
 
         (PlayerId, _hasPlayed) = (user, player.HasPlayed);
@@ -174,15 +175,17 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
             return true;
         }
 
+        var player = transaction.Find(PlayerId)!;
+        var isBlocked = message.Blocked || (message.ShouldModerate && ModerationRules.IsMuted(player.Account, transaction.Now));
         chat.Say(clanId, new ChatMessage
         {
             Id = message.Id,
             Type = message.Type,
-            Message = message.Message,
-            Blocked = message.Blocked,
+            Message = isBlocked ? "" : message.Message,
+            Blocked = isBlocked,
             Timestamp = transaction.Now,
             PlayerId = PlayerId,
-            Requestor = new UserInfo { PublicId = PlayerId, Name = transaction.Find(PlayerId)!.Account.Player.Data.Name },
+            Requestor = new UserInfo { PublicId = PlayerId, Name = player.Account.Player.Data.Name },
         });
         return true;
     }

@@ -42,6 +42,9 @@ internal sealed class ChatListeners
         return listeners.Add(player);
     }
 
+    /// <summary>Ends a player's connection with the chat.</summary>
+    public void SendAway(string playerId) => _players.GetValueOrDefault(playerId)?.Kick();
+
     public void Remove(ChatConnection player)
     {
         Leave(player);

@@ -1,3 +1,4 @@
+using Backend.Bans;
 using Backend.Hosting;
 using Backend.Matches;
 using Backend.Players;
@@ -28,6 +29,9 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
     private readonly ClanBook _book = new(visit.Transaction);
 
     private string Me => visit.Player.Id;
+
+    /// <inheritdoc cref="ModerationRules.IsMuted"/>
+    private bool IsMuted => ModerationRules.IsMuted(visit.Account, visit.Now);
 
     private MetagameClanConfig Config => visit.Account.Config.ClanConfig;
 
@@ -124,7 +128,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
         if (clan.Applications.Count >= MostApplications)
             clan.Applications.Remove(clan.Applications.GroupBy(static application => application.Crowd).MaxBy(static crowd => crowd.Count())!.First());
 
-        clan.Applications.Add(new ApplicationRecord { PlayerId = Me, Message = args.Message.Shorten(LongestMessage), SentAt = visit.Now, Crowd = Origin.GetCrowd(visit.Transaction.Origin) });
+        clan.Applications.Add(new ApplicationRecord { PlayerId = Me, Message = IsMuted ? "" : args.Message.Shorten(LongestMessage), SentAt = visit.Now, Crowd = Origin.GetCrowd(visit.Transaction.Origin) });
         _book.Save(clan);
         Say(clan, ChatMessageType.SystemMessageAskedToJoin, requestor: visit.Player);
         return new ClanApplicationAnswer();
@@ -260,9 +264,9 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
             throw new RequestException(QuenzaCodes.Forbidden, "The player's rank is too low.");
     }
 
-    private static void Set(ClanRecord clan, ClanCreationArgs args)
+    private void Set(ClanRecord clan, ClanCreationArgs args)
     {
-        (clan.Description, clan.AllowApplication, clan.AutoApprove) = (args.Description, args.AllowApplication, args.AutoApprove);
+        (clan.Description, clan.AllowApplication, clan.AutoApprove) = (IsMuted ? clan.Description : args.Description, args.AllowApplication, args.AutoApprove);
         (clan.RequiredScore, clan.Badge, clan.Language) = (args.RequiredScore, args.Badge ?? new ClanBadge(), args.Language);
     }
 

@@ -9,6 +9,7 @@ using Backend.RemoteActions;
 using Backend.Shop;
 using Backend.SpinWheels;
 using Backend.Storage;
+using Backend.Support;
 using Backend.Web;
 using Game.Account.Connection;
 using Game.Account.Routes;
@@ -105,6 +106,7 @@ public sealed class AccountServer : IAsyncDisposable
         transaction.Shared<JourneyBook>().Read();
         transaction.Shared<SpinWheelBook>().Read();
         transaction.Shared<NewsBook>().Read();
+        transaction.Shared<SupportBook>().Read();
         transaction.Shared<EditedPlans>().LookForMistypedNames();
         _options.FindCode("");
         _options.FindAnnouncement();
@@ -221,6 +223,6 @@ public sealed class AccountServer : IAsyncDisposable
             throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
 
         _callers.Admit(caller, hasPlayed: true);
-        return AdmitRoom();
+        return connection.Options.ContainsKey(RoomKey.OperatorOption) ? new OperatorSession(_world) : AdmitRoom();
     }
 }

@@ -45,6 +45,9 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         _ = connection.Kick().AsTask();
     }
 
+    /// <summary>Ends the connection. The player's program comes again, and hears then what the matter is.</summary>
+    public void Disconnect() => _ = connection.DisposeAsync().AsTask();
+
     /// <param name="hasPlayed">He has finished a match at some time.</param>
     public void Enter(string playerId, bool hasPlayed)
     {

@@ -153,7 +153,15 @@ internal sealed class Matchmaking(World world)
         }
     }
 
-    /// <summary>Who is in this match and looks for another one, or has found it.</summary>
+    /// <summary>A player is not wanted any more, neither in a search nor in a match. The match server hears so when it next tells how its room is.</summary>
+    public void Expel(string playerId)
+    {
+        GoHome(playerId);
+        foreach (var room in _rooms)
+            room.Expel(playerId);
+    }
+
+    /// <summary>Who is in this match and looks for another one, has found it, or is not wanted any more.</summary>
     public IEnumerable<string> FindWhoLeaves(DataRoom offer) => Find(offer.Match.MatchId) is { } room
         ? _waiting.SelectMany(static party => party.PlayerIds).Where(room.Holds).Concat(offer.Players.Select(static player => player.Id).Where(room.HasWithdrawn)).Distinct()
         : [];

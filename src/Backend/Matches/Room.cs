@@ -112,6 +112,13 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>A player has given up his place, whatever his program does in the lobby.</summary>
     public bool HasWithdrawn(string playerId) => _withdrawn.Contains(playerId);
 
+    /// <summary>Lets the match server send away a player whose match has begun.</summary>
+    public void Expel(string playerId)
+    {
+        if (IsFor(playerId))
+            _withdrawn.Add(playerId);
+    }
+
     /// <summary>A player has a place here, or is there.</summary>
     public bool IsFor(string playerId) => !_gone.Contains(playerId) && Find(playerId) != null;
 

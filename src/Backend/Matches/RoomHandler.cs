@@ -1,3 +1,4 @@
+using Backend.Bans;
 using Backend.Hosting;
 using Backend.Storage;
 using Game.Account.Connection;
@@ -41,7 +42,8 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         if (PlayerPass.FindPlayerId(args.AccessToken) is not { } playerId
             || room.Find(playerId) is not { } party
             || call.Transaction.Find(playerId) is not { } player
-            || !PlayerPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
+            || !PlayerPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId)
+            || ModerationRules.IsBanned(player.Account, call.Transaction.Now))
             return new PlayerEnterAnswer();
 
         Matchmaking.Meet(playerId);

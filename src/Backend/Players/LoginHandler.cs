@@ -1,3 +1,4 @@
+using Backend.Bans;
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.Connection;
@@ -20,6 +21,9 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
 
         // Whoever has the token of an account that this server has lost, or never had, begins anew with it.
         var known = entrance.Admit(token);
+        if (known != null && ModerationRules.IsBanned(known.Account, known.Now))
+            throw new RequestException(QuenzaCodes.Banned, "The player is banned.", new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Id = known.Player.Id, Ban = ModerationRules.DescribeBan(known.Account, known.Now) } });
+
         var isNew = known == null;
         var visit = known ?? (LoginToken.IsProper(token) ? entrance.Create(token) : throw new RequestException(QuenzaCodes.Unauthorized));
         var parts = Parts<IArrival>.Make(visit);

@@ -2,7 +2,9 @@ using Backend.Inbox;
 using Backend.Journeys;
 using Backend.RemoteActions;
 using Backend.SpinWheels;
+using Backend.Support;
 using Game.Account.Configuration;
+using Protos;
 
 namespace Backend.Web;
 
@@ -17,6 +19,7 @@ public static class EditedFormats
         [RuleBook.SwitchesFile] = new(RuleSwitches.Descriptor) { SkipsUnknownNames = true },
         [JourneyBook.File] = new(JourneyPlan.Descriptor) { Entries = [PlannedJourney.Descriptor], Checks = names == null ? [] : JourneyBook.Check(names), CheckParts = static _ => JourneyBook.CheckParts() },
         [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor], Checks = names == null ? [] : SpinWheelBook.Check(names) },
+        [SupportBook.File] = new(SupportPages.Descriptor) { IgnoresCase = true, SkipsUnknownNames = true, Checks = [EditedCheck.Of<SupportPages>(SupportBook.Check)] },
         [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check), NumberCheck.Create()] },
     };
 }

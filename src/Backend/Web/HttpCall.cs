@@ -1,4 +1,5 @@
 using System.Text;
+using Backend.Bans;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Routes;
@@ -46,10 +47,11 @@ internal sealed class HttpCall
         }
     }
 
-    /// <summary>The player whose <see cref="PlayerPass"/> for this purpose the request carries; none when it carries no such pass, or others can read it on its way.</summary>
+    /// <summary>The player whose <see cref="PlayerPass"/> for this purpose the request carries; none when it carries no such pass, others can read it on its way, or the player is banned.</summary>
     public Participant? FindPlayer(Transaction transaction, string purpose) =>
         IsPrivate && Headers.GetValueOrDefault("Authorization") is { } login && FindPass(login) is { } pass
         && PlayerPass.FindPlayerId(pass) is { } id && transaction.Find(id) is { } player && PlayerPass.IsValid(pass, player.TokenHash, id, purpose)
+        && !ModerationRules.IsBanned(player.Account, transaction.Now)
             ? player
             : null;
 

@@ -15,6 +15,7 @@ namespace Game.LiveOps.Inbox;
 public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, string> parameters)
 {
     private const int ShortestWait = 1;
+    private const int LongestWaitSeconds = 30;
 
     private int _secondsToRetry = ShortestWait;
     private bool _isLoading;
@@ -47,6 +48,10 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
 
         return all;
     }
+
+    /// <summary>Asks the service whether it has the page.</summary>
+    public async Task<bool> HasPage() =>
+        Url.Length > 0 && (await WebRequest.Get(SecureNetworking.BuildAddress(Url, $"public/{path}/html", GetParams()), LongestWaitSeconds).Send()).Result == WebResult.Success;
 
     /// <summary>Asks for the list, again and again while the service is out of order.</summary>
     public void LoadMails()

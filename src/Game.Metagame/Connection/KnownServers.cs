@@ -21,6 +21,21 @@ public sealed class KnownServers(string file) : IServerTrust
     /// <summary>The file beside the player's settings.</summary>
     public static string DefaultFile => Path.Combine(Runtime.Current.Options.PersistentFolder, "known-servers");
 
+    /// <summary>Refuses servers to which the player has never been, until he has agreed: a link from a stranger may lead anywhere.</summary>
+    public bool IsWary
+    {
+        get
+        {
+            lock (_lock)
+                return field;
+        }
+        set
+        {
+            lock (_lock)
+                field = value;
+        }
+    }
+
     /// <summary>True once somebody has answered there, since the first visit is to the accounts.</summary>
     public bool Knows(string host, int port)
     {
@@ -34,7 +49,13 @@ public sealed class KnownServers(string file) : IServerTrust
         lock (_lock)
         {
             if (Find(Read(), address) is not { } known)
+            {
+                // It may be known by another address.
+                if (IsWary && !Read().Any(line => HashIn(line) == hash))
+                    throw new AuthenticationException($"The player has never been to {address}.");
+
                 Keep(address, hash);
+            }
             else if (HashIn(known) != hash)
                 throw new AuthenticationException($"Another server answers at {address} than at your first visit. If its owner has set it up anew, remove the line \"{address}\" from {file} and come again.");
         }

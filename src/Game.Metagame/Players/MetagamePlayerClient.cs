@@ -1,5 +1,6 @@
 using Game.Account;
 using Game.Account.AbTests;
+using Game.Account.Bans;
 using Game.Account.Characters;
 using Game.Account.Events;
 using Game.Account.Players;
@@ -19,6 +20,7 @@ public sealed partial class MetagamePlayerClient
     [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private static partial IPlayers Players { get; }
     [Dependency] private static partial IAccounts Accounts { get; }
+    [Dependency] private static partial IBans Bans { get; }
     [Dependency] private static partial Player Credentials { get; }
     [Dependency] private static partial ITutorialSteps TutorialSteps { get; }
     [Dependency] private static partial ITutorialSkip TutorialSkip { get; }
@@ -99,6 +101,14 @@ public sealed partial class MetagamePlayerClient
         {
             return null;
         }
+    }
+
+    /// <summary>The player has read what an operator had to say to him, and does not see it again.</summary>
+    public async Task ReadNotice()
+    {
+        var kind = Caches.PlayerCache.Ban?.NotificationType ?? "";
+        Caches.PlayerCache.ClearBanIfApplicable();
+        await Bans.ReadNotice(new DefaultArgs { Parameter = kind });
     }
 
     /// <summary>Asks for the energy that time has brought, if there is any.</summary>

@@ -6,6 +6,9 @@ namespace Game.Platform.Assets;
 public sealed partial class GameTemplatesConfig : DataAsset, IAssetDataGroup
 {
     [Field] public Dictionary<string, SceneObject> Templates { get; private set; } = [];
+
+    /// <summary>Scenes that take the place of the program's own, by the names of those.</summary>
+    [Field] public Dictionary<string, SceneContent> Scenes { get; private set; } = [];
 }
 
 /// <summary>Finds published templates. What asks for one follows when it comes.</summary>
@@ -30,4 +33,7 @@ public sealed class GameTemplatesAssetGroupManager : BaseAssetGroupManager<GameT
         template = _config.Value is var config && config.Exists() ? config.Templates.GetValueOrDefault(key) : null;
         return template.Exists();
     }
+
+    /// <summary>What the published scene is called that takes the place of one of the program's own; none where there is no such scene.</summary>
+    public string? FindScene(string name) => _config.Value is var config && config.Exists() && config.Scenes.TryGetValue(name, out var scene) ? scene.Name : null;
 }

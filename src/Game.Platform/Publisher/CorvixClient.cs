@@ -7,7 +7,7 @@ namespace Game.Platform.Publisher;
 /// <summary>The player's account with the publisher, as this run of the program knows it.</summary>
 public sealed partial class CorvixClient : IPublisherClient
 {
-    private const string DuokuChannel = "duoku";
+    internal const string DuokuChannel = "duoku";
 
     private Task? _start;
     private CorvixRoleInfo? _role;

@@ -5,14 +5,14 @@ namespace Game.Platform.Publisher;
 
 /// <summary>Lets everybody in as a guest, whom this machine recognises and nobody asks for anything.</summary>
 [Service<ICorvixWrapper>(IsDefault = true)]
-public sealed partial class CorvixNull : ICorvixWrapper
+public partial class CorvixNull : ICorvixWrapper
 {
     private const string IdKey = "guest/id";
     private const int IdLength = 12;
 
     [Dependency] private partial ProtectedPreferences Store { get; }
 
-    public string SdkChannel => PlayerPreferences.CustomSDKChannel;
+    public virtual string SdkChannel => PlayerPreferences.CustomSDKChannel;
     public string SubSdkChannel => PlayerPreferences.CustomSubSDKChannel;
     public int SupportChannel => PlayerPreferences.SupportChannelId;
 

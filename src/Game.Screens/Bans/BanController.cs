@@ -1,10 +1,12 @@
 using System.Text.RegularExpressions;
+using Game.Account.Bans;
 using Game.Account.Players;
 using Game.Platform.Dialogs;
 using Game.Platform.Logs;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Support;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -13,14 +15,19 @@ namespace Game.Screens.Bans;
 /// <summary>Tells a player that he is banned, or what the makers have to say about his behaviour.</summary>
 public sealed partial class BanController(SceneWireframe wireframe, string playerId, Ban? ban)
 {
-    [Dependency] private partial BanLinks Links { get; }
+    [Dependency] private partial OperatorPages Pages { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     private const string Team = "ban_notification_yarvo_team";
     private const string Paragraph = "\n\n";
 
+    private GenericPopupViewController? _popup;
+
     /// <summary>Runs when the player has read a notice that he can close.</summary>
     public Action? Read { get; set; }
+
+    /// <summary>The player sees the notice now.</summary>
+    public bool IsOpen => _popup?.ViewSceneObject.Exists() == true;
 
     /// <summary>Who is muted finds out where he tries to speak.</summary>
     public bool ShouldPresentBan() => ban is { Action: not "mute" };
@@ -31,31 +38,36 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
         if (!ShouldPresentBan() || wireframe.VisibleViewController is not { } root)
             return false;
 
-        var notice = GetContent(ban!, Links);
-        var popup = new GenericPopupViewController();
-        (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("notice"), Localize("ban_notification_1"), GapsAfterWidePunctuation().Replace(notice.Description, ""));
-        (popup.ReportName, popup.ButtonsClose, popup.CanBeClosed, popup.OnClosed) = ("BAN_POPUP", false, ban!.Action != "ban", Read);
-        if (notice.Link.Length > 0)
-            popup.Right = new PopupButton(notice.ButtonKey, PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link));
-        if (notice.Link.Length > 0 && Links.Appeals.Length > 0)
-            popup.Left = new PopupButton("ban_notification_12", Pressed: Appeal);
+        _popup = new GenericPopupViewController { ReportName = "BAN_POPUP", ButtonsClose = false, CanBeClosed = ban!.Action != "ban", OnClosed = Read };
+        (_popup.Heading, _popup.DescriptionTitle) = (Localize("notice"), Localize("ban_notification_1"));
+        _popup.FinePrint = Localize("user_id", PlayerIds.DisplayablePlayerId(playerId));
+        Fill(_popup, ban);
+        root.GetTopMostViewController().PresentViewController(_popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+        return true;
+    }
 
-        popup.FinePrint = Localize("user_id", PlayerIds.DisplayablePlayerId(playerId));
-        root.GetTopMostViewController().PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+    /// <summary>Tells in the same place how things are by now, such as that less of a ban is left.</summary>
+    /// <returns>False when the player does not see the notice any more.</returns>
+    public bool Update(Ban? newer)
+    {
+        if (newer == null || _popup == null || !IsOpen || _popup.CanBeClosed == (newer.Action == "ban"))
+            return false;
+
+        Fill(_popup, newer);
         return true;
     }
 
     /// <summary>What a notice says, and where its button leads.</summary>
-    public static (string Description, string ButtonKey, string Link) GetContent(Ban ban, BanLinks links)
+    public static (string Description, string ButtonKey, string Link) GetContent(Ban ban, OperatorPages links)
     {
         var isHack = ban.Reason.Contains("cheating", StringComparison.Ordinal);
         if (ban.Action == "ban")
             return (BanMessage(ban, isHack), "ban_notification_conduct", isHack ? links.Cheating : links.FairPlay);
 
-        if (ban.Action == "notify" && ban.NotificationType.Contains("code-of-conduct", StringComparison.Ordinal))
+        if (ban.Action == "notify" && ban.NotificationType.Contains(NoticeKinds.CodeOfConduct, StringComparison.Ordinal))
             return (Join("ban_notification_3") + Paragraph + Join("ban_notification_4", "ban_notification_5", "ban_notification_13") + Paragraph + Localize(Team), "ban_notification_conduct", links.FairPlay);
 
-        if (ban.NotificationType.Contains("self-harm", StringComparison.Ordinal))
+        if (ban.NotificationType.Contains(NoticeKinds.SelfHarm, StringComparison.Ordinal))
         {
             return (Join("selfharm_notification_1", "selfharm_notification_2") + Paragraph
                 + Join("selfharm_notification_3", "selfharm_notification_4", "selfharm_notification_5") + Paragraph + Localize(Team), "selfharm_notification_hotline", links.Hotline);
@@ -73,10 +85,23 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
         int Count(char unit) => Units().Matches(duration).FirstOrDefault(found => found.Value[^1] == unit) is { } found && int.TryParse(found.ValueSpan[..^1], out var count) ? count : 0;
     }
 
+    private void Fill(GenericPopupViewController popup, Ban told)
+    {
+        var notice = GetContent(told, Pages);
+        popup.Description = GapsAfterWidePunctuation().Replace(notice.Description, "");
+        popup.Right = notice.Link.Length > 0 ? new PopupButton(notice.ButtonKey, PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link)) : null;
+        popup.Left = Pages.Appeals.Length > 0 && !IsCare(told) ? new PopupButton("ban_notification_12", Pressed: Appeal) : null;
+        if (popup.Right == null)
+            (popup.Left, popup.Right) = (null, popup.Left);
+    }
+
+    /// <summary>Somebody is worried about the player, and nothing was decided to which he could object.</summary>
+    private static bool IsCare(Ban told) => told.Action != "ban" && told.NotificationType.Contains(NoticeKinds.SelfHarm, StringComparison.Ordinal);
+
     private void Appeal()
     {
         Analytics.Send(new Appealed("ban_popup"));
-        NativePopups.ShowPage(Links.Appeals);
+        NativePopups.ShowPage(Pages.Appeals);
     }
 
     private static string BanMessage(Ban ban, bool isHack)
@@ -110,18 +135,19 @@ public static class BanNotices
 {
     /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
     /// <param name="read">Runs when he closes a notice that he can close.</param>
-    /// <returns>False when there is nothing to tell.</returns>
-    public static bool PresentBanPopup(this SceneWireframe wireframe, AuthenticatePlayerAnswer answer, Action? read = null)
+    /// <returns>None when there is nothing to tell.</returns>
+    public static BanController? PresentBanPopup(this SceneWireframe wireframe, AuthenticatePlayerAnswer answer, Action? read = null)
     {
         if (wireframe.CurrentLoadingViewController is not { } loading)
         {
             LogUtils.LogError("<SceneWireframe> PresentBanPopup() with no _loadingViewController");
-            return false;
+            return null;
         }
 
         if (wireframe.CurrentViewController == null)
             wireframe.Adopt(loading);
 
-        return new BanController(wireframe, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read }.CheckBans();
+        var notice = new BanController(wireframe, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read };
+        return notice.CheckBans() ? notice : null;
     }
 }

@@ -1,10 +1,9 @@
 using Engine.Ui;
 using Game.Account;
-using Game.Account.AbTests;
 using Game.Account.Players;
 using Game.Metagame;
-using Game.Platform.Publisher;
 using Game.Platform.Reporting;
+using Game.Screens.Links;
 using Game.Screens.Navigation;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
@@ -27,7 +26,7 @@ public sealed partial class PlayerFriendsViewController : MenuController<PlayerF
     [Dependency] private partial BadgeSystem Badges { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial CodeCopier Copier { get; }
-    [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial Invitations Invitations { get; }
 
     private Reaction<int>? _news;
 
@@ -36,8 +35,8 @@ public sealed partial class PlayerFriendsViewController : MenuController<PlayerF
     /// <summary>By this, others ask the player to be their friend.</summary>
     [Bind] public string Code => PlayerIds.DisplayablePlayerId(Caches.PlayerCache.PublicId);
 
-    /// <summary>The publisher has a community in which players look for each other.</summary>
-    [Bind] public bool CanShare => Publisher.IsDuokuChannel && Caches.Account.IsAbTestFeatureOn("invite_friend_button");
+    /// <inheritdoc cref="Invitations.ArePossible"/>
+    [Bind] public bool CanShare => Invitations.ArePossible;
 
     /// <summary>Nothing is known yet of any friend.</summary>
     [Bind] public bool IsLoading => IsAsking && Caches.FriendsCache is { FriendsList.Count: 0, RequestsReceivedList.Count: 0 };
@@ -78,7 +77,7 @@ public sealed partial class PlayerFriendsViewController : MenuController<PlayerF
     private void Share()
     {
         Analytics.Send(new GeneratedFriendInviteLink(Analytics.InteractionId));
-        Copier.Copy(Localize("share_friend_message_url", Caches.PlayerCache.Name, Publisher.StoreLink, Code, Caches.PlayerCache.PublicId));
+        Copier.Copy(Invitations.ToFriends());
     }
 
     [Handler] private void AddFriend() => Present<EnterFriendCodeViewController>().Forget();

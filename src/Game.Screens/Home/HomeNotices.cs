@@ -4,6 +4,7 @@ using Game.Account.Collections;
 using Game.Account.Rewards;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Players;
 using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Metagame.Tutorials;
@@ -133,6 +134,16 @@ internal sealed partial class HomeNotices(MainMenuController home)
         offer.Show();
     }
 
+    /// <summary>A word about the player's behaviour does not wait until he comes here again.</summary>
+    public void ShowWarning(MetagamePlayerCache player)
+    {
+        if (player.Ban == null || !home.IsUncovered || Hints.HasOngoingTutorial || _inOrder.OfType<BanNotice>().First() is not { IsDue: true } warning)
+            return;
+
+        Session.HasHomeCalled = true;
+        warning.Show();
+    }
+
     /// <summary>Whoever has just got something good may say what he thinks of the game.</summary>
     public void ShowAfterPresents()
     {
@@ -259,20 +270,23 @@ internal sealed partial class DebtNotice : HomeNotice
 /// <summary>The makers have something to say about the player's behaviour.</summary>
 internal sealed partial class BanNotice : HomeNotice
 {
+    private BanController? _shown;
+
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial MetagamePlayerClient Player { get; }
 
     private BanController Bans => new(Wireframe, Caches.PlayerCache.PublicId, Caches.PlayerCache.Ban);
 
-    public override bool IsDue => Bans.ShouldPresentBan();
+    public override bool IsDue => _shown is not { IsOpen: true } && Bans.ShouldPresentBan();
 
     public override void Show()
     {
         if (!IsTutorialOver)
             return;
 
-        var bans = Bans;
-        bans.Read = Caches.PlayerCache.ClearBanIfApplicable;
-        bans.CheckBans();
+        _shown = Bans;
+        _shown.Read = () => Player.ReadNotice().Forget();
+        _shown.CheckBans();
     }
 }
 

@@ -158,6 +158,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
+        Caches.PlayerCache.AddCacheObserverCallback(_notices.ShowWarning);
         _streak.Count(hasWon: false);
         Friends.GetFriends().Forget();
 
@@ -187,6 +188,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         _guide = null;
         Caches.TeamCache.RemoveObserverCallback(_team.Follow);
         Caches.ShopCache.RemoveObserverCallback(_notices.ShowOfferOfTheMoment);
+        Caches.PlayerCache.RemoveObserverCallback(_notices.ShowWarning);
         Phases.UnsetGameState(GameState.MainMenu);
         base.Dismiss();
     }

@@ -79,9 +79,11 @@ public sealed partial class InboxViewController : MenuController<InboxView>
         this.ReportShow();
         foreach (var tab in Tabs)
         {
-            tab.IsVisible = tab.Type == MailCategory.Personal || (HasPages && (tab.Type == MailCategory.News || HasCommunity));
+            tab.IsVisible = IsOffered(tab.Type);
             tab.News = Mailbox?.CountUnread(tab.Type) ?? 0;
         }
+
+        ShowVideos().Forget();
 
         Tabs.TabChanged += Open;
         Page.OnMessageReceived += Answer;
@@ -106,6 +108,22 @@ public sealed partial class InboxViewController : MenuController<InboxView>
             Page.GoBack();
         else
             base.OnBackPressed();
+    }
+
+    /// <summary>Whether a tab shows from the first moment on.</summary>
+    private bool IsOffered(MailCategory category) => category switch
+    {
+        MailCategory.Personal => true,
+        MailCategory.News => HasPages,
+        MailCategory.Community => HasPages && HasCommunity,
+        _ => HasPages && HasCommunity && First == category,
+    };
+
+    /// <summary>Shows the tab for videos where the operator has any. A link that leads there does not wait for that.</summary>
+    private async Task ShowVideos()
+    {
+        if (HasCommunity && !Tabs[MailCategory.Videos].IsVisible && FindPage(MailCategory.Videos) is { } page)
+            Tabs[MailCategory.Videos].IsVisible = await page.HasPage();
     }
 
     private void Open(MailCategory category)

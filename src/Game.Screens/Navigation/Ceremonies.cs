@@ -1,4 +1,5 @@
 using Engine.Rendering;
+using Game.Platform.Assets;
 
 namespace Game.Screens.Navigation;
 
@@ -20,13 +21,17 @@ internal sealed partial class Ceremonies
     /// <inheritdoc cref="Framework.Ground"/>
     public Scene Ground => Runtime.Current.Scenes.Active is var active && _playing.Contains(active) && _ground is { IsValid: true, IsLoaded: true } ? _ground : active;
 
-    /// <summary>Loads a scene and makes it the active one.</summary>
+    /// <summary>Loads a scene, or the one that is published in its place, and makes it the active one.</summary>
     /// <returns>Called as soon as the screen in it is gone, it takes the scene away. None if the scene cannot be loaded.</returns>
     public async Task<Action?> Begin(string sceneName)
     {
         var scenes = Runtime.Current.Scenes;
         var hold = Factory.HoldBack();
-        var scene = await scenes.Load(sceneName);
+        var published = GameTemplatesAssetGroupManager.Instance.FindScene(sceneName);
+        var scene = await scenes.Load(published ?? sceneName);
+        if (!scene.IsValid && published != null)
+            scene = await scenes.Load(sceneName);
+
         if (!scene.IsValid)
         {
             hold.Dispose();

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Bans;
 
 namespace Game.Screens.Players;
 
@@ -23,23 +24,18 @@ public enum PlayerRoleContentCreator
 /// <summary>What the roles of players are called, and the badges that they wear.</summary>
 public sealed partial class PlayerRoles : DataAsset
 {
-    private const string VipBronze = "vip_bronze";
-    private const string VipSilver = "vip_silver";
-    private const string VipGold = "vip_gold";
-    private const string ContentCreator = "content_creator";
-
     [Field] private Dictionary<PlayerRoleVIP, Sprite> _vipBadges = [];
     [Field] private Dictionary<PlayerRoleContentCreator, Sprite> _ccBadges = [];
 
     public static PlayerRoleVIP GetPlayerRoleVIP(string role) => role switch
     {
-        VipBronze => PlayerRoleVIP.Bronze,
-        VipSilver => PlayerRoleVIP.Silver,
-        VipGold => PlayerRoleVIP.Gold,
+        PlayerRoleNames.VipBronze => PlayerRoleVIP.Bronze,
+        PlayerRoleNames.VipSilver => PlayerRoleVIP.Silver,
+        PlayerRoleNames.VipGold => PlayerRoleVIP.Gold,
         _ => PlayerRoleVIP.None,
     };
 
-    public static PlayerRoleContentCreator GetPlayerRoleContentCreator(string role) => role == ContentCreator ? PlayerRoleContentCreator.Default : PlayerRoleContentCreator.None;
+    public static PlayerRoleContentCreator GetPlayerRoleContentCreator(string role) => role == PlayerRoleNames.ContentCreator ? PlayerRoleContentCreator.Default : PlayerRoleContentCreator.None;
 
     /// <summary>The last one counts.</summary>
     public static PlayerRoleVIP FindVip(IEnumerable<string> roles) => roles.Select(GetPlayerRoleVIP).LastOrDefault(static role => role != PlayerRoleVIP.None);
@@ -48,9 +44,9 @@ public sealed partial class PlayerRoles : DataAsset
 
     public static string GetPlayerRoleVipTextKey(PlayerRoleVIP role) => role == PlayerRoleVIP.None ? "" : $"player_role_{role switch
     {
-        PlayerRoleVIP.Bronze => VipBronze,
-        PlayerRoleVIP.Silver => VipSilver,
-        _ => VipGold,
+        PlayerRoleVIP.Bronze => PlayerRoleNames.VipBronze,
+        PlayerRoleVIP.Silver => PlayerRoleNames.VipSilver,
+        _ => PlayerRoleNames.VipGold,
     }}";
 
     /// <summary>None for those without the role.</summary>

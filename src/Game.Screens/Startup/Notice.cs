@@ -103,3 +103,18 @@ public sealed class StrangerNotice(string host) : Notice
     public override string Icon => "shield";
     public override string ButtonKey => "retry";
 }
+
+/// <summary>A link leads to a server to which the player has never been.</summary>
+public sealed class NewServerNotice(string host, KnownServers servers) : Notice
+{
+    public override string Heading => Localize("notice");
+    public override string Message => Localize("connection_new_server", host);
+    public override string Icon => "shield";
+    public override string ButtonKey => "connection_go_there";
+
+    public override bool Press()
+    {
+        servers.IsWary = false;
+        return true;
+    }
+}

@@ -24,6 +24,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Support;
 
 namespace Game.Screens.Startup;
 
@@ -53,6 +54,7 @@ public sealed partial class StartupPlan
         Add("trusted clock", static () => AppDateTime.IsEnabled = true);
         Add("newer texts", FetchTexts);
         Add("inbox", OpenInbox);
+        Add("pages of the operator", () => Pages.Load().Forget());
         Add("characters", ListCharacters);
         Add("upgrades from the tutorial", () => Upgrades.Redeem());
         Add("assets for this player", LoadPublished);
@@ -93,6 +95,7 @@ public sealed partial class StartupPlan
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AccountMailbox Letters { get; }
     [Dependency] private partial AssetSystem Published { get; }
+    [Dependency] private partial OperatorPages Pages { get; }
 
     /// <summary>The player goes on to a match that he has not left, and is back in the menus only when he leaves it.</summary>
     public bool IsInMatch { get; set; }

@@ -2,9 +2,12 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Account.Routes;
 using Game.Account.Support;
+using Game.Platform.Dialogs;
 using Game.Platform.Reporting;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Support;
 
@@ -16,6 +19,7 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
     [Dependency] private static partial ISupportTickets Tickets { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial OperatorPages Pages { get; }
 
     public HelpDeskViewController()
     {
@@ -27,7 +31,8 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
     [Bind] public partial Letter Chosen { get; private set; }
     [Bind] public partial bool IsSending { get; private set; }
 
-    [Bind] public IReadOnlyList<Answer> Answers => Chosen.Answers;
+    /// <summary>The answers, and what there may be to read before them.</summary>
+    [Bind] public IReadOnlyList<object> Rows => Chosen.Form.Notice.Length > 0 && Pages.Status.Length > 0 ? [new FormNotice(Chosen.Form.Notice), .. Chosen.Answers] : Chosen.Answers;
     [Bind] public bool CanSend => Chosen.IsWritten && !IsSending;
 
     protected override void Present()
@@ -50,6 +55,8 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
 
         Chosen = letter;
     }
+
+    [Handler] private void ShowStatus() => NativePopups.ShowPage(Pages.Status);
 
     [Handler] private void Send() => SendLetter().Forget();
 
@@ -76,6 +83,10 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
         }
     }
 
+    [Sample] private static OperatorPages Sample() => new() { Pages = new SupportPages { Status = "https://example.org/status" } };
+
+    [Sample] private static Action<HelpDeskViewController> SampleLetter() => static desk => desk.Choose(desk.Letters[^1]);
+
     [AnalyticsEvent("Vrel_CUSTOMER_SUPPORT_SHOW_SUPPORT_WINDOW_SUCCESS", IsTechnical = true)]
     private sealed record WindowShown;
 
@@ -91,3 +102,7 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
     [AnalyticsEvent("Vrel_CUSTOMER_SUPPORT_SUBMIT_TICKET_FAILED", IsTechnical = true)]
     private sealed record TicketFailed(string Form, string Error);
 }
+
+/// <summary>What players read before they write about something.</summary>
+/// <param name="Key">Of the text.</param>
+public sealed record FormNotice([property: Bind, TextKey] string Key);

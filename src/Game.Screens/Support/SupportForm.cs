@@ -13,6 +13,9 @@ public sealed partial class SupportForm : DataAsset
 {
     [Field] public long Number { get; set; }
     [Field, TextKey] public string Label { get; set; } = "";
+    /// <summary>What players read before the questions where the trouble may be the servers', beside a link to <see cref="OperatorPages.Status"/>. Without such a page it does not show.</summary>
+    [Field, TextKey] public string Notice { get; set; } = "";
+
     [Field] public List<SupportField> Fields { get; private set; } = [];
 }
 

@@ -1,11 +1,9 @@
 using Engine.Ui;
-using Game.Account.AbTests;
 using Game.Account.Modes;
-using Game.Account.Players;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
-using Game.Platform.Publisher;
+using Game.Screens.Links;
 using Game.Screens.Modes;
 
 namespace Game.Screens.Teams;
@@ -17,7 +15,7 @@ public sealed partial class TeamOpening(string origin)
     private static readonly GameModeType[] TeamModes = [GameModeType.Duo, GameModeType.Trio];
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial Invitations Invitations { get; }
     [Dependency] private partial GameModeSchedule Schedule { get; }
     [Dependency] private partial CodeCopier Copier { get; }
     [Dependency] private partial Screens Screens { get; }
@@ -32,8 +30,8 @@ public sealed partial class TeamOpening(string origin)
     /// <summary>He could play something for which others can join him.</summary>
     [Bind] public bool CanOpen => Code.Length == 0 && OpenModes.Any();
 
-    /// <summary>The publisher has a community in which players look for each other.</summary>
-    [Bind] public bool CanShare => Code.Length > 0 && Publisher.IsDuokuChannel && Caches.Account.IsAbTestFeatureOn("invite_friend_button");
+    /// <inheritdoc cref="Invitations.ArePossible"/>
+    [Bind] public bool CanShare => Code.Length > 0 && Invitations.ArePossible;
 
     /// <summary>What he can play with others now.</summary>
     private IEnumerable<MetagameGameModeSlot> OpenModes => TeamModes.Select(Schedule.FindOpen).OfType<MetagameGameModeSlot>();
@@ -41,7 +39,7 @@ public sealed partial class TeamOpening(string origin)
     public void Copy() => Copier.Copy(Code);
 
     /// <summary>Copies an invitation that the player can paste wherever he talks to others.</summary>
-    public void Share() => Copier.Copy(Localize("share_link_join_team", Caches.PlayerCache.Name, Publisher.StoreLink, Code, PlayerIds.DisplayablePlayerId(Caches.PlayerCache.PublicId)));
+    public void Share() => Copier.Copy(Invitations.ToTeam(Code));
 
     /// <summary>Lets the player choose with how many he wants to play. Where there is only one way to play together, there is nothing to ask.</summary>
     public async Task Open()

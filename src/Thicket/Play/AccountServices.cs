@@ -23,7 +23,8 @@ internal static class AccountServices
     }
 
     /// <summary>The account is on another machine; the player has one for each, whatever its address.</summary>
-    public static void Use(string host)
+    /// <param name="isInvited">A link names the machine, and not the player himself.</param>
+    public static void Use(string host, bool isInvited = false)
     {
         var runtime = Runtime.Current;
         var (environment, trust) = (new EnvironmentData { MetagameUrl = host, WebUrl = EnvironmentData.WebUrlOf(host), ChatServerHost = host }, FindTrust());
@@ -32,7 +33,10 @@ internal static class AccountServices
 
         // An authority vouches for names, which stay.
         if (trust is KnownServers known)
+        {
+            known.IsWary = isInvited;
             runtime.Set(new AccountNames(known));
+        }
 
         runtime.Set<IMetagameDialer>(new TlsDialer(trust));
         runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(environment.ConfigUrl));

@@ -1,7 +1,9 @@
 using Engine.Desktop;
 using Game.Account.Configuration;
 using Game.Match.Flow;
+using Game.Match.Hosting;
 using Game.Platform.Links;
+using Game.Platform.Publisher;
 using Game.Screens.Matches;
 using Game.Screens.Startup;
 using Thicket.Serve;
@@ -29,6 +31,10 @@ internal sealed class ClientRole : IDisposable
         if (knowsGame)
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());
 
+        // Testers choose a channel in their console.
+        if (!_program.Runtime.Get<ServerDefines>().CheatsEnabled)
+            _program.Runtime.Set<ICorvixWrapper>(new CommunityEdition());
+
         _program.Runtime.Get<DeepLinkingUtils>().Activate(options.Link);
         App = AppDelegate.Begin(() => FindAccounts(options));
     }
@@ -50,6 +56,9 @@ internal sealed class ClientRole : IDisposable
 
         using var client = new ClientRole(options);
         using var inbox = new LinkInbox(folder, options, client.Follow);
+        if (!client._program.Runtime.Get<ServerDefines>().CheatsEnabled)
+            Task.Run(LinkHandler.Register).Forget();
+
         client.Window.Run();
         return client._hasFailed ? 1 : 0;
 
@@ -99,7 +108,7 @@ internal sealed class ClientRole : IDisposable
         if (_accounts != null)
             AccountServices.Use(_accounts);
         else
-            AccountServices.Use(options.Host);
+            AccountServices.Use(options.Host, isInvited: options.Link.Length > 0);
     }
 
     private Task<bool> Follow(string link, CancellationToken patience)

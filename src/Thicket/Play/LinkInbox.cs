@@ -108,5 +108,5 @@ internal sealed class LinkInbox : IDisposable
 
     private bool LeadsHere(string link, RoleOptions wanted) =>
         link == Again ? _options.Host.Length == 0
-        : wanted.Host.Length == 0 || (wanted.Host, wanted.Port) == (_options.Host, _options.Port);
+        : wanted.Host.Length == 0 || (wanted.Port == _options.Port && wanted.Host.Equals(_options.Host, StringComparison.OrdinalIgnoreCase));
 }

@@ -231,6 +231,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
+    /// <summary>Connects a command of the operator with the server that runs for the same user.</summary>
+    /// <param name="folder">Where its accounts are.</param>
+    /// <exception cref="RequestException">No server runs there.</exception>
+    public static Task<ClientConnection> ConnectOperator(string folder)
+    {
+        var secrets = new ServerSecrets(folder);
+        return Connect(new TlsDialer(new TrustedCertificate(secrets.LoadCertificate())), secrets.LoadRoomKey(), isOperator: true);
+    }
+
     /// <summary>Opens no further match on the match servers of this program; true as soon as the last one is over.</summary>
     public bool Leave()
     {
@@ -338,13 +347,17 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     }
 
     /// <exception cref="RequestException">Nobody lets a match server in there.</exception>
-    private static async Task<ClientConnection> Connect(IMetagameDialer dialer, string roomKey)
+    private static async Task<ClientConnection> Connect(IMetagameDialer dialer, string roomKey, bool isOperator = false)
     {
+        var introduction = new Dictionary<string, string> { [RoomKey.Option] = roomKey };
+        if (isOperator)
+            introduction[RoomKey.OperatorOption] = "true";
+
         using var limit = new CancellationTokenSource(LongestConnection);
         try
         {
             var stream = await dialer.Dial("localhost", ConnectionSockets.Port, limit.Token).ConfigureAwait(false);
-            return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = roomKey }, limit.Token).ConfigureAwait(false);
+            return await ClientConnection.Open(stream, introduction, limit.Token).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
         {

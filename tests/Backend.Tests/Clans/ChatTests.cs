@@ -2,6 +2,7 @@ using System.Buffers;
 using System.Text;
 using System.Text.Json;
 using System.Threading.Channels;
+using Backend.Bans;
 using Backend.Clans;
 using Backend.Hosting;
 using Game.Account.Clans;
@@ -67,6 +68,25 @@ public sealed class ChatTests : ServerTest
         Assert.DoesNotContain("bastard", await Read(ann, "otters"));
 
         static (string, bool) Moderation(ChatMessage message) => (message.Message, message.Blocked);
+    }
+
+    [Fact]
+    public async Task What_a_muted_player_writes_reaches_nobody_and_a_banned_one_hears_nothing()
+    {
+        var ann = await Join("otters");
+        var hears = await Listen(ann, "otters");
+        await Decide(new ModerationRecord { MutedUntil = Now + 60 });
+        await Say(0, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "You fool!" });
+        Assert.True(await hears.ReadAsync() is { Message: "", Blocked: true });
+        Wait(60);
+        await Say(0, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "Hello" });
+        Assert.True(await hears.ReadAsync() is { Message: "Hello", Blocked: false });
+
+        await Decide(new ModerationRecord { BannedUntil = Now + 60 });
+        await Assert.ThrowsAnyAsync<Exception>(() => Connect(ann.Id, ann.Welcome.Token));
+        Assert.Null(await Read(ann, "otters"));
+
+        Task Decide(ModerationRecord record) => ann.Change(account => account.Get<ModerationRecord>().Replace(record));
     }
 
     [Fact]

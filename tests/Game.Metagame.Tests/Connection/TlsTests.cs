@@ -57,6 +57,19 @@ public sealed class TlsTests : ConnectionTest
         Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", ConnectionSockets.ChatPort, other));
     }
 
+    [Fact]
+    public void A_link_leads_to_servers_that_the_player_knows_wherever_they_are()
+    {
+        using var certificate = CreateCertificate();
+        using var other = CreateCertificate();
+        var known = new KnownServers(Path.Combine(Runtime.Options.PersistentFolder, "known-servers"));
+        known.Check("friend", ConnectionSockets.Port, certificate);
+        known.IsWary = true;
+        known.Check("friend.example.org", ConnectionSockets.Port, certificate);
+        Assert.Throws<AuthenticationException>(() => known.Check("stranger", ConnectionSockets.Port, other));
+        Assert.Null(known.FindIdentity("stranger"));
+    }
+
     /// <summary>The disk may be full, or have broken what was on it.</summary>
     [Fact]
     public void A_server_that_could_not_be_remembered_is_no_stranger()

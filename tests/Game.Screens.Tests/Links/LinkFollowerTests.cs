@@ -1,7 +1,10 @@
 using Game.Account.Routes;
+using Game.Metagame.Connection;
 using Game.Platform.Links;
+using Game.Platform.Publisher;
 using Game.Screens.Friends;
 using Game.Screens.Home;
+using Game.Screens.Links;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -30,6 +33,28 @@ public sealed class LinkFollowerTests : ScreenTest
         Wait(0.5);
         See("That team is full");
         Assert.Equal(["k7m2q", "4f1c09ab", "full"], _asked);
+    }
+
+    [Theory]
+    [InlineData("play.example.org", "thicket://play.example.org/?")]
+    [InlineData("2001:db8::7", "thicket://[2001:db8::7]/?")]
+    [InlineData("localhost", "")]
+    [InlineData("127.0.0.1", "")]
+    [InlineData("local", "")]
+    public void Invitations_lead_to_the_players_own_server_where_others_can_reach_it(string host, string link)
+    {
+        Account.Player.Data.Id = "4f1c09ab-77d0-4c7e-9a51-d04f0a51e2c3";
+        Account.AbTests.Data.Groups["invite_friend_button"] = "true";
+        Runtime.Set(new EnvironmentData { MetagameUrl = host });
+        Runtime.Set<ICorvixWrapper>(new CommunityEdition());
+        Runtime.Get<CorvixClient>().Init().Forget();
+        var invitations = Runtime.Get<Invitations>();
+        Assert.Equal(link.Length > 0, invitations.ArePossible);
+        if (link.Length == 0)
+            return;
+
+        Assert.EndsWith($"{link}m=K7M2Q", invitations.ToTeam("K7M2Q"), StringComparison.Ordinal);
+        Assert.EndsWith($"{link}f={Account.Player.Data.Id}", invitations.ToFriends(), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -83,7 +83,7 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
         Router.PresentBanPopup(answer);
         Assert.NotEmpty(Logged);
         Router.PresentLoadingView("connection");
-        Assert.Equal(canClose != null, Router.PresentBanPopup(answer));
+        Assert.Equal(canClose != null, Router.PresentBanPopup(answer) != null);
         Assert.False(Router.IsStarting());
         var popup = Router.CurrentLoadingViewController!.GetTopMostViewController() as GenericPopupViewController;
         Assert.Equal(canClose, popup?.CanBeClosed);

@@ -34,6 +34,20 @@ public sealed class HelpDeskTests : ScreenTest, ISupportTickets
             _sent.Fields.Select(static field => (field.Key, field.Value)));
     }
 
+    /// <summary>Above letters about crashes and lag alone, and only where the operator has a page for that.</summary>
+    [Theory]
+    [InlineData("https://example.org/status")]
+    [InlineData("")]
+    public void Who_writes_about_lag_finds_the_state_of_the_servers(string page)
+    {
+        Open<SupportInfoPopupViewController>();
+        Runtime.Set(new OperatorPages { Pages = new SupportPages { Status = page } });
+        Tap("Write to us");
+        Assert.False(Shows("Server status"));
+        Tap("Crashes and lag");
+        Assert.Equal(page.Length > 0, Shows("Server status"));
+    }
+
     Task<DefaultAnswer> ISupportTickets.CreateTicket(SupportTicket ticket)
     {
         _sent = ticket;

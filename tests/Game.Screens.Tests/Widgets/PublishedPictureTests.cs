@@ -1,6 +1,8 @@
 using Engine.Ui;
 using Game.Metagame;
 using Game.Platform.Assets;
+using Game.Screens.Navigation;
+using Game.Screens.Tests.Navigation;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;
@@ -62,6 +64,34 @@ public sealed class PublishedPictureTests : ScreenTest
         Until(() => weather.Children.Count == 2);
     }
 
+    [Theory]
+    [InlineData(false, "WinterStage")]
+    [InlineData(true, "SampleStage")]
+    public void A_ceremony_plays_in_a_published_scene_unless_that_is_broken(bool isBroken, string expected)
+    {
+        var sources = Directory.CreateTempSubdirectory("published");
+        File.WriteAllText(Path.Combine(sources.CreateSubdirectory("winter").FullName, "game-templates-config.xml"), """<GameTemplatesConfig scenes="SampleStage: @WinterStage"/>""");
+        File.WriteAllText(Path.Combine(sources.FullName, "winter", "WinterStage.xml"), """<Scene><Object name="Snow"/></Scene>""");
+        Assert.Empty(BundlePublisher.Write(sources.FullName, _server.Folder));
+        sources.Delete(recursive: true);
+        Account.AbTests.Data.Groups["assetcatalog_system"] = "true";
+        GameTemplatesAssetGroupManager.Instance.Initialize(Runtime.Get<MetagameCacheCollection>().RemoteAbTestCache);
+        Runtime.Get<AssetSystem>().Start(_server.Address + "/{1}").Forget();
+        Until(() => Runtime.Get<AssetSystem>().FindGroup("game-templates-config") != null);
+        GameTemplatesAssetGroupManager.Instance.LoadAbTestAssetGroup().Forget();
+        Until(() => GameTemplatesAssetGroupManager.Instance.FindScene("SampleStage") != null);
+        Runtime.Get<SceneWireframe>().PresentRootViewController(new NavigationViewController());
+        Runtime.Get<Menus>().GoHome();
+        Wait(0.6);
+        if (isBroken)
+            Runtime.Set<ISceneSource>(new BrokenStage(Runtime.Get<ISceneSource>()));
+
+        Runtime.Get<Screens>().Open<MenusTests.Celebration>().Forget();
+        WaitFor<MenusTests.Celebration>();
+        Assert.Equal(expected, Runtime.Scenes.Active.Name);
+        Logged.Clear();
+    }
+
     public override void Dispose()
     {
         _server.Dispose();
@@ -70,4 +100,10 @@ public sealed class PublishedPictureTests : ScreenTest
     }
 
     private void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() => { Frames(1); return condition(); }, TimeSpan.FromSeconds(30)));
+
+    private sealed class BrokenStage(ISceneSource others) : ISceneSource
+    {
+        public Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress) =>
+            name == "WinterStage" ? throw new InvalidDataException("It is damaged.") : others.ReadAsync(name, progress);
+    }
 }

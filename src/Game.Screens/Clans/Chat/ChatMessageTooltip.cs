@@ -2,9 +2,9 @@ using Engine.Ui;
 using Game.Metagame;
 using Game.Platform.Dialogs;
 using Game.Platform.Reporting;
-using Game.Screens.Bans;
 using Game.Screens.Players;
 using Game.Screens.Reports;
+using Game.Screens.Support;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans.Chat;
@@ -13,7 +13,7 @@ namespace Game.Screens.Clans.Chat;
 public sealed partial class ChatMessageTooltip : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
-    [Dependency] private static partial BanLinks Links { get; }
+    [Dependency] private static partial OperatorPages Pages { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private static partial Screens Screens { get; }
 
@@ -28,7 +28,7 @@ public sealed partial class ChatMessageTooltip : UiBehaviour
     /// <summary>There is something that the player can do.</summary>
     public static bool IsUseful(ChatSpeech line) => line.Author.IsOwn ? IsAppealable(line) : !line.Message.Blocked;
 
-    private static bool IsAppealable(ChatSpeech line) => line is { Author.IsOwn: true, Message.Blocked: true } && Caches.FeatureToggleCache.FeatureStatus.ModeratedMessageAppealButton;
+    private static bool IsAppealable(ChatSpeech line) => line is { Author.IsOwn: true, Message.Blocked: true } && Caches.FeatureToggleCache.FeatureStatus.ModeratedMessageAppealButton && Pages.Appeals.Length > 0;
 
     [Handler]
     private void Meet()
@@ -49,7 +49,7 @@ public sealed partial class ChatMessageTooltip : UiBehaviour
     {
         Hide();
         Analytics.Send(new Appealed("chat"));
-        NativePopups.ShowPage(Links.Appeals);
+        NativePopups.ShowPage(Pages.Appeals);
     }
 
     private void Hide() => GetComponentInParent<TooltipView>()!.Hide();

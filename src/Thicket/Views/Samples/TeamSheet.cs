@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Metagame;
+using Game.Metagame.Connection;
 using Game.Platform.Publisher;
 using Game.Screens.Navigation;
 using Game.Screens.Teams;
@@ -34,7 +35,8 @@ internal sealed class TeamSheet : IView
                 Account.UnlockedFeatures.Touch();
                 return true;
             case "share":
-                Runtime.Current.Set<ICorvixWrapper>(new Community());
+                Runtime.Current.Set<ICorvixWrapper>(new CommunityEdition());
+                Runtime.Current.Set(new EnvironmentData { MetagameUrl = "play.example.org" });
                 Runtime.Current.Get<CorvixClient>().Init().Forget();
                 Open();
                 Account.AbTests.Data.Groups["invite_friend_button"] = "true";
@@ -70,21 +72,5 @@ internal sealed class TeamSheet : IView
     {
         await GameTask.Delay(SecondsToCome);
         act();
-    }
-
-    /// <summary>The publisher's channel whose players talk to each other.</summary>
-    private sealed class Community : ICorvixWrapper
-    {
-        public string SdkChannel => "duoku";
-        public string SubSdkChannel => "";
-        public int SupportChannel => 0;
-
-        public Task Init() => Task.CompletedTask;
-        public Task<CorvixLoginResult> Login() => Task.FromResult(new CorvixLoginResult("", "", StatusCode.LoginCancel));
-        public Task SwitchAccount() => Task.CompletedTask;
-
-        public void SubmitRoleInfo(CorvixRoleInfo role)
-        {
-        }
     }
 }

@@ -1,0 +1,24 @@
+using Backend.Storage;
+using Game.Account.Routes;
+using Google.Protobuf;
+
+namespace Backend.Hosting;
+
+/// <summary>The connection of a command that the user who runs the server has given.</summary>
+internal sealed class OperatorSession(World world) : IConversation
+{
+    private static readonly OperatorRoutes Routes = new();
+
+    public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
+        world.Answer(route, transaction => Routes.Answer(route, args, new OperatorCall(transaction), transaction.Revoke));
+
+    public void End()
+    {
+    }
+}
+
+/// <summary>A request of the user who runs the server. Its handler takes this as its one constructor argument.</summary>
+internal sealed record OperatorCall(Transaction Transaction);
+
+/// <summary>The routes of operators.</summary>
+[Handlers] internal sealed partial class OperatorRoutes : Dispatcher<OperatorCall>;
