@@ -146,6 +146,9 @@ switch (args)
     case ["loudness", var count, .. var modes]:
         MatchLoudness.Run(int.Parse(count, CultureInfo.InvariantCulture), modes);
         break;
+    case ["balance", var count, .. var options]:
+        Balance.Run(int.Parse(count, CultureInfo.InvariantCulture), options);
+        break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:

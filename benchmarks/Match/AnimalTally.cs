@@ -1,72 +1,87 @@
+using System.Globalization;
+using System.Numerics;
 using Game.Match.Flow;
-using Game.Match.Health;
 using Game.Match.Players;
 
 namespace Benchmarks.Match;
 
-/// <summary>How well each animal does over many matches in which everybody fights for himself.</summary>
+/// <summary>How well animals do over many matches, and what else decides who wins.</summary>
 internal sealed class AnimalTally
 {
-    private readonly SortedDictionary<string, Record> _records = new(StringComparer.Ordinal);
-    private readonly List<(PlayerController Player, string Animal)> _alive = [];
-    private readonly List<string> _fallen = [];
-    private int _started;
+    private readonly Shares _animals = new();
+    private readonly Shares _levels = new();
+    private readonly Shares _belongings = new();
+    private readonly Shares _teams = new();
+    private readonly List<PlayerController> _players = [];
+    private readonly List<PlayerProfile> _profiles = [];
+    private readonly List<Vector3> _landings = [];
+    private readonly List<PlayerController> _fallen = [];
+    private MatchReferee _referee = null!;
 
-    /// <summary>Notes who begins.</summary>
+    /// <summary>Watches a match from its start on.</summary>
     public void Begin(MatchReferee referee)
     {
-        _alive.Clear();
+        _players.Clear();
         _fallen.Clear();
-        foreach (var player in referee.PlayersCollection.AllInGamePlayers)
+        _players.AddRange(referee.PlayersCollection.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!).Where(static player => player is { IsGuard: false, IsChild: false, Profile: not null }));
+        _profiles.Clear();
+        _profiles.AddRange(_players.Select(static player => player.Profile!));
+        _landings.Clear();
+        _landings.AddRange(_players.Select(static player => player.Transform.Position));
+        _referee = referee;
+        _referee.ServerOnDie += NoteFall;
+    }
+
+    /// <summary>Counts those who are left, and their teams, as winners.</summary>
+    /// <returns>A line for each animal in the order in which they came: how many fell before it, whether it won, and where it landed.</returns>
+    public IReadOnlyList<string> End()
+    {
+        _referee.ServerOnDie -= NoteFall;
+        var teams = _profiles.Select(static profile => profile.TeamId).Distinct().ToList();
+        var winners = _profiles.Where((_, i) => !_fallen.Contains(_players[i])).Select(static profile => profile.TeamId).ToHashSet();
+        var lines = new List<string>();
+        for (var i = 0; i < _players.Count; i++)
         {
-            if (player.GetComponent<PlayerController>() is { IsGuard: false, IsChild: false, Profile: { } profile } own)
-                _alive.Add((own, profile.CharacterKey));
+            var profile = _profiles[i];
+            var place = _fallen.IndexOf(_players[i]);
+            var (won, before) = (winners.Contains(profile.TeamId), place < 0 ? _players.Count - 1 : place);
+            var outlived = before / (_players.Count - 1.0);
+            var items = profile.Items.Items.Select(static item => item.Key).ToArray();
+            var hasInstinct = profile.CharacterUpgrade.AchievedPrimalInstincts is { Keys.Count: > 0 };
+            _animals.Note(profile.CharacterKey, won, outlived);
+            _levels.Note($"level {profile.CharacterLevel}", won, outlived);
+            _belongings.Note(hasInstinct ? "instinct" : "no instinct", won, outlived);
+            _belongings.Note(items.FirstOrDefault("no item"), won, outlived);
+            _teams.Note($"team {teams.IndexOf(profile.TeamId) + 1}", won, outlived);
+            lines.Add(string.Create(CultureInfo.InvariantCulture, $"{profile.CharacterKey}\t{profile.CharacterLevel}\t{teams.IndexOf(profile.TeamId) + 1}\t{(hasInstinct ? 1 : 0)}\t{string.Join(',', items)}\t{before}\t{(won ? 1 : 0)}\t{_landings[i].X:0}\t{_landings[i].Z:0}"));
         }
 
-        _started = _alive.Count;
+        return lines;
     }
 
-    /// <summary>Notes who has fallen since the last look.</summary>
-    public void Look()
+    /// <summary>Takes in other matches.</summary>
+    public void Add(AnimalTally others)
     {
-        var fallen = _alive.FindAll(static one => !one.Player.Exists() || one.Player.GetComponent<HealthController>() is not { } health || health.IsReallyDead());
-        if (fallen.Count == _alive.Count)
-            return;
-
-        _alive.RemoveAll(fallen.Contains);
-        foreach (var (_, animal) in fallen)
-            Note(animal, _alive.Count, won: false);
+        _animals.Add(others._animals);
+        _levels.Add(others._levels);
+        _belongings.Add(others._belongings);
+        _teams.Add(others._teams);
     }
 
-    /// <summary>Counts who is left as winners, and writes down who fell when, so that tables of several runs can be added up.</summary>
-    public void End()
+    public void PrintCircumstances()
     {
-        foreach (var (_, animal) in _alive)
-            Note(animal, 0, won: true);
-
-        _alive.Clear();
-        Console.WriteLine($"  fallen, the winner last: {string.Join(' ', _fallen)}");
+        _belongings.Print("belongings");
+        _levels.Print("levels");
+        _teams.Print("teams, as they came");
     }
 
-    /// <summary>An animal that is as good as the others outlives half of them and wins its share.</summary>
-    public void Print()
+    public void Print() => _animals.Print("animal");
+
+    public void PrintOutside(double least, double most) => _animals.PrintOutside(least, most);
+
+    private void NoteFall(PlayerController victim, PlayerController? killer)
     {
-        var (played, won) = (_records.Values.Sum(static record => record.Played), _records.Values.Sum(static record => record.Won));
-        if (won == 0)
-            return;
-
-        Console.WriteLine($"{"animal",-12}{"played",8}{"outlives",10}{"wins/share",12}");
-        foreach (var (animal, record) in _records)
-            Console.WriteLine($"{animal,-12}{record.Played,8}{record.Outlived / record.Played,10:0 %}{record.Won / (double)won / (record.Played / (double)played),12:0.0}");
+        if (_players.Contains(victim) && !_fallen.Contains(victim))
+            _fallen.Add(victim);
     }
-
-    private void Note(string animal, int betterOnes, bool won)
-    {
-        var record = _records.GetValueOrDefault(animal);
-        var outlived = _started > 1 ? (_started - 1 - Math.Min(betterOnes, _started - 1)) / (double)(_started - 1) : 0;
-        _fallen.Add(animal);
-        _records[animal] = new Record(record.Played + 1, record.Won + (won ? 1 : 0), record.Outlived + outlived);
-    }
-
-    private readonly record struct Record(int Played, int Won, double Outlived);
 }

@@ -44,6 +44,18 @@ internal sealed class SpecialTally
         }
     }
 
+    /// <summary>Takes in other matches.</summary>
+    public void Add(SpecialTally others)
+    {
+        foreach (var (animal, other) in others._records)
+        {
+            if (_records.TryGetValue(animal, out var record))
+                record.Add(other);
+            else
+                _records.Add(animal, other);
+        }
+    }
+
     public void Print()
     {
         Console.WriteLine($"{"special of",-12}{"minutes",9}{"a minute",10}{"target at",11}{"hits",7}{"damage",8}{"way",6}{"healed",8}{"hurt before",13}{"after",7}");
@@ -66,6 +78,13 @@ internal sealed class SpecialTally
     {
         public int Ticks, Uses, Aimed, Hits;
         public float Distance, Damage, Way, Healed, HurtBefore, HurtAfter;
+
+        public void Add(Record other)
+        {
+            (Ticks, Uses, Aimed, Hits) = (Ticks + other.Ticks, Uses + other.Uses, Aimed + other.Aimed, Hits + other.Hits);
+            (Distance, Damage, Way) = (Distance + other.Distance, Damage + other.Damage, Way + other.Way);
+            (Healed, HurtBefore, HurtAfter) = (Healed + other.Healed, HurtBefore + other.HurtBefore, HurtAfter + other.HurtAfter);
+        }
     }
 }
 

@@ -58,8 +58,6 @@ internal static class WholeMatches
                 continue;
 
             trace.Look();
-            if (isSolo)
-                tally.Look();
         }
 
         if (isSolo)

@@ -198,7 +198,7 @@ internal sealed class Matchmaking(World world)
 
     private void Seat(Party party)
     {
-        if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room || (room.IsFree && !MayBegin(party)))
+        if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null && (!room.IsFree || MayBegin(party))).MinBy(room => room.Judge(party)) is not { } room)
             return;
 
         if (room.IsFree)

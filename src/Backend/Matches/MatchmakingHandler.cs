@@ -13,7 +13,7 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
     public async Task<DefaultAnswer> FindMatch(FindMatchArgs args)
     {
         var mode = FindMode(args.GameMode);
-        var party = new Party(visit.Player.Id, [visit.Player.Id], mode, (int)visit.Account.Player.Data.Trophies, IMatchmaking.Found) { Origin = visit.Transaction.Origin, IsPayingEnergy = args.IsPayingEnergy && EventEnergyRules.HasEnough(visit.Account, visit.Now) };
+        var party = new Party(visit.Player.Id, [visit.Player.Id], mode, (int)visit.Account.Player.Data.Trophies, IMatchmaking.Found) { Level = Party.LevelOf(visit.Account), Origin = visit.Transaction.Origin, IsPayingEnergy = args.IsPayingEnergy && EventEnergyRules.HasEnough(visit.Account, visit.Now) };
         visit.Afterwards(() => visit.Shared<Matchmaking>().Search(party));
         return new DefaultAnswer();
     }

@@ -1,3 +1,5 @@
+using Game.Account;
+using Game.Account.Characters;
 using Game.Account.Routes;
 using Protos;
 
@@ -10,6 +12,9 @@ namespace Backend.Matches;
 /// <param name="News">How they hear of their match.</param>
 internal sealed record Party(string TeamId, IReadOnlyList<string> PlayerIds, DataGameMode Mode, int Score, Push<FindMatchAnswer> News)
 {
+    /// <summary>That of the animal with which they come; of several, the highest.</summary>
+    public int Level { get; init; }
+
     /// <summary>The match counts for the special event and costs its energy.</summary>
     public bool IsPayingEnergy { get; init; }
 
@@ -18,4 +23,7 @@ internal sealed record Party(string TeamId, IReadOnlyList<string> PlayerIds, Dat
 
     /// <summary>Hears that the search is over, whether it found a match or not.</summary>
     public Action? Ended { get; init; }
+
+    /// <summary>The level of the animal that a player has chosen.</summary>
+    public static int LevelOf(PlayerAccount account) => (int)(CharacterRules.Find(account, account.Inventory.Data.SelectedCharId)?.Level ?? 0);
 }

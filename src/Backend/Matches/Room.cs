@@ -10,6 +10,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>For so many seconds a place is kept for a player on his way. After that he gets one only if nobody else has taken it.</summary>
     private const double LongestWay = 8;
 
+    /// <summary>Somebody so many levels above the others would win several times as often as they do.</summary>
+    private const int UnfairLevels = 3;
+
     private readonly List<Party> _parties = [];
 
     /// <summary>When players were sent here for whom a place is kept.</summary>
@@ -52,7 +55,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
 
     private double AverageScore => _parties.Select(static party => party.Score).DefaultIfEmpty().Average();
 
-    /// <summary>How badly a party fits in; none when it does not at all. A free room fits everybody, but worse than company.</summary>
+    /// <summary>How badly a party fits in; none when it does not at all. A free room fits everybody, worse than company, and better than players of quite another level.</summary>
     public double? Judge(Party party)
     {
         if (HasStarted || Session.IsSilent || party.PlayerIds.Any(player => _left.Contains(player) || _gone.Contains(player)))
@@ -62,7 +65,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
             return double.MaxValue;
 
         var places = Mode.GetMaxPlayers() - _parties.Sum(other => other.PlayerIds.Count(IsExpected));
-        return Mode.Equals(party.Mode) && party.PlayerIds.Count <= places ? Math.Abs(AverageScore - party.Score) : null;
+        return !Mode.Equals(party.Mode) || party.PlayerIds.Count > places ? null
+            : _parties.Exists(other => Math.Abs(other.Level - party.Level) >= UnfairLevels) ? double.PositiveInfinity
+            : Math.Abs(AverageScore - party.Score);
     }
 
     /// <param name="isExpected">Says of whom places are kept.</param>

@@ -147,7 +147,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             mode,
             (int)team.Average(player => call.Transaction.Find(player.Id)?.Account.Player.Data.Trophies ?? 0),
             IMatchmaking.Found)
-        { IsPayingEnergy = team.First().IsPayingEnergy });
+        {
+            Level = team.Max(player => call.Transaction.Find(player.Id) is { Account: var account } ? Party.LevelOf(account) : 0),
+            IsPayingEnergy = team.First().IsPayingEnergy,
+        });
     }
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room, string origin)
@@ -159,7 +162,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             return new PlayerEnterAnswer();
 
         var mode = room.Mode ?? World.Config.GameModeConfig.GetGameMode(guestMode, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = guestMode };
-        var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found) { Origin = origin.Length > 0 ? origin : null };
+        var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found) { Level = profile.ActiveCharLevel, Origin = origin.Length > 0 ? origin : null };
         if (room.IsFree && !Matchmaking.MayBegin(party))
             return new PlayerEnterAnswer();
 

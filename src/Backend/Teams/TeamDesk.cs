@@ -104,7 +104,7 @@ internal sealed class TeamDesk(Transaction transaction)
         var score = (int)players.Average(playerId => transaction.Find(playerId)!.Account.Player.Data.Trophies);
         var world = transaction.World;
         Party? search = null;
-        search = new Party(lineup.PublicId, players, lineup.Mode, score, IMatchmaking.FoundForTeam) { Origin = transaction.Origin, Ended = End };
+        search = new Party(lineup.PublicId, players, lineup.Mode, score, IMatchmaking.FoundForTeam) { Level = players.Max(playerId => Party.LevelOf(transaction.Find(playerId)!.Account)), Origin = transaction.Origin, Ended = End };
         lineup.Search = search;
         transaction.Afterwards(() => world.Get<Matchmaking>().Search(search));
 

@@ -24,6 +24,12 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// <summary>How much nearer those seem who could still help a fallen member of their team: he dies with them.</summary>
     private const float LureOfLastHelpers = 0.6f;
 
+    /// <summary>How much nearer an opponent seems for each level that he is above the bot. Many then bring down somebody whom none of them could beat alone.</summary>
+    private const float LureOfLevels = 0.65f;
+
+    /// <summary>Nobody minds a smaller difference; beyond the most, it makes no more of one.</summary>
+    private const int LeastLevelsAhead = 2, MostLevelsAhead = 4;
+
     /// <summary>Whoever has hurt nobody for so long is no danger.</summary>
     private const int TicksUntilHarmless = 35 * GameConstants.TicksPerSecond;
 
@@ -219,6 +225,7 @@ public sealed partial class BotSight(PlayerBotController bot)
         var position = bot.Transform.Position;
         var range = bot.Visibility.IsBlind ? bot.Visibility.BlindnessRadius : Profile.ScanPlayerRange;
         var isWeak = bot.Health.CurrentHealthPercent < Profile.LowLifeThreshold;
+        var ownLevel = LevelOf(bot.SceneObject);
         SceneObject? best = null;
         var bestScore = float.PositiveInfinity;
         foreach (var collider in _found.AsSpan(0, FindOpponents(position, range, _found)))
@@ -231,6 +238,7 @@ public sealed partial class BotSight(PlayerBotController bot)
                 * (PlayerBotController.IsGuard(candidate) ? Profile.PositionScoreGuardMultiplier : Profile.PositionScorePlayerMultiplier)
                 * (isWeak ? Profile.LowLifeMultiplier : GameCore.GameRandom.Range(0.8f, 1.2f))
                 * (HasFallenMate(candidate) ? LureOfLastHelpers : 1)
+                * (LevelOf(candidate) - ownLevel is >= LeastLevelsAhead and var ahead ? MathF.Pow(LureOfLevels, Math.Min(ahead, MostLevelsAhead)) : 1)
                 * (PlayerBotController.CheckTargetIsBot(candidate) ? float.Lerp(Profile.PositionScoreBeatenMultiplier, 1, health.CurrentHealthPercent) : 1);
             if (score < bestScore)
                 (best, bestScore) = (candidate, score);

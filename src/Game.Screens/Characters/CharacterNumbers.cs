@@ -34,7 +34,7 @@ public sealed record CharacterStat(string Key, string Icon, int Value, float Len
 public sealed partial class CharacterNumbers
 {
     /// <summary>What the best animal reaches at the end of all upgrades.</summary>
-    public const int GreatestHealth = 45000, GreatestDamage = 16300, GreatestSpeed = 94;
+    public const int GreatestHealth = 45000, GreatestDamage = 16400, GreatestSpeed = 94;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 

@@ -46,7 +46,7 @@ internal class BotMatch : IDisposable
     public void Load(string mode, Action<double>? onFrame = null)
     {
         _program.PrepareMatch();
-        _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
+        _server = new GameNetworkServer(CreateCluster(mode), new QuenzaRoomRemote());
         _server.StartServer(port: 1, isLocal: true);
         Referee = _program.Matches.CreateServerMatch(_server);
         var loading = _program.Matches.LoadServerMatch(Referee, mode);
@@ -71,6 +71,8 @@ internal class BotMatch : IDisposable
         GameNetworkServer.RenewMatchId();
         Frame();
     }
+
+    protected virtual IClusterServerInterface CreateCluster(string mode) => LocalMetagame.CreateCluster(mode);
 
     public void Frame()
     {

@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Matches;
+using Game.Account.Characters;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Players;
@@ -41,6 +42,28 @@ public sealed class MatchmakingTests : ServerTest
 
         Wait(seconds: 8);
         Assert.Equal(QuenzaCodes.NotFound, Assert.Single(await dan.Hear(IMatchmaking.Found)).Code);
+    }
+
+    [Fact]
+    public async Task Players_of_quite_different_levels_meet_only_where_no_other_room_is_free()
+    {
+        await using var first = await OpenRoom("first", 7001);
+        await using var second = await OpenRoom("second", 7002);
+        List<string> rooms = [];
+        foreach (var level in new uint[] { 2, 5, 4, 8 })
+        {
+            var player = await Login();
+            await player.Change(account =>
+            {
+                CharacterRules.Earn(account, "lion", tokens: 0);
+                CharacterRules.Select(account, "lion");
+                CharacterRules.Find(account, "lion")!.Level = level;
+                account.Inventory.Touch();
+            });
+            rooms.Add((await Search(player, "solo")).MatchId);
+        }
+
+        Assert.Equal(["first", "second", "first", "second"], rooms);
     }
 
     [Fact]

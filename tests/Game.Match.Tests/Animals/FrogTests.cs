@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -116,6 +117,21 @@ public sealed class FrogTests
         Assert.Equal([false, false], match.AreHurt);
 
         int[] CountPoisons() => match.OnServer(() => Array.ConvertAll(match.Foes, static friend => friend.GetComponent<StatusShootProvider>()!.GetStatusShootArray().Length));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Its_friends_have_clean_weapons_again_when_it_is_taken_out_of_the_match(bool host)
+    {
+        using var match = new SpecialMatch("Frog", host, new Vector3(2, 0, 0));
+        match.MakeFriends();
+        match.World.Ticks(20);
+        Assert.All(match.Spectators, side => Assert.Equal("effect +PoisonHands", match.ShownOf(side, match.Foes[0])));
+        match.OnServer(() => ServerSpawnController.UnSpawn(match.Animal.SceneObject));
+        match.World.Ticks(80);
+        Assert.All(match.Spectators, side => Assert.EndsWith("effect -PoisonHands", match.ShownOf(side, match.Foes[0])));
+        Assert.Empty(match.OnServer(() => match.Foes[0].GetComponent<StatusShootProvider>()!.GetStatusShootArray()));
     }
 
     /// <summary>Foxes run faster for a while when they suffer, as they do near a frog.</summary>

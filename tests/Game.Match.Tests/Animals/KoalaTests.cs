@@ -3,6 +3,7 @@ using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -19,17 +20,18 @@ public sealed class KoalaTests
     {
         using var match = new SpecialMatch("Koala", host);
         var health = match.Of<HealthController>();
+        var pole = match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<int>(NetworkDataType.SecondaryHealth);
         Assert.True(match.Use());
         match.World.Ticks(15);
         var place = match.Position;
-        Hurt(600);
+        Hurt(pole * 2 / 3);
         match.Run(Vector2.UnitX, 10);
         Assert.Equal(health.MaxHealth, health.CurrentHealth);
         Assert.Equal(place, match.Position);
         Assert.Equal(3, match.Of<GameInventoryController>().RangeWeaponModifier);
 
         if (what == "axe")
-            Hurt(600);
+            Hurt(pole * 2 / 3);
         else if (what == "cancel")
             match.Cancel();
         else
@@ -58,11 +60,11 @@ public sealed class KoalaTests
 
         Go(BiomeType.GrassDefault, BiomeType.BushDefault);
         match.World.Ticks(45);
-        Assert.Equal(wounded + 2 * (int)(health.MaxHealth * 0.025f), health.CurrentHealth);
+        Assert.Equal(wounded + 2 * (int)(health.MaxHealth * 0.018f), health.CurrentHealth);
 
         Go(BiomeType.BushDefault, BiomeType.GrassDefault);
         match.World.Ticks(45);
-        Assert.Equal(wounded + 2 * (int)(health.MaxHealth * 0.025f), health.CurrentHealth);
+        Assert.Equal(wounded + 2 * (int)(health.MaxHealth * 0.018f), health.CurrentHealth);
         Assert.All(match.World.Clients, side => Assert.Equal(["passive +LeafDiet", "passive -LeafDiet"], match.Shown(side)));
 
         void Go(BiomeType from, BiomeType to) => match.OnServer(() =>

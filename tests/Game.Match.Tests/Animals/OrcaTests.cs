@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
@@ -20,10 +21,10 @@ public sealed class OrcaTests
         match.OnServer(() => match.Foes[0].SetShield(500, ChangeHealthOrigin.Unknown, infinite: false, skipSound: true, overrideAmount: false));
         Assert.True(match.Use());
         match.World.Ticks(45);
-        Assert.Equal(500, match.Of<HealthController>().CurrentShield);
+        Assert.Equal(match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<int>(NetworkDataType.Shield), match.Of<HealthController>().CurrentShield);
         Assert.Equal(0, match.Foes[0].CurrentShield);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(-5, match.PaceOf(match.Foes[0]));
+        Assert.Equal(-3, match.PaceOf(match.Foes[0]));
 
         match.Suffer(what);
         match.World.Ticks(what.Length > 0 ? 15 : 70);

@@ -19,7 +19,7 @@ public sealed class SharkTests
         Assert.True(match.Use());
         match.World.Ticks(40);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(before + 336, health.CurrentHealth); // 70 % of 480
+        Assert.Equal(before + (0.28f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // it keeps 28 %
         match.AssertNothingLeft();
     }
 

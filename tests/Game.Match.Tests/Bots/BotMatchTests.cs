@@ -88,6 +88,36 @@ public sealed class BotMatchTests
         Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<BotLandingController>());
     }
 
+    /// <summary>Those who come first have the most time to change their minds, and once landed far apart.</summary>
+    [Fact]
+    public void Members_of_a_team_land_together()
+    {
+        const float WalkOfLeaderAtTheEnd = 27;
+        using var match = OpenMatch.Dedicated(lobbySeconds: 20, gameMode: "trio");
+        match.Cluster.Answers["metagame.botRemote.getBots"] = static args => new GetPersistentBotsAnswer
+        {
+            Code = "QOR-200",
+            Bots =
+            {
+                ((GetPersistentBotsArgs)args).CharIds.Select(static (animal, place) => new PersistentBot
+                {
+                    Id = $"bot{place}", Name = $"Bot {place}", CharId = animal, Strategy = BotStrategy.Master, Items = new BotProfileItems(), ProfileCharacterUpgrade = new ProfileCharacterUpgrade(),
+                }),
+            },
+        };
+        match.Join("ann");
+        match.ServerSide.Run(() => LayGround(150));
+        match.Wait(19.5);
+        var players = match.Referee.MatchMaker.MatchMakingPlayers;
+        Assert.Equal(18, players.Count);
+        Assert.All(players, player =>
+        {
+            var leader = match.Referee.MatchMaker.FindLeader(player.GetComponent<PlayerController>()!.Profile!.TeamId)!;
+            Assert.InRange(Vector3.Distance(leader.Transform.Position, player.Transform.Position), 0, MatchMaker.WithTeam + WalkOfLeaderAtTheEnd);
+        });
+        Assert.Empty(match.Errors);
+    }
+
     [Fact]
     public void A_guard_follows_who_won_him_over_until_that_player_dies()
     {

@@ -51,6 +51,19 @@ public sealed class InitialDropTests
         });
     }
 
+    [Fact]
+    public void The_island_has_the_weapons_of_every_animal()
+    {
+        using var world = new MatchWorld(clients: 0);
+        world.Server.Run(static () =>
+        {
+            var assets = Runtime.Current.Get<AssetDatabase>();
+            var drops = assets.Load<SceneObject>("Island.DroppablePoints")!.Instantiate().GetComponent<InitialWeaponDropsController>()!.Roll();
+            var wanted = assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects.SelectMany(static animal => animal.GetWeapons()).Select(static weapon => weapon.Category).Distinct();
+            Assert.Empty(wanted.Except(drops.Select(static drop => drop.Category)));
+        });
+    }
+
     private static List<InitialWeaponDrop> Roll(string region, int places)
     {
         var folder = Directory.CreateTempSubdirectory("drops").FullName;

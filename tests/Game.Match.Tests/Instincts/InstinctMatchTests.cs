@@ -86,7 +86,7 @@ public sealed class InstinctMatchTests : IDisposable
     public void The_orca_protects_more_with_its_song()
     {
         Begin("orca", hasEarned: true);
-        Assert.True(Special(() => Own.GetComponent<HealthController>()!.CurrentShield == 800));
+        Assert.True(Special(() => Own.GetComponent<HealthController>()!.CurrentShield == 180));
     }
 
     [Fact]
@@ -159,16 +159,19 @@ public sealed class InstinctMatchTests : IDisposable
         Assert.False(Has(Own, SpeedUp));
     }
 
-    /// <summary>Creatures come after a while.</summary>
+    /// <summary>Creatures come after a while, the joey once there is something to fetch.</summary>
     [Theory]
-    [InlineData("kangaroo", 26)]
-    [InlineData("hippo", 13)]
-    [InlineData("rat", 4)]
-    public void Creatures_are_better_with_an_instinct(string animal, int seconds)
+    [InlineData("kangaroo")]
+    [InlineData("hippo")]
+    [InlineData("rat")]
+    public void Creatures_are_better_with_an_instinct(string animal)
     {
+        const int LongestWait = 60;
         Begin(animal, hasEarned: true);
-        _match.Wait(seconds);
-        var creature = Server.Run(() => Assert.Single(Runtime.Current.Scenes.FindAll<PlayerController>(), player => player.ParentNetId == Server.Find(_ann.Own!).NetId).SceneObject);
+        for (var i = 0; i < LongestWait && FindCreatures().Length == 0; i++)
+            _match.Wait(1);
+
+        var creature = Assert.Single(FindCreatures()).SceneObject;
         Assert.True(Server.Run(() => animal switch
         {
             "kangaroo" => Has(creature, SpeedUp),
@@ -180,6 +183,8 @@ public sealed class InstinctMatchTests : IDisposable
         // What is left of it lies there for a while.
         Server.Run(() => creature.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         _match.Wait(1);
+
+        PlayerController[] FindCreatures() => Server.Run(() => Runtime.Current.Scenes.FindAll<PlayerController>().Where(player => player.ParentNetId == Server.Find(_ann.Own!).NetId).ToArray());
     }
 
     [Fact]
@@ -267,7 +272,7 @@ public sealed class InstinctMatchTests : IDisposable
     {
         var usual = HealthAfterMeal(hasEarned: false);
         _match.Dispose();
-        Assert.InRange(HealthAfterMeal(hasEarned: true) - usual, 400, 500);
+        Assert.InRange(HealthAfterMeal(hasEarned: true) - usual, 80, 130);
 
         int HealthAfterMeal(bool hasEarned)
         {

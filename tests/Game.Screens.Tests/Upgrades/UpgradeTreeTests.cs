@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
+using Game.Match.Animals;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Rewards;
@@ -33,12 +34,12 @@ public sealed class UpgradeTreeTests : ScreenTest
         var gold = Account.Wallet.Gold;
         Tap(Spear);
         On<UpgradeTreeConfirmationPopupViewController>();
-        See("740", "+89");
+        See($"{SpearDamage(2)}", $"+{SpearDamage(3) - SpearDamage(2)}");
         Tap(Spear);
         Assert.Equal(gold - 45, Account.Wallet.Gold);
         On<UpgradeTreeViewController>();
         Assert.True(Comes(() => Shows("celebration")));
-        See("Spear", "Damage", "+89");
+        See("Spear", "Damage", $"+{SpearDamage(3) - SpearDamage(2)}");
         Assert.Equal(["4.2"], _asked);
 
         // The next one can be had now, without waiting for the end of that, from where the last one was bought.
@@ -113,7 +114,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         answer.SetResult((CharacterUpgradeAnswer)Sell("4.2"));
         Wait(1.5);
         Assert.Equal((gold - 45, 1), (Account.Wallet.Gold, client.Requests));
-        See("+89");
+        See($"+{SpearDamage(3) - SpearDamage(2)}");
         Assert.True(Shows("celebration"));
     }
 
@@ -227,7 +228,8 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap("+");
         Tap("+");
         Tap("+");
-        See("+8%", "No points left. The upgrade tree has more.");
+        var bow = new ShownCharacter("cat").Weapons[0];
+        See($"+{100 * (bow.Upgrades.GetAttribute(bow.Upgrade.WeaponId, "radius")!.Progression[1] - 1):0}%", "No points left. The upgrade tree has more.");
 
         // The page may never close, since the program can end before.
         Wait(2);
@@ -312,6 +314,9 @@ public sealed class UpgradeTreeTests : ScreenTest
         upgrade.Upgrades.LevelsUnlocked.Add(node.Children);
         return new CharacterUpgradeAnswer { CharUpgrade = upgrade, CharLevel = node.IsRootLevel ? node.RootLevelValue - 1 : 3, LoadoutSize = 2 };
     }
+
+    /// <summary>What the fox's spear does, as players read it.</summary>
+    private static int SpearDamage(int level) => CharacterObject.GetDamageForWeapon(level, new ShownCharacter("cat").Weapons[1].Behaviour);
 
     private sealed class SlowServer(Task<CharacterUpgradeAnswer> answer) : ICharacters
     {

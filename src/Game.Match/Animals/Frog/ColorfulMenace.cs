@@ -36,6 +36,9 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
     /// <summary>Friends, with what takes the poison from their shots.</summary>
     private readonly Dictionary<PlayerController, int> _friends = [];
 
+    /// <summary>Those whose weapons this program shows as poisoned.</summary>
+    private readonly HashSet<uint> _poisonedHands = [];
+
     public ColorfulMenace()
     {
         _around.OnFilter += IsExposed;
@@ -69,16 +72,25 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
 
     protected override void StartClientCallback() => StartRoutine(ShowLate());
 
+    /// <summary>The server cannot tell clients any more that the poison ends: each of them knows by itself.</summary>
     protected override void OnDestroy()
     {
         Release();
+        foreach (var friend in _poisonedHands.ToArray())
+            OnRpcShowPoisonedWeapon(friend, isPoisoned: false);
+
         base.OnDestroy();
     }
 
     [ClientCall] private partial void RpcShowPoisonedWeapon(uint friend, bool isPoisoned);
 
-    private static void OnRpcShowPoisonedWeapon(uint friend, bool isPoisoned)
+    private void OnRpcShowPoisonedWeapon(uint friend, bool isPoisoned)
     {
+        if (isPoisoned)
+            _poisonedHands.Add(friend);
+        else
+            _poisonedHands.Remove(friend);
+
         var player = GameNetworkHelper.GetObjectFromNetIdValue(friend);
         if (!player.Exists())
             return;
@@ -161,7 +173,8 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         if (friend.GetComponent<StatusShootProvider>() is { } shots)
             shots.RemoveStatusToShoot(shot, _properties.WeaponBuffDuration);
 
-        RpcShowPoisonedWeapon(friend.NetId, isPoisoned: false);
+        if (IsServer)
+            RpcShowPoisonedWeapon(friend.NetId, isPoisoned: false);
     }
 
     private void Rest()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Input;
 using Game.Match.Players;
@@ -9,8 +10,9 @@ namespace Game.Match.Bots;
 /// <summary>Chooses, while the lobby lasts, where a bot lands: with its team, or anywhere, and some near the legendary guard.</summary>
 public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpdateObserver
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private const int TicksBetweenDecisions = 60;
-    private const float WithTeam = 20;
     private const float NearTeammate = 10;
     private const float NearLegendary = 40;
     private const float StickerChance = 0.001f;
@@ -55,9 +57,9 @@ public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpda
 
     private Vector3? ChoosePlace()
     {
-        var team = _player.IsGuard ? [] : Referee.MatchMaker.GetPlayers(_player.Profile!.TeamId);
-        if ((FindFarMember(team, onlyPeople: true) ?? FindFarMember(team, onlyPeople: false)) is { } mate)
-            return PhysicsHelper.GetRandomPointInPlane(mate, NearTeammate, _random);
+        // Whoever went elsewhere by himself would leave his team to fight without him.
+        if (!_player.IsGuard && Referee.MatchMaker.FindLeader(_player.Profile!.TeamId) is var leader && leader.Exists() && leader != SceneObject)
+            return Vector3.DistanceSquared(leader.Transform.Position, Transform.Position) > MatchMaker.WithTeam * MatchMaker.WithTeam ? PhysicsHelper.GetRandomPointInPlane(leader.Transform.Position, NearTeammate, _random) : null;
 
         if (!IsFree)
             return null;
@@ -72,22 +74,17 @@ public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpda
             return null;
 
         _chooseAnotherPointProb /= 2;
-        return PhysicsHelper.GetRandomPointInPlane(_random);
+        return DrawPlace();
     }
 
-    /// <summary>Where the first other member is, if that is too far away.</summary>
-    private Vector3? FindFarMember(IReadOnlyList<SceneObject> team, bool onlyPeople)
+    /// <summary>Anywhere on the ground, except where the fire is from the start on.</summary>
+    private Vector3 DrawPlace()
     {
-        for (var i = 0; i < team.Count; i++)
-        {
-            if (team[i] == SceneObject || (onlyPeople && team[i].GetComponent<PlayerController>() is { IsBot: true }))
-                continue;
-
-            var place = team[i].Transform.Position;
-            return Vector3.DistanceSquared(place, Transform.Position) > WithTeam * WithTeam ? place : null;
-        }
-
-        return null;
+        var place = PhysicsHelper.GetRandomPointInPlane(_random);
+        return Core.CurrentRuleset is { EnableRedZone: true, RedZoneData: var zone } && zone.Exists() && zone.InitialCenter == InitialCenterType.Specified
+            && Vector3.DistanceSquared(place, zone.InitialCenterPosition) > zone.InitialRadius * zone.InitialRadius
+            ? PhysicsHelper.GetRandomPointInPlane(zone.InitialCenterPosition, zone.InitialRadius, _random)
+            : place;
     }
 
     private void ShowSticker()

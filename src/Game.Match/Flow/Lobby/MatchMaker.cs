@@ -22,6 +22,9 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial IAssetSystem Assets { get; }
 
+    /// <summary>Members of a team who are no farther apart land together.</summary>
+    public const float WithTeam = 20;
+
     private const string BotTeam = "Bot";
     private const int TicksOfLastTouches = 49;
     private const int TicksTooLateForBots = 6;
@@ -60,6 +63,13 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
     /// <summary>The members of a team who are in the lobby.</summary>
     public IReadOnlyList<SceneObject> GetPlayers(string teamId) => _teamMembers.GetValueOrDefault(teamId, []);
+
+    /// <summary>The member of a team whom its bots follow to where he lands: a person, or else the bot who came first.</summary>
+    public SceneObject? FindLeader(string teamId)
+    {
+        var team = GetPlayers(teamId);
+        return team.Count == 0 ? null : team.FirstOrDefault(static player => !IsBot(player), team[0]);
+    }
 
     /// <summary>Called each tick of the lobby.</summary>
     /// <param name="ticksToStart">How long the lobby still lasts.</param>
@@ -323,13 +333,15 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         if (!successor.Exists())
             return;
 
-        if (successor.GetComponent<MovementController>() is { } movement)
+        // There is no time left to walk to the team.
+        if (!MatchSpawnerServer.Sides.Exists() && FindLeader(ProfileOf(bot).TeamId) is var leader && leader.Exists() && Vector3.DistanceSquared(leader.Transform.Position, bot.Transform.Position) > WithTeam * WithTeam)
+            Place(successor, leader.Transform.Position);
+        else if (successor.GetComponent<MovementController>() is { } movement)
             movement.SyncWarp(bot.Transform.Position);
 
         _allPlayers[_allPlayers.IndexOf(bot)] = successor;
         var team = _teamMembers[ProfileOf(bot).TeamId];
-        team.Remove(bot);
-        team.Add(successor);
+        team[team.IndexOf(bot)] = successor;
         ServerSpawnController.UnSpawn(bot);
     }
 }

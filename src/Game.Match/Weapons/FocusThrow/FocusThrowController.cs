@@ -20,12 +20,14 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
     private const int DestroyDelay = 3;
 
     private HitController _hitController = null!;
+    private SkillCategory _weapon;
     private bool _hit;
 
     [Sync] public partial FocusThrowProperties Properties { get; private set; }
 
     /// <summary>On the server, says what it is before it is spawned.</summary>
-    public void Setup(FocusThrowProperties properties) => Properties = properties;
+    /// <param name="weapon">A spear, or a bow that is aimed like one.</param>
+    public void Setup(FocusThrowProperties properties, SkillCategory weapon) => (Properties, _weapon) = (properties, weapon);
 
     public void FixedUpdateLoop()
     {
@@ -78,11 +80,11 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
                 hit.HitDir,
                 hit.HitPoint,
                 CalculateTravelledDistancePercentage(),
-                SkillCategory.Spear,
+                _weapon,
                 SkillSubCategory.FocusThrow,
                 spear.IsCritical,
                 spear.StatusShootArray);
-            HitDelivery.Deliver(hit, data, owner, SkillCategory.Spear);
+            HitDelivery.Deliver(hit, data, owner, _weapon);
         }
     }
 }

@@ -61,7 +61,7 @@ public sealed partial class FocusThrowGameInputSystem : ProjectileGameInputSyste
             skill.Rarity,
             shot.IsCritical,
             shot.StatusShootArray,
-            shot.VisualEffectWeapons));
+            shot.VisualEffectWeapons), skill.Category);
         ServerSpawnController.SpawnObject(spear.SceneObject);
     }
 }

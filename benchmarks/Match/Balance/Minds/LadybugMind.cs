@@ -1,0 +1,22 @@
+using Game.Match.Abilities;
+using Game.Match.Animals;
+using Game.Match.Bots;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+
+namespace Benchmarks.Match;
+
+/// <summary>Fights on the ground, where it hits harder, and flies on longer ways and from whoever is too strong.</summary>
+[PlaysToMeasure(CharacterEnum.Ladybug)]
+internal sealed partial class LadybugMind : PlayerBotController
+{
+    private const float Fight = 11;
+
+    private bool Flies => GetComponent<AbilitySystem>()!.IsActive(Special.Get<int>(NetworkDataType.AbilityGraphId));
+
+    private bool WantsToFly => Special.IsTargetWithin(Fight) ? !CanIWinThisBattle(Memory.Target) : Special.IsOnTheWay;
+
+    protected override bool CheckUseSpecial() => Special.IsReady && Flies != WantsToFly && (!Flies || Special.IsTargetWithin(Fight));
+
+    protected override void UseSpecial() => Special.Press(Transform.Forward.ToVector2(), ticksWithoutAim: 0);
+}

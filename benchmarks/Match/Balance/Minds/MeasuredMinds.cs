@@ -1,0 +1,42 @@
+using Game.Match.Animals;
+using Game.Match.Bots;
+
+namespace Benchmarks.Match;
+
+/// <summary>Plays an animal that no bot of the game plays, so that its strength can be measured.</summary>
+internal sealed class PlaysToMeasureAttribute(CharacterEnum animal) : ClassAttribute<PlayerBotController, CharacterEnum>(animal);
+
+/// <summary>Lets the bots of this program play all animals. Without it, other measurements would meet animals that the game's bots never play.</summary>
+internal sealed class MeasuredMinds : IClassSource
+{
+    private static readonly Lock Adding = new();
+    private static bool _isAdded;
+
+    public static void Add()
+    {
+        lock (Adding)
+        {
+            if (!_isAdded)
+                Classes.Add(new MeasuredMinds());
+
+            _isAdded = true;
+        }
+    }
+
+    /// <summary>Animals that nobody can play, and which are therefore not measured.</summary>
+    public static IReadOnlyList<CharacterEnum> FindMissing() =>
+        [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None && !BotControllerFactory.CanPlay(animal))];
+
+    public void Find(Type attribute, List<ClassAttribute> into)
+    {
+        if (attribute != typeof(PlaysAttribute))
+            return;
+
+        foreach (var mind in Classes.With<PlaysToMeasureAttribute>())
+        {
+            var plays = new PlaysAttribute(mind.Key);
+            plays.On(mind.Class, mind.Create);
+            into.Add(plays);
+        }
+    }
+}

@@ -1,0 +1,57 @@
+namespace Benchmarks.Match;
+
+/// <summary>How often each of several kinds of players wins, beside how often it would if all were alike.</summary>
+internal sealed class Shares
+{
+    /// <summary>Standard errors to each side of a 95 % interval.</summary>
+    private const double Sure = 1.96;
+
+    private readonly SortedDictionary<string, Record> _records = new(StringComparer.Ordinal);
+
+    /// <param name="outlived">The share of the others who fell before.</param>
+    public void Note(string kind, bool won, double outlived)
+    {
+        var record = _records.GetValueOrDefault(kind);
+        _records[kind] = new Record(record.Played + 1, record.Won + (won ? 1 : 0), record.Outlived + outlived);
+    }
+
+    /// <summary>Takes in what was noted elsewhere.</summary>
+    public void Add(Shares others)
+    {
+        foreach (var (kind, other) in others._records)
+        {
+            var record = _records.GetValueOrDefault(kind);
+            _records[kind] = new Record(record.Played + other.Played, record.Won + other.Won, record.Outlived + other.Outlived);
+        }
+    }
+
+    /// <summary>The fair share is 1. Between the last two columns it lies in 19 of 20 cases.</summary>
+    public void Print(string title)
+    {
+        Console.WriteLine($"{title,-24}{"played",8}{"outlives",10}{"wins/share",12}{"from",7}{"to",6}");
+        foreach (var (kind, record) in _records.OrderByDescending(static each => each.Value.Won / (double)each.Value.Played))
+        {
+            var (share, low, high) = Measure(record);
+            Console.WriteLine($"{kind,-24}{record.Played,8}{record.Outlived / record.Played,10:0 %}{share,12:0.00}{low,7:0.0}{high,6:0.0}");
+        }
+    }
+
+    /// <summary>Says how many kinds win too often or too rarely for chance to explain it.</summary>
+    public void PrintOutside(double least, double most)
+    {
+        var outside = _records.Values.Select(Measure).Count(share => share.High < least || share.Low > most);
+        Console.WriteLine(FormattableString.Invariant($"{outside} of {_records.Count} animals surely outside of {least} to {most}"));
+    }
+
+    /// <summary>Wilson's interval, which also holds where somebody has never won.</summary>
+    private (double Share, double Low, double High) Measure(Record record)
+    {
+        var fair = Math.Max(_records.Values.Sum(static each => each.Won), 1) / (double)_records.Values.Sum(static each => each.Played);
+        var (played, rate) = ((double)record.Played, record.Won / (double)record.Played);
+        var middle = (rate + Sure * Sure / 2 / played) / (1 + Sure * Sure / played);
+        var half = Sure / (1 + Sure * Sure / played) * Math.Sqrt(rate * (1 - rate) / played + Sure * Sure / 4 / played / played);
+        return (rate / fair, Math.Max(0, middle - half) / fair, (middle + half) / fair);
+    }
+
+    private readonly record struct Record(int Played, int Won, double Outlived);
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Weapons;
+
+public sealed class FocusThrowTests
+{
+    /// <summary>Upgrades of a weapon are looked up by the way in which it hurts.</summary>
+    [Theory]
+    [InlineData("Fox", SkillCategory.Bow, ChangeHealthOrigin.DamageBow)]
+    [InlineData("Flamingo", SkillCategory.Spear, ChangeHealthOrigin.DamageSpear)]
+    public void What_comes_down_from_above_hurts_as_the_weapon_that_threw_it(string animal, SkillCategory weapon, ChangeHealthOrigin origin)
+    {
+        const float Distance = 6;
+        using var match = new SpecialMatch(animal, foes: new Vector3(Distance, 0, 0));
+        match.World.Register("FocusThrowController");
+        var inventory = match.Of<GameInventoryController>();
+        var slot = inventory.GetSlotsWithCategory(weapon)[0];
+        var range = match.OnServer(() =>
+        {
+            Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(weapon).GetSkillProfile(SkillRarity.Rare)!, out _));
+
+            // As after a long aim, when the circle has closed.
+            var data = inventory.GetSkillInSlot(slot)!.SkillData;
+            data.Set(data.Get<float>(NetworkDataType.MinValue), NetworkDataType.Radius);
+            return data.Get<float>(NetworkDataType.Range);
+        });
+        match.World.Ticks(10);
+        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.AddInput(
+            new ShootGameInput(slot, match.Player.Tick, 0, Vector2.UnitX * Distance / range), sendToServer: true, serverValidation: false));
+        match.World.Ticks(60);
+        Assert.Equal([true], match.AreHurt);
+        Assert.Equal(origin, match.Foes[0].LastChangeHealthOrigin);
+    }
+}
