@@ -141,7 +141,7 @@ void main() {
     color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
     color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;
     // Whoever lives must be known by its colours wherever it runs.
-    outColor = vec4(Scorch(color, vWorld, kind > 1.5 ? 0.25 : 0.82), 1.0);
+    outColor = vec4(Warm(Scorch(color, vWorld, kind > 1.5 ? 0.25 : 0.82)), 1.0);
 #endif
 #endif
 }
