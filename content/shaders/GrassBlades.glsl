@@ -29,5 +29,5 @@ in vec4 vColor;
 in float vHeight;
 out vec4 outColor;
 void main() {
-    outColor = vec4(vColor.rgb * mix(0.82, 1.0, vHeight), vColor.a * 0.85);
+    outColor = vec4(Warm(vColor.rgb * mix(0.82, 1.0, vHeight)), vColor.a * 0.85);
 }

@@ -299,5 +299,5 @@ void main() {
         color = mix(color, vec3(1.0, 0.95, 0.62), 1.0 - Edge(arrow, 0.0));
     }
 
-    outColor = vec4(color, 1.0);
+    outColor = vec4(Warm(color), 1.0);
 }

@@ -7,7 +7,7 @@ using static SDL.SDL3;
 namespace Engine.Desktop;
 
 /// <summary>Feeds a runtime's input from the window: fingers, mouse, keyboard, gamepads, input method, clipboard.</summary>
-public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLayout, IDisposable
+public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLayout, IRumble, IDisposable
 {
     private const float StickRange = 32767;
     private const float TriggerPressed = 0.4f;
@@ -30,6 +30,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
         runtime.Set<ITextInputDevice>(this);
         runtime.Set<IClipboard>(this);
         runtime.Set<IKeyboardLayout>(this);
+        runtime.Set<IRumble>(this);
 
         // A finger is no mouse, and a pen no finger: each would act twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
@@ -50,6 +51,16 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
 
     public string NameOf(Key place) =>
         SDL_GetKeyName(SDL_GetKeyFromScancode(SdlKeys.CodeOf(place), SDL_Keymod.SDL_KMOD_NONE, key_event: true)) is { Length: > 0 } name ? name : place.ToString();
+
+    public void Pulse()
+    {
+        const ushort strength = 0x5000;
+        const uint milliseconds = 40;
+
+        // The second motor is the one for fine, high buzzing.
+        if (_gamepad != null)
+            SDL_RumbleGamepad(_gamepad, 0, strength, milliseconds);
+    }
 
     public void Start(Rect caret)
     {

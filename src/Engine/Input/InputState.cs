@@ -76,6 +76,13 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>What is written on the key at this place, until <see cref="LayoutChanged"/>.</summary>
     public string NameOf(Key place) => _runtime.Find<IKeyboardLayout>()?.NameOf(place) ?? place.ToString();
 
+    /// <summary>Lets a gamepad tremble for a moment, if the player has one in his hands.</summary>
+    public void Pulse()
+    {
+        if (IsGamepadUsed)
+            _runtime.Find<IRumble>()?.Pulse();
+    }
+
     public bool IsHeld(MouseButton button) => _mouseButtons.IsHeld(button);
     public bool WasPressed(MouseButton button) => _mouseButtons.WasPressed(button);
     public bool IsHeld(GamepadButton button) => _gamepadButtons.IsHeld(button);

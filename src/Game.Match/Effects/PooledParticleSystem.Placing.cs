@@ -25,6 +25,19 @@ public sealed partial class PooledParticleSystem
 
     public void SetInstanceScale(Vector3 scale) => Held.Transform.LocalScale = scale;
 
+    /// <summary>Lets what the effect leaves along its way last longer and lie closer than its template says.</summary>
+    /// <param name="lifetime">How many times as long new particles live.</param>
+    /// <param name="density">How many times as many come on each unit of the way.</param>
+    public void StretchTrail(float lifetime, float density = 1)
+    {
+        var (made, shown) = (Template!.GetComponentsInChildren<ParticleSystem>(includeInactive: true), Held.GetComponentsInChildren<ParticleSystem>(includeInactive: true));
+        foreach (var (template, system) in made.Zip(shown))
+        {
+            system.Main.StartLifetimeMultiplier = template.Main.StartLifetimeMultiplier * lifetime;
+            system.Emission.RateOverDistanceMultiplier = template.Emission.RateOverDistanceMultiplier * density;
+        }
+    }
+
     /// <summary>Colours what tells friends from enemies.</summary>
     public void SetTeam(bool isAlly)
     {

@@ -93,8 +93,6 @@ public partial class GuardTeam : BaseTeam
     /// <summary>Decides what a death means for the match.</summary>
     protected virtual void ValidateGuardDeath() => Referee.ValidateFinishMatch();
 
-    protected virtual void NotifyKillObservers(SceneObject? killer, SceneObject guard) => KillNotice.Tell(killer, guard);
-
     private void FillSpawnAreas()
     {
         _spawnAreas.Clear();
@@ -107,18 +105,24 @@ public partial class GuardTeam : BaseTeam
         Core.GameInputProcessor.ClearSystems(guard.GetComponent<PlayerController>()!.NetId);
         guard.GetComponent<HealthController>()!.OnDied -= OnGuardDied;
         Referee.Notices.LeaveInventory(guard);
-        Guard.Run(() => NotifyKillObservers(killer, guard));
+        Guard.Run(() => KillNotice.Tell(killer, guard));
         Referee.PlayersCollection.RemoveGuard(guard);
         _guards.Remove(guard);
         ServerSpawnController.UnSpawn(guard, TimeToLie);
         Guard.Run(() => Referee.Notices.NotifyPlayersSomeoneDies(guard, killer, origin));
+        Guard.Run(() => Referee.Notices.NotifyGuardMatchEnded(guard, PlayerGameResultType.Loser));
         ValidateGuardDeath();
     }
 }
 
-/// <summary>Guards for whom others come when they fall.</summary>
+/// <summary>Guards for whom others come when they fall, unless the fire will soon be there.</summary>
 public sealed partial class RespawnGuardTeam : GuardTeam
 {
+    [Dependency] private static partial GameCore Core { get; }
+
+    /// <summary>Seconds that somebody needs to meet the one who comes.</summary>
+    private const float SecondsToMeet = 30;
+
     private int _spawnedGuardsCount;
 
     [Field] public float RespawnCooldownInSeconds { get; set; } = 10;
@@ -132,22 +136,24 @@ public sealed partial class RespawnGuardTeam : GuardTeam
         _spawnedGuardsCount = TeamSize;
     }
 
-    protected override void NotifyKillObservers(SceneObject? killer, SceneObject guard)
-    {
-    }
-
     protected override void ValidateGuardDeath()
     {
-        if (Referee.State == MatchState.Running && _spawnedGuardsCount < MaxTotalGuards)
-            RespawnLater().Forget();
+        var area = TakeSpawnArea(remove: false);
+        if (Referee.State == MatchState.Running && _spawnedGuardsCount < MaxTotalGuards && IsLasting(area.Center))
+            RespawnLater(area).Forget();
         else
             base.ValidateGuardDeath();
     }
 
-    private async Task RespawnLater()
+    private bool IsLasting(Vector3 place)
+    {
+        var (center, radius) = Core.RedZoneHolder.Foresee(RespawnCooldownInSeconds + SecondsToMeet);
+        return Vector3.Distance(place, center) < radius;
+    }
+
+    private async Task RespawnLater(SpawnArea area)
     {
         _spawnedGuardsCount++;
-        var area = TakeSpawnArea(remove: false);
         var place = area.GetRandomPosition();
         if (IsLegendary)
             Referee.RpcShowLegendarySpawnVfx(place, GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));

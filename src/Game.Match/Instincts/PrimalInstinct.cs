@@ -49,6 +49,11 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     /// <summary>Shows an effect on somebody for some ticks.</summary>
     [ClientCall] public partial void RpcStartTimedEffect(EffectType effectType, SceneObject? target, float stopAfterTicks);
 
+    /// <summary>Tells who shows the instinct, as it begins, how large it is and the like.</summary>
+    protected virtual void Describe(IPrimalRenderer shown)
+    {
+    }
+
     /// <summary>On the server, gives somebody a status; none lasts for good.</summary>
     protected IStatusBehaviourInstance? Affect(SceneObject target, string status, float value, int? ticks, EffectType effect) =>
         target.GetComponent<StatusSystem>()?.Add(GameCore.Config.Load<StatusBehaviour>(status)!, ticks, NetId, StatusAttributes.Of(value), effect);
@@ -56,7 +61,10 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     private void OnRpcStartEffect()
     {
         foreach (var shown in SceneObject.GetComponentsInChildren<IPrimalRenderer>())
+        {
             shown.EffectStarted();
+            Describe(shown);
+        }
     }
 
     private void OnRpcUpdateEffect()

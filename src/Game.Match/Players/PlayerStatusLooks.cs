@@ -98,6 +98,10 @@ public sealed partial class PlayerStatusLooks
                 _effects.Start(type);
                 _player.ShowGroundAnim();
                 break;
+            case EffectType.SelfDefibrillatorRevive:
+                _effects.Start(type, durationInSeconds);
+                _effects.Start(EffectType.Defibrillator);
+                break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();
                 _effects.Play("TurboRocketSparks");

@@ -69,7 +69,7 @@ public sealed partial class TargetFinderAction : DataAsset
     {
         if (candidate.GetComponent<PlayerController>() is { } player)
             ConsiderPlayer(ref search, player, distance);
-        else if (ConsiderObjects && !search.HasPlayer && distance < search.Distance && candidate.GetComponent<HealthController>() is { } && !HitController.IsAlly(candidate, search.NetId))
+        else if (ConsiderObjects && !search.HasPlayer && distance < search.Distance && candidate.GetComponent<HealthController>() is { } && !HitController.IsAlly(candidate, search.NetId) && !search.CannotSee(candidate))
             search.Take(candidate.SceneObject, distance, isObject: true);
     }
 
@@ -110,8 +110,8 @@ public sealed partial class TargetFinderAction : DataAsset
 
         public readonly bool HasPlayer => Target.Exists() && !_isObject;
 
-        public readonly bool CannotSee(PlayerController player) =>
-            _viewer.Exists() && player.GetComponent<VisibilityController>() is { } visibility && visibility.IsVisibleBy(_viewer) == VisibilityStatus.Invisible;
+        public readonly bool CannotSee(Component target) =>
+            _viewer.Exists() && target.GetComponent<VisibilityController>() is { } visibility && visibility.IsVisibleBy(_viewer) == VisibilityStatus.Invisible;
 
         public void Take(SceneObject target, float distance, bool isObject = false, bool isSelf = false, bool isAlly = false) =>
             (Target, Distance, _isObject, IsSelf, IsAlly) = (target, distance, isObject, isSelf, isAlly);

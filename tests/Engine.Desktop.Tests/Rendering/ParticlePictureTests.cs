@@ -78,6 +78,21 @@ public sealed class ParticlePictureTests : IDisposable
         Assert.Empty(_faults);
     }
 
+    [Fact]
+    public void EveryParticleOfAShadedMeshIsDrawn()
+    {
+        var system = MakeOne(out var renderer);
+        (renderer.RenderMode, renderer.Mesh, renderer.SharedMaterial) = (ParticleRenderMode.Mesh, MeshShapes.Quad(), new Material("Toon"));
+        system.UseAutoRandomSeed = false;
+        for (uint seed = 1; seed <= 12; seed++)
+        {
+            system.RandomSeed = seed;
+            system.Simulate(0.1f);
+            var color = At(Draw(), 64, 64);
+            Assert.True(color.R > 100 && color.B < 90, $"Seed {seed} gave {color}.");
+        }
+    }
+
     private static ParticleSystem MakeOne(out ParticleSystemRenderer renderer)
     {
         var made = new SceneObject("Effect");

@@ -70,6 +70,51 @@ public sealed class BoxTests
     }
 
     [Fact]
+    public void A_crate_in_a_bush_is_seen_from_beside_it_and_for_a_moment_when_it_is_hit()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        var (bush, edge) = (new Vector3(4, 0, 0), new Vector3(-4, 0, 0));
+        match.ServerSide.Run(PlantBush);
+        match.ServerSide.Run(() => ann.Own!.Transform.Position = edge);
+        var (box, own) = (PutUp(bush, owner: null), PutUp(bush + new Vector3(0, 0, 4), ann.Own!.SceneObject));
+        match.Wait(0.02);
+        Assert.Equal((false, true), (IsSeen(), IsShown(own)));
+        match.Wait(1);
+        Assert.Equal((false, true), (IsSeen(), IsShown(own)));
+
+        match.ServerSide.Run(() => box.GetComponent<HealthController>()!.TakeDamage(1, null, ChangeHealthOrigin.DamageBow, false, false));
+        match.Wait(0.4);
+        Assert.True(IsSeen());
+        match.Wait(2);
+        Assert.False(IsSeen());
+
+        match.ServerSide.Run(() => ann.Own!.Transform.Position = bush + new Vector3(0.9f, 0, 0));
+        match.Wait(0.6);
+        Assert.True(IsSeen());
+
+        bool IsSeen() => IsShown(box);
+
+        static bool IsShown(DestructibleBoxController crate) => crate.GetComponent<BreakableBoxRendererController>()!.Renderer!.GetComponentInChildren<MeshRenderer>()!.Enabled;
+
+        DestructibleBoxController PutUp(Vector3 place, SceneObject? owner) => match.ServerSide.Run(() =>
+        {
+            var crate = GameCore.Instance!.SceneObjectFactory.Instantiate<DestructibleBoxController>(place, Quaternion.Identity);
+            crate.Setup(Vector3.UnitZ, owner);
+            ServerSpawnController.SpawnObject(crate.SceneObject);
+            return crate;
+        });
+    }
+
+    /// <summary>Everything east of the middle is one bush.</summary>
+    private static void PlantBush()
+    {
+        var (biomes, ground) = (GameCore.Instance!.BiomeManager, new BiomeTuple(BiomeType.BushDefault, 200));
+        biomes.InjectObject(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("Feature.Bush")!.Instantiate(), ground.Type, ground.Id);
+        biomes.QuadBiome = new QuadTree<BiomeTuple>(64, 1, box => box.Left >= 0 ? ground : new BiomeTuple(BiomeType.GrassDefault, 0));
+    }
+
+    [Fact]
     public void Barrels_stand_in_the_arena_from_the_beginning()
     {
         var (match, _) = OpenMatch.Hosted("ann");

@@ -43,6 +43,37 @@ public sealed class SkillControlTests
         bool IsReady() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
     }
 
+    [Fact]
+    public void A_gamepad_trembles_when_the_aim_is_back_where_letting_go_keeps_the_special()
+    {
+        using var match = new HudMatch();
+        var (input, motors) = (match.Runtime.Get<InputState>(), new Motors());
+        match.Runtime.Set<IRumble>(motors);
+        Hold(isDown: true, Vector2.UnitX);
+        Hold(isDown: true, Vector2.Zero);
+        Assert.Equal(1, motors.Pulses);
+
+        Hold(isDown: false, Vector2.Zero);
+        Assert.True(IsReady());
+
+        // Who lets go of everything at once has aimed.
+        Hold(isDown: true, Vector2.UnitX);
+        Hold(isDown: false, Vector2.Zero);
+        Assert.False(IsReady());
+
+        void Hold(bool isDown, Vector2 aim)
+        {
+            match.Ann.Side.Run(() =>
+            {
+                input.SetButton(GamepadButton.LeftTrigger, isDown);
+                input.SetSticks(Vector2.Zero, aim);
+            });
+            match.Wait(0.5);
+        }
+
+        bool IsReady() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
+    }
+
     /// <summary>Another window comes to the front, or a question is asked.</summary>
     [Theory]
     [InlineData(false)]
@@ -651,5 +682,12 @@ public sealed class SkillControlTests
         public bool CanCancel() => IsFlying;
 
         public void Cancel() => IsFlying = false;
+    }
+
+    private sealed class Motors : IRumble
+    {
+        public int Pulses { get; private set; }
+
+        public void Pulse() => Pulses++;
     }
 }

@@ -103,6 +103,20 @@ vec3 Scorch(vec3 color, vec3 world, float share) {
     return mix(lit, mix(color, embers, share * _RedZoneTransparency.x), smoothstep(-0.15, 0.15, depth));
 }
 
+// The light of the picture's corners and the way from the first colour to the second; no way where there is but one light.
+uniform vec4 _SSGradientColor0, _SSGradientColor1, _SSGradientDirection;
+
+// Colours a surface by where in the picture it is seen. They tell amounts of light, which screens show by their root.
+vec3 Warm(vec3 color) {
+    // Portraits, which have exact outlines, are kept for other screens.
+    float way = abs(_SSGradientDirection.x) + abs(_SSGradientDirection.y);
+    if (way < 0.5 || _Quality.x < 0.0)
+        return color;
+
+    float share = dot(gl_FragCoord.xy / _PictureSize.xy - 0.5, _SSGradientDirection.xy) / way + 0.5;
+    return color * sqrt(mix(_SSGradientColor0.rgb, _SSGradientColor1.rgb, share));
+}
+
 // How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.
 float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(pixel, 1e-6), 0.0, 1.0); }
 

@@ -49,9 +49,9 @@ void main() {
     vPaint = mix(inColor.rgb, inPaint.rgb, inPaint.a) * tint;
     vBorder = inUv2.x;
     vUv = inUv;
-    // Opacity, 2 where shadows may fall, 4 for who lives.
+    // Opacity, 2 where shadows may fall, 4 for who lives. Behind the point, particles bring a random number.
     vec4 options = InstanceValue(4);
-    vCopy = options.y + 2.0 * options.z + (options.x < 0.0 ? 0.0 : 4.0);
+    vCopy = options.y + 2.0 * floor(options.z) + (options.x < 0.0 ? 0.0 : 4.0);
 #ifdef CASTER
     gl_Position = _ShadowProjection * vec4(world, 1.0);
 #else
@@ -141,7 +141,7 @@ void main() {
     color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
     color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;
     // Whoever lives must be known by its colours wherever it runs.
-    outColor = vec4(Scorch(color, vWorld, kind > 1.5 ? 0.25 : 0.82), 1.0);
+    outColor = vec4(Warm(Scorch(color, vWorld, kind > 1.5 ? 0.25 : 0.82)), 1.0);
 #endif
 #endif
 }

@@ -19,6 +19,9 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     private const float HomeRadius = 0.35f;
     private const float HomePush = 0.05f;
 
+    /// <summary>Seconds after which a gamepad's stick that was let go takes the aim back; who lets go of stick and button at once has aimed.</summary>
+    private const double SecondsToReturn = 0.2;
+
     [Field] private ControlSource _source;
     [Field] private Key _key;
     [Field] private MouseButton? _mouseButton;
@@ -27,6 +30,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     [Field] private float _reach = 200;
 
     private PointerEvent? _finger;
+    private double _aimedAt;
 
     /// <summary>Where the mouse points in the world as seen from what the player controls; from the middle of the screen unless set.</summary>
     public Vector2? MouseAim { get; set; }
@@ -60,6 +64,11 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
         {
             var push = IsMouseAiming && MouseAim is { } aim && aim.Length() < HomeRadius ? HomePush : 1;
             Events.MoveTo(finger, CenterOnScreen + direction * push * _reach * ScreenScale.Of(Screen));
+            _aimedAt = Runtime.Current.Time.UnscaledNow;
+        }
+        else if (Input.IsGamepadUsed && Runtime.Current.Time.UnscaledNow - _aimedAt > SecondsToReturn)
+        {
+            Events.MoveTo(finger, CenterOnScreen);
         }
 
         // Whoever begins to write, or loses the window, has not let go.

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Game.Match.Arena;
 using Game.Match.Effects;
+using Game.Match.Instincts;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Visibility;
@@ -16,7 +17,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
     private static readonly AnimatorName HealingMode = "healing";
 
     /// <summary>Follows it while the hippo's instinct makes it fast.</summary>
-    [Field] private PooledParticleSystem? _primalVfx;
+    [Field] private WindParticles _primalVfx = null!;
 
     [Field] private PooledParticleSystem? _healVfx;
 
@@ -86,10 +87,14 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
     private void ShowWind(bool isBlowing)
     {
         _isBlowing = isBlowing;
-        if (isBlowing)
-            _primalVfx.Begin();
-        else
-            _primalVfx.End();
+        if (!isBlowing)
+        {
+            _primalVfx.EffectEnd();
+            return;
+        }
+
+        _primalVfx.EffectStarted();
+        _primalVfx.EffectSetting(_flow!.Wind);
     }
 
     private void SetPlayMode(BotPlayMode mode)

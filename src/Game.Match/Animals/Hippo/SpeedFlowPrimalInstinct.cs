@@ -30,6 +30,8 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
     private HitController _hits = null!;
     private int _lastTick;
 
+    public WindConfig Wind => new(_flowWidth, _flowLength);
+
     /// <summary>There is a wind to be seen.</summary>
     [Sync] public partial bool IsBlowing { get; private set; }
 

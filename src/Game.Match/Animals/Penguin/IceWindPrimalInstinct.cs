@@ -55,6 +55,8 @@ public sealed partial class IceWindPrimalInstinct : PrimalInstinct, IGameFixedUp
         _wind = new GroundTrail(_iceWindWidth, (int)(_iceWindLength / _iceWindWidth));
     }
 
+    protected override void Describe(IPrimalRenderer shown) => shown.EffectSetting(new WindConfig(_iceWindWidth, _iceWindLength));
+
     private void Slow(SceneObject target)
     {
         if (target.GetComponent<HealthController>() is not { Invincible: false } victim || Tick < _slowUntil.GetValueOrDefault(victim.NetId))

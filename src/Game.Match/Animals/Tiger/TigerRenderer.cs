@@ -16,17 +16,24 @@ public sealed partial class TigerRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _start;
 
     private bool _isBoosted;
+    private float _pace;
 
-    /// <summary>Comes again with each change of the speed.</summary>
+    /// <summary>Comes again with each change of the speed, of which the duration tells how many times the usual one it is.</summary>
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        if (properties.Name != Boost || _isBoosted)
+        if (properties.Name != Boost)
             return;
 
-        _isBoosted = true;
-        _speed.Begin();
-        _start.Begin();
-        base.ShowSpecialAnim(properties);
+        _pace = properties.Duration;
+        if (!_isBoosted)
+        {
+            _isBoosted = true;
+            _speed.Begin();
+            _start.Begin();
+            base.ShowSpecialAnim(properties);
+        }
+
+        ShowPace();
     }
 
     public override void EndSpecialAnim(SpecialProperties properties)
@@ -57,9 +64,14 @@ public sealed partial class TigerRenderer : CharacterRenderer
             return;
 
         if (opacity > 0.1f)
+        {
             _speed.Begin();
+            ShowPace();
+        }
         else
+        {
             _speed.End();
+        }
     }
 
     public override void ResetState()
@@ -70,4 +82,11 @@ public sealed partial class TigerRenderer : CharacterRenderer
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    /// <summary>The faster it runs, the longer and the denser its stripes are.</summary>
+    private void ShowPace()
+    {
+        if (_speed.Exists() && _speed.IsBusy)
+            _speed.StretchTrail(_pace, _pace);
+    }
 }

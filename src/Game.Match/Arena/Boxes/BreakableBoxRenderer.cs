@@ -37,13 +37,13 @@ public sealed partial class BreakableBoxRenderer : BaseRenderer
     }
 
     /// <summary>Fades the box in or out, a bit with each frame.</summary>
-    public void ShowTo(bool isSeen)
+    public void ShowTo(bool isSeen, bool atOnce = false)
     {
         var wanted = isSeen ? 1f : 0f;
         if (_opacity == wanted)
             return;
 
-        _opacity = MathF.Abs(wanted - _opacity) < Faintest ? wanted : (_opacity + wanted) / 2;
+        _opacity = atOnce || MathF.Abs(wanted - _opacity) < Faintest ? wanted : (_opacity + wanted) / 2;
         foreach (var renderer in _boxRenderers)
         {
             renderer.Enabled = _opacity > 0;

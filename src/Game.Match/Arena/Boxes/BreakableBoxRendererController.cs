@@ -16,17 +16,26 @@ public sealed partial class BreakableBoxRendererController : BaseRendererControl
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
     private BreakableBoxController _box = null!;
+    private VisibilityController _visibility = null!;
 
     private static SkillObject Crate => GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.DestructibleBox);
 
-    /// <summary>Boxes hide from nobody, but a blind player sees only what is near.</summary>
+    /// <summary>No bush hides a crate from the player who has put it there.</summary>
+    private bool IsSeen
+    {
+        get
+        {
+            var viewer = MainPlayer.VisibilityHolder.Behaviour;
+            return viewer.Exists() && _box is DestructibleBoxController crate && crate.OwnerNetworkId == viewer.NetId
+                ? !VisibilityController.IsAffectedByBlindness(viewer, Transform)
+                : _visibility.IsVisibleBy(viewer) != VisibilityStatus.Invisible;
+        }
+    }
+
     public void UpdateLoop()
     {
-        if (!Renderer.Exists())
-            return;
-
-        var viewer = MainPlayer.VisibilityHolder.Behaviour;
-        Renderer.ShowTo(!viewer.Exists() || !VisibilityController.IsAffectedByBlindness(viewer, Transform));
+        if (Renderer.Exists())
+            Renderer.ShowTo(IsSeen);
     }
 
     public void OnStartPickup(bool fullConsumables, float percentage)
@@ -72,9 +81,18 @@ public sealed partial class BreakableBoxRendererController : BaseRendererControl
     protected override void AwakeCallback()
     {
         _box = GetComponent<BreakableBoxController>()!;
+        _visibility = GetComponent<VisibilityController>()!;
         _box.AddStartHandler(Initialize);
     }
 
-    protected override void OnInitialized() =>
+    protected override void OnInitialized()
+    {
         Renderer = Core.SceneObjectFactory.Instantiate<BreakableBoxRenderer>(_box is DestructibleGlassBoxController ? "DestructibleGlassBoxRenderer" : "DestructibleBoxRenderer");
+
+        // One that is put up in a bush must not flash up there until the next tick.
+        if (GetComponent<BiomeController>() is { } ground)
+            ground.ForceUpdate();
+
+        Renderer.ShowTo(IsSeen, atOnce: true);
+    }
 }

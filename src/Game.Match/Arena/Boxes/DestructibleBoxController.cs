@@ -40,6 +40,10 @@ public sealed partial class DestructibleBoxController : BreakableBoxController, 
 
     [ClientCall] public partial void RpcWarp(Vector3 position);
 
+    /// <summary>It hides in bushes; lava and springs do nothing to wood.</summary>
+    protected override void AwakeCallback() =>
+        GetComponent<BiomeController>()!.EnableBiomeAllowList(BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow);
+
     protected override void StartCallback()
     {
         if (ForwardDir != Vector3.Zero)

@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Specials;
 
-/// <summary>Where minions are sent; its colour tells what they will do there.</summary>
+/// <summary>Where minions are sent; the colour of circle and sign tells what they will do there.</summary>
 [AimsSpecial(SkillSubCategory.RatCommand)]
 [AimsSpecial(SkillSubCategory.OxpeckerCommand)]
 public sealed partial class CommandHint : SkillHint
@@ -23,6 +23,8 @@ public sealed partial class CommandHint : SkillHint
         var player = skill.Aim is SpecialCommandHintProperties command ? command.PlayerNetId : 0;
         var target = ground.TargetFinder.CheckForAvailableTargets(player, ground.Origin + place, searchRadius, out var isAlly, out var isSelf, isBotAttacker: isOxpecker);
         ground.ShowArc(skill.Ahead, distance);
-        ground.ShowCircle(place, skill.Radius, GameplayHelper.ObstacleMask, color: !target.Exists() ? null : isAlly || isSelf ? Defense : Attack);
+        Color? color = !target.Exists() ? null : isAlly || isSelf ? Defense : Attack;
+        ground.ShowCircle(place, skill.Radius, GameplayHelper.ObstacleMask, color: color);
+        ground.ShowSign(place, isOxpecker ? "bird_sign" : "rat_sign", color);
     }
 }

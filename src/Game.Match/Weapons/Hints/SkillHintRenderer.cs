@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Engine.Rendering;
+using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Simulation;
 using Game.Match.Specials;
@@ -14,6 +15,7 @@ public sealed partial class SkillHintRenderer : Behaviour
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
 
     /// <summary>What is thrown stays so far away from the wall that it meets.</summary>
     private const float DistanceToWall = 0.1f;
@@ -27,6 +29,10 @@ public sealed partial class SkillHintRenderer : Behaviour
     /// <summary>Obstacles stand on the ground, at which a ray along it would only graze them.</summary>
     private static readonly Vector3 RayHeight = Vector3.UnitY * 0.1f;
 
+    /// <summary>Signs stand upright and face the camera.</summary>
+    private static readonly Vector3 SignHeight = Vector3.UnitY * 0.8f;
+    private static readonly Quaternion SignRotation = Rotation.FromEuler(50, 0, 0);
+
     private static readonly int Tint = ShaderProperty.ToId("_Color");
     private static readonly int Size = ShaderProperty.ToId("_Size");
 
@@ -36,6 +42,7 @@ public sealed partial class SkillHintRenderer : Behaviour
     [Field] private GroundHint _reach = null!;
     [Field] private GroundHint _criticalRing = null!;
     [Field] private LineRenderer _arc = null!;
+    [Field] private SpriteRenderer _sign = null!;
 
     /// <summary>Of what is ready.</summary>
     [Field] private Color _circleAreaColor = new(1, 1, 1, 0.92f);
@@ -89,6 +96,7 @@ public sealed partial class SkillHintRenderer : Behaviour
         _reach.Hide();
         _criticalRing.Hide();
         _arc.SceneObject.SetActive(false);
+        _sign.SceneObject.SetActive(false);
         if (_preview.Exists())
             _preview.SetActive(false);
     }
@@ -155,6 +163,18 @@ public sealed partial class SkillHintRenderer : Behaviour
         _arcValues.SetColor(Tint, _color);
         _arcValues.SetVector(Size, new Vector4(length, 0, 0, 0));
         _arc.SetPropertyBlock(_arcValues);
+    }
+
+    /// <summary>A sign that stands at a place, in one colour with the circle there.</summary>
+    /// <param name="place">Its foot, from the player.</param>
+    /// <param name="sprite">A white picture.</param>
+    /// <param name="color">While the skill is ready.</param>
+    public void ShowSign(Vector3 place, string sprite, Color? color = null)
+    {
+        _sign.SceneObject.SetActive(true);
+        _sign.Transform.SetPose(Origin + place + SignHeight, SignRotation);
+        _sign.Sprite = Assets.Load<Sprite>(sprite);
+        _sign.Color = _readiness == 0 ? color ?? _color : _color;
     }
 
     /// <summary>What the skill would put there.</summary>

@@ -5,11 +5,17 @@ namespace Game.Match.Weapons;
 /// <summary>A weapon that takes time to aim and hits far away.</summary>
 public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
 {
+    /// <summary>How much less exact a weapon with a laser is than others as long as it was not aimed.</summary>
+    private const float UnaimedSpread = 1.5f;
+
     [Field] private SkillRarityMultiplierBehaviour? _angleMultiplier;
     [Field] private SkillRarityMultiplierBehaviour? _durationMultiplier;
     [Field] private short _angle = 60;
     [Field] private float _durationInSeconds = 1.4f;
     [Field] public float AimDurationInSeconds { get; private set; } = 16;
+
+    /// <summary>The rarest one gets more exact while it is aimed, and its laser shows everybody where.</summary>
+    [Field] private bool _hasLaser;
 
     public override SkillCategory Style => SkillCategory.Spear;
 
@@ -22,5 +28,11 @@ public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
         data.Set(Scaled(_angle, _angleMultiplier, rarity), NetworkDataType.Angle);
         data.Set(ToMilliseconds(Scaled(_durationInSeconds, _durationMultiplier, rarity)), NetworkDataType.Duration);
         data.Set(ToMilliseconds(AimDurationInSeconds), NetworkDataType.AimDuration);
+        if (!_hasLaser || rarity != SkillRarity.Unique)
+            return;
+
+        data.Set((short)(data.Get<short>(NetworkDataType.Angle) * UnaimedSpread), NetworkDataType.Angle);
+        data.Set((byte)SkillAimType.DynamicAngle, NetworkDataType.AimType);
+        data.Set(true, NetworkDataType.HasLaser);
     }
 }

@@ -1,10 +1,13 @@
 using System.Numerics;
+using Engine.Input;
 
 namespace Game.Screens.Hud;
 
 /// <summary>The stick of a weapon, a special or an item: a tap uses it, a drag aims first, and back in the middle it is cancelled.</summary>
 public sealed partial class WeaponJoystick : Joystick
 {
+    [Dependency] private partial InputState Input { get; }
+
     /// <summary>Seconds after which a still finger aims as well.</summary>
     private const float HoldSeconds = 0.5f;
 
@@ -22,16 +25,14 @@ public sealed partial class WeaponJoystick : Joystick
 
     public event Action? OnClick;
 
-    /// <summary>Raised each time an aiming finger comes back to the middle.</summary>
-    public event Action? CancelEntered;
-
+    /// <summary>The aim is back in the middle, where letting go does not shoot; a gamepad lets its player feel when it comes there.</summary>
     public bool IsCancelling()
     {
         if (!IsDragging || !IsPositionInsideCancelButton(_currentEventPosition))
             return _alreadyCancelling = false;
 
         if (!_alreadyCancelling)
-            CancelEntered?.Invoke();
+            Input.Pulse();
 
         return _alreadyCancelling = true;
     }

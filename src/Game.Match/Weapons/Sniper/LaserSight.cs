@@ -1,0 +1,75 @@
+using System.Numerics;
+using Engine.Physics;
+using Engine.Rendering;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Weapons;
+
+/// <summary>Shows everybody where a player aims a weapon with a laser, so that its target is warned.</summary>
+[Shows<PlayerController>]
+public sealed partial class LaserSight : GameBehaviour, IAimWeapon
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+
+    /// <summary>Where the beam leaves the weapon, from its player's feet.</summary>
+    private const float Height = 0.55f;
+    private const float FirstDistance = 1.3f;
+
+    /// <summary>News of an aim come several times a second; whoever went out of sight meanwhile sends none.</summary>
+    private const float SecondsWithoutNews = 0.7f;
+
+    private VisibilityController _visibility = null!;
+    private LineRenderer? _beam;
+    private Vector3 _ahead;
+    private float _range;
+    private float _secondsLeft;
+
+    void IAimWeapon.UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
+    {
+        var isShown = !isCancelling && skillProfile.SkillData.Get<bool>(NetworkDataType.HasLaser);
+        _ahead = dir.ToVector3().ToDirection();
+        _range = skillProfile.SkillData.Get<float>(NetworkDataType.Range);
+        _secondsLeft = isShown && _ahead != Vector3.Zero ? SecondsWithoutNews : 0;
+    }
+
+    void IAimWeapon.StopAimRotation() => _secondsLeft = 0;
+
+    void IAimWeapon.StopAimRotationImmediately() => _secondsLeft = 0;
+
+    protected override void AwakeCallback() => _visibility = GetComponent<VisibilityController>()!;
+
+    protected override void LateUpdate()
+    {
+        _secondsLeft -= Runtime.Current.Time.Delta;
+        var isShown = _secondsLeft > 0 && !_visibility.IsDead && MainPlayer.VisibilityHolder.CanSee(_visibility);
+        if (isShown && !_beam.Exists())
+            _beam = Assets.Load<SceneObject>("LaserBeam")!.Instantiate(SceneObject).GetComponent<LineRenderer>();
+
+        if (!_beam.Exists())
+            return;
+
+        _beam.Enabled = isShown;
+        if (isShown)
+            Point(_beam);
+    }
+
+    /// <summary>The beam ends at the first thing or animal in its way.</summary>
+    private void Point(LineRenderer beam)
+    {
+        var from = Transform.Position + Vector3.UnitY * Height + _ahead * FirstDistance;
+        var reach = MathF.Max(_range - FirstDistance, 0);
+        var mask = GameplayHelper.CombineMask(GameplayHelper.ObstaclesProjectileHitMask, GameplayHelper.PlayerDamageMask);
+        if (Physics.Raycast(from, _ahead, out var hit, reach, mask, TriggerQuery.Ignore))
+            reach = hit.Distance;
+
+        beam.PositionCount = 2;
+        beam.SetPosition(0, from);
+        beam.SetPosition(1, from + _ahead * reach);
+    }
+}
