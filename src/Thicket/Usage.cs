@@ -22,7 +22,7 @@ internal static class Usage
         play publish                        pack what players get without a new version, for a web server
 
         These go straight into a match:
-                              --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
+                              --mode solo (duo, trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
         So do these, for a guest:
                               --animal LION  --name NAME
                               --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300 (items, whose levels may follow, and what else he has earned)

@@ -33,7 +33,7 @@ internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
     public void Leave(PlayerExitArgs result)
     {
         EarnGold(result);
-        LeagueRules.FinishMatch(visit.Account, result.Char, result.ScoreDelta);
+        LeagueRules.FinishMatch(visit.Account, result.Char, result.ScoreDelta, visit.Now);
         new Rankings(visit.Database).Update(visit.Account);
         if (result.IsPayingEnergy)
             EventEnergyRules.Spend(visit.Account, visit.Now);

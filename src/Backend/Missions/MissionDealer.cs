@@ -3,6 +3,7 @@ using Backend.Hosting;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Missions;
+using Game.Account.Modes;
 using Protos;
 
 namespace Backend.Missions;
@@ -70,7 +71,7 @@ internal sealed class MissionDealer(Visit visit)
     private Mission Make(int difficulty, bool isForSubscribers, int day, string id)
     {
         // Nobody should have the same to do twice, as long as there is something else.
-        var types = Account.Config.MissionConfig.Missions.Where(mission => mission.TargetScores.Count > difficulty).Select(static mission => mission.Type).ToArray();
+        var types = Account.Config.MissionConfig.Missions.Where(mission => mission.TargetScores.Count > difficulty && IsPossible(mission.Type)).Select(static mission => mission.Type).ToArray();
         var known = Account.Missions.Data.Missions.Where(mission => mission.Day == day).Select(static mission => mission.Type).ToHashSet();
         var fresh = types.Where(type => !known.Contains(type)).ToArray();
         var mission = new Mission { Id = id, Type = Choose(fresh.Length > 0 ? fresh : types), Difficulty = difficulty, SubscriberOnly = isForSubscribers, Day = day };
@@ -82,6 +83,10 @@ internal sealed class MissionDealer(Visit visit)
 
         return mission;
     }
+
+    /// <summary>Duo is open for some hours only; nobody is sent to a mode that he finds closed.</summary>
+    private bool IsPossible(string type) =>
+        type is not (MetagameMissionsType.PlayDuoMode or MetagameMissionsType.WinRoundDuoMode) || GameModeRules.FindOpen(Account, GameModeType.Duo.GameModeString(), visit.Now) != null;
 
     private string ChooseOwnChar() => Choose([.. Account.Inventory.Data.Characters.Select(static character => character.Id).Where(charId => CharacterRules.Has(Account, charId))]);
 

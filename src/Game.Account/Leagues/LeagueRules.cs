@@ -1,5 +1,6 @@
 using Game.Account.AbTests;
 using Game.Account.Characters;
+using Game.Account.Shop;
 using Game.Account.TrophyRoad;
 
 namespace Game.Account.Leagues;
@@ -8,9 +9,12 @@ namespace Game.Account.Leagues;
 public static class LeagueRules
 {
     /// <summary>Counts what a match has brought or cost, for the player and for the character that he played.</summary>
-    /// <returns>How the player's trophies have changed; some losses are limited.</returns>
-    public static int FinishMatch(PlayerAccount account, string charId, int change)
+    /// <returns>How the player's trophies have changed; some losses are limited, and a promotion can multiply gains.</returns>
+    public static int FinishMatch(PlayerAccount account, string charId, int change, long now)
     {
+        if (change > 0)
+            change *= PromotionRules.GetTrophyMultiplierOfMatch(account, now);
+
         if (CharacterRules.Find(account, charId) is { } character)
             change = account.GetTrophyDropModel((int)character.Trophies, (int)character.MaxTrophies, change).GetTrophyDelta();
 

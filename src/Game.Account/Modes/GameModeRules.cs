@@ -37,6 +37,9 @@ public static class GameModeRules
         bool IsActive(long time) => slot.GetActiveGameMode(time)?.Spec == mode;
     }
 
+    /// <summary>False for a mode that everybody plays from the first day on.</summary>
+    public static bool IsEverNew(PlayerAccount account, string modeKey, long now) => FindSlot(account, modeKey)?.IsEverNew(now) == true;
+
     private static MetagameGameModeSlot? FindSlot(PlayerAccount account, string modeKey) =>
         account.Config.GameModeConfig.GetSlots(account.GetGameSlotsAbGroup()).FirstOrDefault(slot => slot.FindGameMode(modeKey) != null);
 }

@@ -75,6 +75,9 @@ public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUn
     public bool IsLocked(int playerMaxLeague, bool isFeatureUnlocked) =>
         Requirements is { } asked && ((asked.MinLeague > 0 && playerMaxLeague < asked.MinLeague) || !isFeatureUnlocked);
 
+    /// <summary>False for what everybody plays from the first day on.</summary>
+    public bool IsEverNew(long now) => Requirements != null || HasCountdown(now);
+
     /// <param name="lastSeen">When the turn began that the player saw last; -1 for none.</param>
     public bool HasNewGameMode(long now, long lastSeen, int playerMaxLeague, bool isFeatureUnlocked) =>
         !IsLocked(playerMaxLeague, isFeatureUnlocked)

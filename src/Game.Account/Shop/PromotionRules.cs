@@ -6,6 +6,9 @@ namespace Game.Account.Shop;
 /// <summary>Tells which promotions run, and by how much they raise what players get. Both ends of their time are out of it.</summary>
 public static class PromotionRules
 {
+    /// <summary>Hardly a match lasts longer, its lobby included.</summary>
+    private const ulong SecondsOfMatch = 600;
+
     /// <summary>Chests hold more gold.</summary>
     public static bool IsCoinRushAvailable(PlayerAccount account, long now) => FindCoinRush(account, now) != null;
 
@@ -24,6 +27,10 @@ public static class PromotionRules
     public static bool IsTrophyMultiplierAvailable(PlayerAccount account, long now) => Promos(account).TrophyMultiplierInstance is { } trophies && IsWithin(trophies.StartTime, trophies.EndTime, now);
 
     public static int GetTrophyMultiplier(PlayerAccount account, long now) => IsTrophyMultiplierAvailable(account, now) ? Promos(account).TrophyMultiplierInstance.Multiplier : 1;
+
+    /// <summary>The factor for the trophies of a match that has just ended. One that began in the promotion's last minute still brings what its lobby has promised.</summary>
+    public static int GetTrophyMultiplierOfMatch(PlayerAccount account, long now) =>
+        Promos(account).TrophyMultiplierInstance is { } trophies && IsWithin(trophies.StartTime, trophies.EndTime + SecondsOfMatch, now) ? trophies.Multiplier : 1;
 
     public static bool HasActiveMiniCollection(PlayerAccount account, long now) =>
         Promos(account).MiniCollectionsInstance is { CollectionsMvpSkins.Count: > 0 } collection && IsWithin(collection.StartTime, collection.EndTime, now);

@@ -10,6 +10,9 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
     /// <summary>5 dB less for greetings that nobody has asked for.</summary>
     private const float VolumeOfWaiting = 0.56f;
 
+    /// <summary>Above 0, the animal celebrates with the clip that its own controller gives the state "VictoryOwn".</summary>
+    [Field] protected int VictoryComplexity { get; private set; }
+
     private Routine _storeRoutine;
     private bool _isPosing;
 
@@ -77,7 +80,11 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
             CharAnimator!.Speed = pace;
     }
 
-    public virtual void PlayCharVictory() => PlayState(VictoryParam, VictoryLayerIndex, time: null);
+    public virtual void PlayCharVictory()
+    {
+        SetInteger(VictoryComplexityParam, VictoryComplexity);
+        PlayState(VictoryParam, VictoryLayerIndex, time: null);
+    }
 
     public void SetLobbySoundStatus(bool status)
     {

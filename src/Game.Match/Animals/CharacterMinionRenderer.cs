@@ -31,6 +31,8 @@ public abstract partial class CharacterMinionRenderer : CharacterRenderer
     {
         base.PlayCharVictory();
         Pose("VictoryStart", "Victory", speed: 1);
+        foreach (var companion in _companions)
+            companion.SetInteger(VictoryComplexityParam, VictoryComplexity);
     }
 
     public override void ResetState()

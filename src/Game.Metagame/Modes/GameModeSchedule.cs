@@ -26,8 +26,7 @@ public sealed partial class GameModeSchedule
         if (slot.GetActiveGameMode(Now) == null)
             return null;
 
-        // What everybody plays from the first day on is never news.
-        if ((slot.Requirements != null || slot.HasCountdown(Now))
+        if (slot.IsEverNew(Now)
             && slot.HasNewGameMode(Now, PlayerPreferences.GetLastSeenGameModeSlotInstance(slot.Key), Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot)))
             return GameModeTag.New;
 

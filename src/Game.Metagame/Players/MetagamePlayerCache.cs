@@ -171,7 +171,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
         var before = SeasonMaxTrophies;
         using (Account.Hold())
         {
-            var change = LeagueRules.FinishMatch(Account, Account.Inventory.Data.SelectedCharId, deltaTrophies);
+            var change = LeagueRules.FinishMatch(Account, Account.Inventory.Data.SelectedCharId, deltaTrophies, Clock.Now());
             Deltas = (change, SeasonMaxTrophies - before, change);
         }
 

@@ -5,6 +5,7 @@ using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Metagame.Connection;
+using Game.Metagame.Rewards;
 using Game.Platform.Preferences;
 using Protos;
 
@@ -32,6 +33,7 @@ public sealed partial class MetagameTeamClient : IDisposable
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial InFlight InFlight { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IMetagameConfigClient? Configs { get; }
     [Dependency] private static partial ITeams Teams { get; }
@@ -72,16 +74,16 @@ public sealed partial class MetagameTeamClient : IDisposable
     /// <exception cref="RequestException">There is no such team, or no room in it.</exception>
     public Task Join(string code) => InFlight.Once(new OtherTeam(code), () => Teams.Join(new JoinTeamArgs { TeamId = code }));
 
-    /// <summary>Uncovers a new mode, and brings what the player gets for it. During the visit to a team with other modes there is nothing to uncover.</summary>
+    /// <summary>Uncovers a new mode, and books the present for it. During the visit to a team with other modes there is nothing to uncover.</summary>
     /// <param name="gameMode">Its key; that of the first slot when empty.</param>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<Reward>> RevealGameMode(string gameMode)
+    public async Task<CollectedRewards> RevealGameMode(string gameMode)
     {
         if (Cache.ActualTeamTeamGameModeSlotsGroup() != SlotsGroup)
-            return [];
+            return CollectedRewards.None;
 
         var key = gameMode.Length > 0 ? gameMode : Modes.FallbackGameModeSlot(SlotsGroup)?.GetActiveGameMode(Now)?.Key ?? "";
-        return (await GameModes.RevealGameMode(new RevealGameModeArgs { GameMode = key })).Rewards;
+        return Rewards.AddRewardsToCaches(Caches, (await GameModes.RevealGameMode(new RevealGameModeArgs { GameMode = key })).Rewards);
     }
 
     /// <returns>What keeps the player from inviting; then nothing was sent.</returns>

@@ -45,6 +45,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     /// <summary>The reward that is announced.</summary>
     [Bind] public partial CeremonyReward? Shown { get; private set; }
 
+    /// <summary>A new animal, for whom somebody has to say what it can do.</summary>
+    [Bind] public ShownCharacter? Newcomer => Shown is { Type: RewardType.NewChar, Reward: var animal } ? new ShownCharacter(animal.Type) : null;
+
     /// <summary>What animals get at once, if that is announced.</summary>
     [Bind] public partial IReadOnlyList<GachaRow> Items { get; private set; } = [];
 

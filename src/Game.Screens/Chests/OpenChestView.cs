@@ -20,6 +20,9 @@ public sealed partial class OpenChestView : CanvasView
     /// <summary>There, the edge of the coin hides the feet of an animal.</summary>
     private const float HeightInCoin = 78;
 
+    /// <summary>Lifts a new animal out of the panel that describes its special.</summary>
+    private const float HeightOverInfo = 50;
+
     private const float SecondsBetweenBoosts = 1.1f, CountSeconds = 0.7f;
 
     private readonly CancellationTokenSource _life = new();
@@ -38,6 +41,7 @@ public sealed partial class OpenChestView : CanvasView
     [Part] private YarvoLootCoin _coin = null!;
     [Part] private RectTransform _lip = null!;
     [Part] private RectTransform _count = null!;
+    [Part] private RectTransform _info = null!;
 
     /// <summary>Ends with the view.</summary>
     public CancellationToken Life => _life.Token;
@@ -51,7 +55,7 @@ public sealed partial class OpenChestView : CanvasView
         if (reward.Type is RewardType.Items)
             return EnterItems();
 
-        _animal.RectTransform.AnchoredPosition = new Vector2(0, _coin.IsOpen ? HeightInCoin : 0);
+        _animal.RectTransform.AnchoredPosition = new Vector2(0, _coin.IsOpen ? HeightInCoin : reward.Type == RewardType.NewChar ? HeightOverInfo : 0);
         if (_coin.IsOpen)
         {
             Pop(_picture, 0);
@@ -66,6 +70,7 @@ public sealed partial class OpenChestView : CanvasView
         var named = reward.Animal.Exists() ? SecondsShaded : SecondsUntilNamed;
         Pop(_title, named);
         Pop(_caption, named + 0.12f);
+        Pop(_info, named + 0.3f);
         SoundsManager.Play(SoundType.ChestRewardFlash, SceneObject);
         Tween.After(named, () => SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject)).For(this);
         if (reward.HasBar)

@@ -12,6 +12,7 @@ using Game.Platform.Reporting;
 using Game.Screens.Events;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Modes;
@@ -28,6 +29,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameTeamClient Client { get; }
     [Dependency] private partial GameModeSchedule Schedule { get; }
+    [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IAssetSystem? Downloads { get; }
@@ -139,7 +141,9 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
         Schedule.SeeGameMode(slot);
         try
         {
-            await Client.RevealGameMode(key);
+            var present = await Client.RevealGameMode(key);
+            if (present.Rewards.Count > 0)
+                await Presentation.Show(present, "game_mode_reveal");
         }
         catch (RequestException)
         {

@@ -136,14 +136,16 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
             StartRoutine(LeaveStarsOfNextChest(targets.Count + 1 - Model.PreviousStars));
     }
 
-    /// <summary>Lets won trophies fly to the animal. Of a loss that was limited, the shield keeps a part.</summary>
+    /// <summary>Lets won trophies fly to the animal, once a promotion has multiplied them. Of a loss that was limited, the shield keeps a part.</summary>
     public void PlayTrophiesAnimations(RectTransform target)
     {
         if (Model!.TrophiesDelta != Model.Match.TrophiesDelta)
+            Tween.Value(Trophies, Model.TrophiesDelta, SecondsOfLeague, value => Trophies = (int)value).Delay(SecondsOfStep).For(this);
+
+        if (Model.TrophiesDelta > Model.Match.TrophiesDelta && Model.Match.TrophiesDelta < 0)
         {
             _shield.SetActive(true);
             Pop((RectTransform)_shield.Transform);
-            Tween.Value(Trophies, Model.TrophiesDelta, SecondsOfLeague, value => Trophies = (int)value).Delay(SecondsOfStep).For(this);
             return;
         }
 

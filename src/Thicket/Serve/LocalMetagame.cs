@@ -5,6 +5,7 @@ using Backend.Collections;
 using Backend.Events;
 using Backend.Hosting;
 using Backend.Matches;
+using Backend.Modes;
 using Backend.SagaMaps;
 using Backend.Shop;
 using Backend.TowerOfFortune;
@@ -46,6 +47,7 @@ internal static class LocalMetagame
         ["album"] = new PlanFile<AlbumPlan>(AlbumPlan.Parser),
         ["saga-map"] = new PlanFile<SagaMapPlan>(SagaMapPlan.Parser),
         ["tower"] = new PlanFile<TowerPlan>(TowerPlan.Parser),
+        ["new-modes"] = new PlanFile<NewModePlan>(NewModePlan.Parser),
     };
 
     /// <summary>Those that players' programs are made of, but for what only shows things.</summary>

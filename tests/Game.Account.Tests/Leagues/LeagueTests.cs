@@ -75,10 +75,25 @@ public sealed class LeagueTests
         account.Player.Data.Trophies = 5000;
         account.Inventory.Data.Characters.Add(new DataCharacter { Id = "cat", Trophies = before, MaxTrophies = best });
 
-        LeagueRules.FinishMatch(account, "cat", change);
+        LeagueRules.FinishMatch(account, "cat", change, now: 0);
 
         Assert.Equal(after, account.Inventory.Data.Characters[0].Trophies);
         Assert.Equal(Math.Max((int)after - (int)before, change), (int)account.Player.Data.Trophies - 5000);
+    }
+
+    [Theory]
+    [InlineData(150, 8, 16)]
+    [InlineData(150, -8, -8)]
+    [InlineData(230, 8, 16)] // the match began before the end
+    [InlineData(2000, 8, 8)]
+    public void A_promotion_multiplies_the_trophies_that_matches_bring_and_none_that_they_cost(long now, int change, int expected)
+    {
+        var account = Create();
+        account.Player.Data.Trophies = 50;
+        account.Get<LiveopsPromos>().Replace(new LiveopsPromos { TrophyMultiplierInstance = new TrophyMultiplierSpec { StartTime = 100, EndTime = 200, Multiplier = 2 } });
+
+        Assert.Equal(expected, LeagueRules.FinishMatch(account, "cat", change, now));
+        Assert.Equal(50 + expected, (int)account.Player.Data.Trophies);
     }
 
     [Fact]

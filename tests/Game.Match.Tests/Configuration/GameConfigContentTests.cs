@@ -118,7 +118,7 @@ public sealed class GameConfigContentTests : RuntimeTest
     public void Game_modes_have_rulesets_of_their_size_and_rewards_for_every_place()
     {
         var modes = _config.ConfigGameMode.Slots.SelectMany(static slot => slot.GameModes).ToArray();
-        Assert.Equal(["solo", "trio", "deathmatch"], modes.Select(static mode => mode.Key));
+        Assert.Equal(["solo", "trio", "deathmatch", "duo"], modes.Select(static mode => mode.Key));
         Assert.All(modes, mode =>
         {
             var size = _content.GetRuleset(ruleset => ruleset.RulesetName == mode.Key)!.LocalConfigData!;

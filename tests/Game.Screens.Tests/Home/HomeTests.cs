@@ -230,8 +230,11 @@ public sealed class HomeTests : ScreenTest
         On<TeamUpSidebarViewController>();
         Assert.DoesNotContain("K7M2Q", Texts);
         Tap("Open a team");
+        On<SelectGameModeViewController>();
+        Tap("Duo");
+        Wait(1);
         On<TeamUpSidebarViewController>();
-        Assert.Equal("trio", asked);
+        Assert.Equal("duo", asked);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed class GameModesTests : ScreenTest
     {
         (Account.Player.Data.Id, Account.Player.Data.Trophies, Account.Player.Data.MaxTrophies, Account.Player.Data.TrophyRoadClaimed) = ("ann", 240, 240, 240);
         Account.Player.Touch();
-        foreach (var slot in (string[])["1_solo", "2_trio"])
+        foreach (var slot in (string[])["1_solo", "2_trio", "4_duo"])
             PlayerPreferences.SetLastSeenGameModeSlotInstance(slot, PlayerPreferences.CurrentTime());
 
         Runtime.Get<SampleServer>().Answer(SetGameMode, args =>
@@ -66,9 +66,9 @@ public sealed class GameModesTests : ScreenTest
     }
 
     [Fact]
-    public void Home_calls_nothing_new_any_more_that_was_uncovered()
+    public void Home_calls_nothing_new_any_more_that_was_uncovered_and_paid_for()
     {
-        Answer("metagame.gameModeHandler.revealGameMode", static _ => new RevealGameModeAnswer());
+        Answer("metagame.gameModeHandler.revealGameMode", static _ => new RevealGameModeAnswer { Code = QuenzaCodes.Ok, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 57 } } });
         PlayerPreferences.SetLastSeenGameModeSlotInstance("2_trio", -1);
         Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
         Account.Player.Touch();
@@ -76,6 +76,8 @@ public sealed class GameModesTests : ScreenTest
         See("New!");
         Tap("Solo");
         Tap("Reveal it!");
+        Wait(1.5);
+        See("57");
         Tap("Trio");
         On<MainMenuController>();
         Assert.DoesNotContain("New!", Texts);
@@ -84,7 +86,7 @@ public sealed class GameModesTests : ScreenTest
     [Fact]
     public void Something_new_is_uncovered_first()
     {
-        Answer("metagame.gameModeHandler.revealGameMode", static _ => new RevealGameModeAnswer());
+        Answer("metagame.gameModeHandler.revealGameMode", static _ => new RevealGameModeAnswer { Code = QuenzaCodes.Ok });
         PlayerPreferences.SetLastSeenGameModeSlotInstance("2_trio", -1);
         Runtime.Get<MetagameCacheCollection>().TeamCache.UpdateCache(TeamOf("ann", "bo"));
         Open<GameModesViewController>(Account);

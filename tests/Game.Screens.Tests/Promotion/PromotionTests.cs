@@ -52,7 +52,7 @@ public sealed class PromotionTests : ScreenTest
         var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
         Runtime.Get<GameAnalytics>().AddLogger(reports);
         CharacterRules.Earn(Account, "penguin", 1);
-        Account.AbTests.Data.Groups["collections_mvp_enabled"] = "true";
+        Account.AbTests.Data.Groups["mini_collections_from_liveops_platform"] = "false";
         Account.AbTests.Data.Groups["collections_mvp_skins"] = """[{"char": "penguin", "skin": 1}, {"char": "lion", "skin": 1}]""";
         Open<MainMenuController>(Account);
         See("0/2");

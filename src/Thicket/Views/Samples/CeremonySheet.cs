@@ -35,7 +35,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
 
     private static readonly Reward[] EveryKind =
     [
-        new() { Category = RewardCategory.Character, Type = "gorilla", TypeOrigin = "locked", Amount = 1 },
+        new() { Category = RewardCategory.Character, Type = "rhino", TypeOrigin = "locked", Amount = 1 },
         new() { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
         new() { Category = RewardCategory.Treats, Type = "panda", Amount = 5 },
         new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 },
