@@ -24,8 +24,9 @@ public sealed partial class GameplayCameraController
     private const float MiddleOfOne = 0.24f;
     private const float MiddleOfSeveral = 0.15f;
 
-    /// <summary>From the middle up to the title.</summary>
+    /// <summary>From the middle up to the title, and to the line that may stand below it.</summary>
     private const float RoomAbove = 0.35f;
+    private const float RoomBelowSubtitle = 0.28f;
     private const float Jump = 0.4f;
     private const float BetweenWinners = 1.7f;
     private const float SecondsBetweenCheers = 0.17f;
@@ -39,12 +40,13 @@ public sealed partial class GameplayCameraController
     private readonly List<PlayerRenderer> _winners = [];
     private Vector3 _stage;
     private float _heightOfWinners;
+    private bool _hasSubtitle;
 
     public bool IsShowingWinners => _winners.Count > 0;
 
     private float MiddleOfPicture => _winners.Count > 1 ? MiddleOfSeveral : MiddleOfOne;
 
-    private float PictureHeight => MathF.Max(HeightOfPicture, (_heightOfWinners + Jump) / (MiddleOfPicture + RoomAbove));
+    private float PictureHeight => MathF.Max(HeightOfPicture, (_heightOfWinners + Jump) / (MiddleOfPicture + (_hasSubtitle ? RoomBelowSubtitle : RoomAbove)));
 
     /// <summary>How far to the right of the first winner each next one stands, in places.</summary>
     public static int PlaceOf(int winner) => (winner + 1) / 2 * (winner % 2 == 0 ? 1 : -1);
@@ -63,10 +65,13 @@ public sealed partial class GameplayCameraController
     }
 
     /// <summary>Shows who has won; everybody else is gone. Later calls change nothing.</summary>
-    public void SetMatchWinners(MatchFinishedPlayerStruct[] playersToShow)
+    /// <param name="hasSubtitle">A second line stands above the winners' heads.</param>
+    public void SetMatchWinners(MatchFinishedPlayerStruct[] playersToShow, bool hasSubtitle)
     {
         if (IsShowingWinners || playersToShow.Length == 0)
             return;
+
+        _hasSubtitle = hasSubtitle;
 
         foreach (var ring in Runtime.Current.Scenes.FindAll<GrassRingRenderer>())
             ring.SceneObject.SetActive(false);

@@ -141,7 +141,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         _spectateView.Hide();
         var camera = GameplayCameraController.Main;
         if (camera.Exists())
-            camera.SetMatchWinners(winners);
+            camera.SetMatchWinners(winners, hasSubtitle: isDeathmatch || !hasWon);
 
         var overview = isDeathmatch ? DescribePlayers(data) : null;
         Exit?.Overview = overview;

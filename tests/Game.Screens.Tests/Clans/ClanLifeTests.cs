@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Clans;
 using Game.Account.Routes;
 using Game.Metagame.Clans;
@@ -162,6 +163,7 @@ public sealed class ClanLifeTests : ScreenTest
         Assert.False(Shows("notice"));
         news.Tell(tickets: 3);
         Wait(1);
+        Assert.DoesNotContain(LayoutReview.Run(), static problem => problem.Contains("notice", StringComparison.Ordinal));
         Tap("notice");
         On<ClanScreenViewController>();
         GoBack();

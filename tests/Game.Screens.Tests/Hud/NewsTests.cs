@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Account.Players;
 using Game.Match.Arena;
@@ -398,7 +399,18 @@ public sealed class NewsTests : IDisposable
         _match.Ann.Side.Run(() => _match.Referee.Notices.NotifyPlayersMatchFinished([winner], [_match.Ann.Own!], winner.NetId, isDraw: false));
         _match.Wait(4);
         Assert.Contains($"{winner.Profile!.Name} wins!".ToUpperInvariant(), _match.Texts);
-        Assert.Contains("You: place 2", _match.Texts);
+        Assert.Contains("Your place: 2", _match.Texts);
+
+        // It does not lie on the winner's head when he leaps.
+        var place = _match.Find<GameplayWinnerView>().GetComponentsInChildren<Text>().Single(static text => text.Value == "Your place: 2").RectTransform;
+        _match.Ann.Side.Run(() =>
+        {
+            var shown = Runtime.Current.Scenes.FindAll<PlayerRenderer>().Single(static renderer => renderer.SceneObject.ActiveInHierarchy);
+            var top = shown.GetComponentInChildren<SkinnedMeshRenderer>()!.Mesh!.Bounds.Max.Y + 0.4f;
+            var point = GameplayCameraController.Main!.GetComponentInChildren<Camera>()!.WorldToScreenPoint(shown.Transform.Position + top * Vector3.UnitY);
+            Assert.True(CanvasPoints.TryFindLocal(place, new Vector2(point.X, point.Y), out var head));
+            Assert.InRange(head.Y, float.MinValue, place.Rect.Min.Y);
+        });
     }
 
     [Fact]

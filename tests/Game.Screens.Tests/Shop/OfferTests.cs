@@ -31,6 +31,18 @@ public sealed class OfferTests : ScreenTest
     }
 
     [Fact]
+    public async Task Nobody_is_asked_for_gems_to_pay_for_fewer_gems()
+    {
+        var shop = Open<ShopViewController>(Account);
+        var gems = new ShopProduct(Account, new Product { Id = "gems", Rewards = { ShopSamples.Make(RewardCategory.Currency, "hard", 25) }, BuyInfo = new BuyInfo { Type = "soft", Price = 1_000_000 } }, ShopSections.DailyOffers);
+        var isCovered = Runtime.Get<CurrencyOffers>().Cover(gems, "shop");
+        Wait(0.5);
+        Assert.Same(shop, Top);
+        Assert.Contains("Not enough gold", Texts);
+        Assert.False(await isCovered);
+    }
+
+    [Fact]
     public void An_offer_goes_when_its_time_is_up()
     {
         var popup = Open<SpecialOfferPopupViewController>(Account, Offer(SpecialOfferKind.Scheduled, seconds: 5));

@@ -41,11 +41,24 @@ public sealed partial class CurrencyOffers
     }
 
     /// <summary>Lets the player get what he lacks for a product.</summary>
-    public Task<bool> Cover(ShopProduct product, string location) =>
-        product.HasEnoughCurrency(Caches.Clock.Now()) ? Task.FromResult(true) : Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+    public Task<bool> Cover(ShopProduct product, string location)
+    {
+        if (product.HasEnoughCurrency(Caches.Clock.Now()))
+            return Task.FromResult(true);
+
+        if (!SellsGemsForGold(product))
+            return Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+
+        Wireframe.ShowMessage("need_more_coins", ToastMessageType.ForbiddenAction);
+        return Task.FromResult(false);
+    }
 
     /// <summary>The player lacks something for a product that he can buy. What only events give, he cannot.</summary>
-    public bool HasOffersFor(ShopProduct product) => !product.HasEnoughCurrency(Caches.Clock.Now()) && !CanPay(ShopRules.GetPrice(product, Caches.Clock.Now()) with { EventCurrencyAmount = 0 });
+    public bool HasOffersFor(ShopProduct product) =>
+        !product.HasEnoughCurrency(Caches.Clock.Now()) && !SellsGemsForGold(product) && !CanPay(ShopRules.GetPrice(product, Caches.Clock.Now()) with { EventCurrencyAmount = 0 });
+
+    /// <summary>The missing gold costs many times the gems that the product brings.</summary>
+    private bool SellsGemsForGold(ShopProduct product) => product.GemRewards > 0 && ShopRules.GetPrice(product, Caches.Clock.Now()).Gold > 0;
 
     /// <summary>The same for the energy that a match of the special event costs.</summary>
     public async Task<bool> CoverEnergy(string location)

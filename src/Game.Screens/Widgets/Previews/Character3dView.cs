@@ -26,6 +26,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private const float DegreesPerUnit = 0.35f;
     private const float StandingHeight = 2;
 
+    /// <summary>How far above an animal's place its head comes when it leaps for joy, in world units. Long legs leap highest.</summary>
+    private const float LeapHeight = 0.6f;
+
     /// <summary>Darkens a model that stands in the world, where no picture of it can be tinted.</summary>
     private static readonly Color Shade = new(0, 0, 0, 0.45f);
 
@@ -240,7 +243,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private void Film()
     {
         var height = ShownSkin!.Model!.Mesh.Bounds.Max.Y;
-        _stage!.Film(_stage.HasPicture ? MathF.Max(StandingHeight, height) : height);
+        _stage!.Film(_stage.HasPicture ? MathF.Max(StandingHeight, height + (Pose == PreviewPose.Store ? 0 : LeapHeight)) : height);
         _stage.Mark(_stickerPosition, _animal!.StickerUITransform);
         _stage.Mark(_facePosition, _animal.FaceUITransform);
         _stage.Mark(_pedestalPosition, _animal.Transform);

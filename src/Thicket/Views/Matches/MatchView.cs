@@ -33,7 +33,7 @@ namespace Thicket.Views;
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
 /// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Legend" the way to a legendary guard, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Item.Trap" what such an item does, "Match.Notice" a popup over it all,
-/// "Match.Crowd" what can be seen of many opponents, "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
+/// "Match.Crowd" what can be seen of many opponents, "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team, "Match.Lost" and "Match.Lost.3" that of somebody who has lost.
 /// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
 /// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
 /// </remarks>
@@ -131,6 +131,8 @@ internal sealed partial class MatchView : Behaviour, IView
         ['B', 'E', 'H', 'I', 'N', 'D', '.', .. var prop] => own => Visit(own, FindProp(prop) + Vector3.UnitZ),
         ['I', 'T', 'E', 'M', '.', .. var kind] when Enum.TryParse<SkillSubCategory>(kind, ignoreCase: true, out var item) => own => ShowItem(own, item),
         ['W', 'I', 'N', 'N', 'E', 'R', 'S', '.', var count] when char.IsDigit(count) => own => ShowWinners(own, count - '0'),
+        "LOST" => static own => ShowDefeat(own, 1),
+        ['L', 'O', 'S', 'T', '.', var count] when char.IsDigit(count) => own => ShowDefeat(own, count - '0'),
         _ when float.TryParse(subject, CultureInfo.InvariantCulture, out var seconds) => own => Watch(own, seconds),
         _ when Enum.TryParse<BiomeType>(subject, ignoreCase: true, out var ground) => own => Visit(own, FindGround(ground)),
         _ => null,
@@ -280,10 +282,21 @@ internal sealed partial class MatchView : Behaviour, IView
         return SecondsToSettle;
     }
 
-    private static float ShowWinners(PlayerController own, int count)
+    private static float ShowWinners(PlayerController own, int count) => End(own, count, [own, .. FindBots()]);
+
+    private static float ShowDefeat(PlayerController own, int count)
+    {
+        var ended = new MatchEndedStruct { RankPosition = 2 };
+        Runtime.Current.Get<MatchExit>().Result.Value = new SummaryScreenModel("", MatchType.MultiplayerSolo, ended, "fox");
+        return End(own, count, [.. FindBots(), own]);
+    }
+
+    private static IEnumerable<PlayerController> FindBots() => GameCore.MatchReferee!.PlayersCollection.BotsInGame.Select(static bot => bot.GetComponent<PlayerController>()!);
+
+    /// <param name="players">The winners come first.</param>
+    private static float End(PlayerController own, int count, PlayerController[] players)
     {
         var referee = GameCore.MatchReferee!;
-        PlayerController[] players = [own, .. referee.PlayersCollection.BotsInGame.Select(static bot => bot.GetComponent<PlayerController>()!)];
         foreach (var guard in referee.PlayersCollection.GuardsInGame.ToArray())
             Kill(guard, own.SceneObject);
 

@@ -17,6 +17,9 @@ internal sealed class HomeSheet : IView
     private const string Prefix = "Home.";
     private const int Newcomer = 84;
 
+    /// <summary>After so many, nothing at home waits to be found any more.</summary>
+    private const int MatchesOfRegular = 20;
+
     private static readonly (string Name, string Animal)[] Mates = [("Bo", "gorilla"), ("一只小企鹅", "penguin"), ("Margarethe", "rhino"), ("Lu", "panda"), ("Kim", "lion"), ("Zoe", "tiger")];
 
     public static bool Show(string name)
@@ -48,9 +51,10 @@ internal sealed class HomeSheet : IView
         if (rest is ["mate"])
             MeetMate().Forget();
 
+        (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, MatchesOfRegular);
         if (rest is ["newcomer", var matches] && int.TryParse(matches, out var played))
         {
-            (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, played);
+            PlayerPreferences.NumberOfMatchesPlayed = played;
             account.Player.Data.Trophies = account.Player.Data.MaxTrophies = Newcomer;
             account.Player.Touch();
         }
