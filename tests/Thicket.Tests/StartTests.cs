@@ -356,6 +356,34 @@ public sealed class StartTests : HomecomingTest
         }
     }
 
+    /// <summary>So it is with each new version.</summary>
+    [Fact]
+    public void A_server_that_rests_can_be_away_then_want_a_newer_game_and_rest_once_more()
+    {
+        const string Rest = "Minutes left: 60", Wish = "There's a new version";
+        var end = Runtime.Time.UtcNow.TotalSeconds() + 3600;
+        Until(() => IsAtHome);
+        _road.Answer = LetRest;
+        _road.Cut();
+        Until(() => Shows(Rest));
+        (_road.Answer, _road.MessagesLeft) = (null, 0);
+        Wait(60);
+        See("Minutes left: 59");
+        Assert.False(Shows("We can't reach the jungle"));
+        _road.MessagesLeft = int.MaxValue;
+        _road.Answer = static () => throw new RequestException(QuenzaCodes.NeedUpdate);
+        Until(() => Shows(Wish));
+        Assert.False(Shows("Maintenance"));
+        end = Runtime.Time.UtcNow.TotalSeconds() + 3600;
+        _road.Answer = LetRest;
+        Until(() => Shows(Rest));
+        Assert.False(Shows(Wish));
+        _road.Answer = null;
+        Until(() => IsAtHome && !Shows("Maintenance"));
+
+        IMessage LetRest() => throw new RequestException(QuenzaCodes.Maintenance) { Metadata = new Dictionary<string, string> { ["maintenanceUntilUnix"] = $"{end}" } };
+    }
+
     [Fact]
     public void A_server_that_wants_a_newer_game_no_longer_lets_those_in_who_wait()
     {

@@ -42,8 +42,8 @@ public sealed record AccountLimits
     /// <summary>The kilobytes by which all that comes from one address can make the accounts grow on the disk, most of which new ones need.</summary>
     public RateLimit Growth => NewAccounts with { Most = KilobytesPerAccount * NewAccounts.Most };
 
-    /// <summary>The share of all matches that players of one address can begin, so that some are left to others. It grows where operators have raised the connections for a proxy.</summary>
-    public double MatchesPerAddress => ConnectionsPerAddress > MostOfOneOrigin ? Math.Max(ShareOfMatches, ConnectionsPerAddress / (double)Connections) : ShareOfMatches;
+    /// <summary>The share of all matches that players of one address can begin, so that some are left to others. It grows where operators have set the connections for a proxy.</summary>
+    public double MatchesPerAddress { get; private init; } = ShareOfMatches;
 
     /// <summary>Guests who may be in one match from the same address. They cost nothing, and take places.</summary>
     public int GuestsPerAddress { get; init; } = 4;
@@ -56,6 +56,7 @@ public sealed record AccountLimits
     {
         Connections = connections > 0 ? connections : Connections,
         ConnectionsPerAddress = connectionsPerAddress > 0 ? connectionsPerAddress : ConnectionsPerAddress,
+        MatchesPerAddress = connectionsPerAddress > 0 ? Math.Max(ShareOfMatches, connectionsPerAddress / (double)(connections > 0 ? connections : Connections)) : MatchesPerAddress,
         NewAccounts = newAccountsPerAddress > 0 ? NewAccounts with { Most = newAccountsPerAddress } : NewAccounts,
         GuestsPerAddress = guestsPerAddress > 0 ? guestsPerAddress : GuestsPerAddress,
     };

@@ -39,7 +39,7 @@ public sealed class AccountServer : IAsyncDisposable
     public AccountServer(AccountServerOptions options)
     {
         _options = options = options with { Report = Survive(options.Report), LimitReached = TellSeldom(options) };
-        _callers = new Callers(options.Limits, PatienceWithStrangers);
+        _callers = new Callers(options.Limits, PatienceWithStrangers, options.Clock);
         _callers.Full += options.LimitReached;
         _end = _closing.Token;
         var database = Database.Open(options.File, damage => options.Report(damage, null), options.BeginsAnew);

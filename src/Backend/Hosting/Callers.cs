@@ -2,13 +2,16 @@ namespace Backend.Hosting;
 
 /// <summary>Everybody who is connected, and who gives way when all places are taken.</summary>
 /// <remarks>
-/// Accounts cost nothing, and rented servers have many addresses. So strangers, who have not logged in, give way first, and then players who have
+/// Accounts cost nothing, and rented servers have many addresses. So strangers who have had time to log in give way first, and then players who have
 /// never finished a match; in both cases the oldest connection from the address with most of them. Players who have finished one stay.
 /// </remarks>
-internal sealed class Callers(AccountLimits limits, TimeSpan patience)
+internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvider clock)
 {
     /// <summary>Honest players are strangers for no longer than it takes to log in.</summary>
     private const int ShareOfStrangers = 5;
+
+    /// <summary>For so many seconds a stranger gives way only to too many others: where all places are taken, nobody could log in before the next one comes.</summary>
+    private const double SecondsToLogIn = 10;
 
     private readonly Dictionary<string, Crowd> _crowds = [];
     private long _lastNumber;
@@ -32,7 +35,7 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience)
             if (!_crowds.TryGetValue(origin ?? "", out var crowd))
                 crowd = new Crowd(origin ?? "", limits);
 
-            var caller = new Caller(limits.Requests) { Number = ++_lastNumber, Origin = origin, Ending = ending, Door = crowd.Door, Searches = crowd.Searches };
+            var caller = new Caller(limits.Requests) { Number = ++_lastNumber, CameAt = clock.GetTimestamp(), Origin = origin, Ending = ending, Door = crowd.Door, Searches = crowd.Searches };
             if (!hasRoom)
             {
                 ending.Cancel();
@@ -88,10 +91,11 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience)
     private bool MakeRoom(IReadOnlyCollection<Crowd> crowds, int places, string setting)
     {
         var isFull = crowds.Sum(static some => some.Members.Count) >= places;
-        if (!isFull && crowds.Sum(static some => some.Strangers.Count) < Math.Max(1, places / ShareOfStrangers))
+        var areTooStrange = crowds.Sum(static some => some.Strangers.Count) >= Math.Max(1, places / ShareOfStrangers);
+        if (!isFull && !areTooStrange)
             return true;
 
-        if (crowds.MaxBy(static some => some.Strangers.Count)?.Strangers.Min is not { } oldest)
+        if (crowds.Where(some => some.Strangers.Min is { } first && (areTooStrange || clock.GetElapsedTime(first.CameAt).TotalSeconds > SecondsToLogIn)).MaxBy(static some => some.Strangers.Count)?.Strangers.Min is not { } oldest)
         {
             Full?.Invoke(setting, crowds.MaxBy(static some => some.Members.Count)!.Origin);
             if (crowds.MaxBy(static some => some.Newcomers.Count)?.Newcomers.Min is not { } newcomer)
@@ -132,6 +136,9 @@ internal sealed class Caller(RateLimit requests)
 
     /// <summary>Whoever came earlier has a lower one.</summary>
     public required long Number { get; init; }
+
+    /// <summary>When he came, as a timestamp of the clock.</summary>
+    public required long CameAt { get; init; }
 
     /// <summary>See <see cref="Hosting.Origin"/>; none within this program.</summary>
     public required string? Origin { get; init; }

@@ -57,16 +57,21 @@ public sealed class MaintenanceNotice : Notice
     private const int Minute = 60;
 
     /// <summary>When the rest ends, in Unix seconds; 0 when the server has not said so.</summary>
-    private long _until;
+    private readonly long _until;
 
     /// <summary>A text of its own for this occasion; may be empty, or unknown to this game.</summary>
-    private string _messageKey = "";
+    private readonly string _messageKey;
 
     /// <summary>Players may ask again before the end.</summary>
-    private bool _mayRetry;
+    private readonly bool _mayRetry;
 
-    /// <inheritdoc cref="Read"/>
-    public MaintenanceNotice(IReadOnlyDictionary<string, string> metadata) => Read(metadata);
+    /// <param name="metadata">What the server says of its rest.</param>
+    public MaintenanceNotice(IReadOnlyDictionary<string, string> metadata)
+    {
+        _ = long.TryParse(metadata.GetValueOrDefault("maintenanceUntilUnix"), CultureInfo.InvariantCulture, out _until);
+        _ = bool.TryParse(metadata.GetValueOrDefault("maintenanceEnableRetry"), out _mayRetry);
+        _messageKey = metadata.GetValueOrDefault("maintenanceMessageKey", "");
+    }
 
     /// <summary>Nothing is being mended before the game opens, nor after its last test.</summary>
     public override string Heading => Localize(_messageKey is "pre-opening" or "closure" ? "notice" : "maintenance_break");
@@ -83,14 +88,6 @@ public sealed class MaintenanceNotice : Notice
 
     /// <summary>Once the time is over nobody has to start the game anew to find out.</summary>
     private bool CanRetry => _mayRetry || SecondsLeft < 1;
-
-    /// <summary>Takes in what the server says of its rest, which may last longer than it said before.</summary>
-    public void Read(IReadOnlyDictionary<string, string> metadata)
-    {
-        _ = long.TryParse(metadata.GetValueOrDefault("maintenanceUntilUnix"), CultureInfo.InvariantCulture, out _until);
-        _ = bool.TryParse(metadata.GetValueOrDefault("maintenanceEnableRetry"), out _mayRetry);
-        _messageKey = metadata.GetValueOrDefault("maintenanceMessageKey", "");
-    }
 
     public override bool Press() => CanRetry;
 }

@@ -10,12 +10,17 @@ public sealed partial class NoticeViewController : PopupController<NoticeView, N
 {
     private const float BlinkSeconds = 1;
 
-    [Bind] public string Heading => Model.Heading;
-    [Bind] public string Title => Model.Title;
-    [Bind] public string Message => Model.Message;
-    [Bind] public string Icon => Model.Icon;
-    [Bind] public string ButtonText => Model.ButtonKey is { } key ? Localize(key) : "";
-    [Bind] public string TimeLeft => Model.MinutesLeft is > 0 and var minutes ? Localize("maintenance_minutes", minutes) : "";
+    /// <summary>Takes the place of the notice with which the screen was opened.</summary>
+    [Bind] public partial Notice? Latest { get; set; }
+
+    public Notice Notice => Latest ?? Model;
+
+    [Bind] public string Heading => Notice.Heading;
+    [Bind] public string Title => Notice.Title;
+    [Bind] public string Message => Notice.Message;
+    [Bind] public string Icon => Notice.Icon;
+    [Bind] public string ButtonText => Notice.ButtonKey is { } key ? Localize(key) : "";
+    [Bind] public string TimeLeft => Notice.MinutesLeft is > 0 and var minutes ? Localize("maintenance_minutes", minutes) : "";
 
     /// <summary>Only what the notice is about can end it.</summary>
     protected override void OnBackPressed()
@@ -25,7 +30,7 @@ public sealed partial class NoticeViewController : PopupController<NoticeView, N
     [Handler]
     private void Press()
     {
-        if (Model.Press())
+        if (Notice.Press())
             Close();
         else
             ViewInstance.StartRoutine(Blink());

@@ -20,8 +20,8 @@ internal sealed partial class Notices
     /// <summary>Seconds until a resting server is asked again. Players spread over them, and do not come back all at once.</summary>
     private const double ShortestRestRecheck = 20, LongestRestRecheck = 40;
 
-    private Task _update = Task.CompletedTask, _rest = Task.CompletedTask;
-    private MaintenanceNotice? _restNotice;
+    private NoticeViewController? _screen;
+    private Task _shown = Task.CompletedTask;
     private BanController? _ban;
     private TaskCompletionSource _readBan = new();
 
@@ -43,24 +43,20 @@ internal sealed partial class Notices
         {
             case { Event: ConnectionEvent.UpdateNeeded }:
                 // It stays while the game asks again now and then, since the server may change its mind.
-                if (_update.IsCompleted)
+                if (_shown.IsCompleted || _screen?.Notice is not UpdateNotice)
                 {
                     Analytics.Send(new ShownUpdate());
-                    _update = Show(new UpdateNotice(Publisher.StoreLink), end);
+                    _ = Show(new UpdateNotice(Publisher.StoreLink), end);
                 }
 
                 await GameTask.Delay(RecheckSeconds, Clock.Unscaled, end);
                 return true;
             case { Event: ConnectionEvent.Maintenance, Error: var error }:
                 // It stays as well, and the player comes in by himself as soon as the server lets him.
-                if (_rest.IsCompleted)
-                    _rest = Show(_restNotice = new MaintenanceNotice(error!.Metadata), end);
-                else
-                    _restNotice!.Read(error!.Metadata);
-
-                await Task.WhenAny(_rest, GameTask.Delay(double.Lerp(ShortestRestRecheck, LongestRestRecheck, Runtime.Current.Random.NextDouble()), Clock.Unscaled, end));
-                end.ThrowIfCancellationRequested();
-                return !_rest.IsCompleted || await Restart(end);
+                return await AwaitEndOfRest(Show(new MaintenanceNotice(error!.Metadata), end), end);
+            case { Event: ConnectionEvent.Failed, Error.Code: not QuenzaCodes.Unauthorized } when !_shown.IsCompleted && _screen?.Notice is MaintenanceNotice { MinutesLeft: > 0 }:
+                // A server that rests is also away for a while.
+                return await AwaitEndOfRest(_shown, end);
             case { Event: ConnectionEvent.Migration }:
                 await Show(new MigrationNotice(), end);
                 return await Restart(end);
@@ -108,11 +104,25 @@ internal sealed partial class Notices
         return new TaskCompletionSource<bool>().Task.WaitAsync(end);
     }
 
-    /// <summary>Takes the place of an earlier complaint that the connection failed.</summary>
+    /// <returns>True when it is time to ask again. A player who does not want to wait begins anew.</returns>
+    private async Task<bool> AwaitEndOfRest(Task notice, CancellationToken end)
+    {
+        await Task.WhenAny(notice, GameTask.Delay(double.Lerp(ShortestRestRecheck, LongestRestRecheck, Runtime.Current.Random.NextDouble()), Clock.Unscaled, end));
+        end.ThrowIfCancellationRequested();
+        return !notice.IsCompleted || await Restart(end);
+    }
+
+    /// <summary>Shows a notice in place of the one that the player sees, and of an earlier complaint that the connection failed.</summary>
+    /// <returns>Ends once the player has closed it.</returns>
     private Task Show(Notice notice, CancellationToken end)
     {
         Wireframe.CancelConnectionError(AccountConnection.Requester);
-        return Screens.Open<NoticeViewController>(notice, on: Wireframe.CurrentLoadingViewController).WaitAsync(end);
+        if (_shown.IsCompleted)
+            _shown = Screens.Open<NoticeViewController>(notice, screen => _screen = screen, on: Wireframe.CurrentLoadingViewController).WaitAsync(end);
+        else
+            _screen!.Latest = notice;
+
+        return _shown;
     }
 
     [AnalyticsEvent("ShowForceUpdatePopup")]

@@ -8,10 +8,15 @@ public sealed class CallersTests
 {
     private const int Most = 1000;
 
-    private readonly Callers _callers = new(new AccountLimits { Connections = Most, ConnectionsPerAddress = Most / 2 }, TimeSpan.FromMinutes(1));
+    private readonly TestClock _clock = new();
+    private readonly Callers _callers;
     private readonly List<string> _warnings = [];
 
-    public CallersTests() => _callers.Full += (setting, origin) => _warnings.Add($"{setting} {origin}");
+    public CallersTests()
+    {
+        _callers = new Callers(new AccountLimits { Connections = Most, ConnectionsPerAddress = Most / 2 }, TimeSpan.FromMinutes(1), _clock);
+        _callers.Full += (setting, origin) => _warnings.Add($"{setting} {origin}");
+    }
 
     /// <param name="address">Of the attacker; {0} takes the number of the connection.</param>
     [Theory]
@@ -42,9 +47,45 @@ public sealed class CallersTests
         Assert.All(_warnings, static warning => Assert.StartsWith(AccountLimits.AllConnectionsSetting, warning, StringComparison.Ordinal));
     }
 
+    /// <summary>Whoever had to give way knocks again at once.</summary>
+    [Fact]
+    public void A_full_server_lets_players_log_in_while_others_knock()
+    {
+        for (var i = 0; i < Most; i++)
+            Come($"10.0.0.{i % 16}", hasPlayed: false);
+
+        var players = Enumerable.Range(0, 20).Select(i =>
+        {
+            var player = Knock($"198.51.100.{i}");
+            Come($"10.0.0.{i % 16}", hasPlayed: false);
+            return player;
+        }).ToArray();
+        Assert.All(players, player =>
+        {
+            _callers.Admit(player, hasPlayed: true);
+            Assert.False(player.Ending.IsCancellationRequested);
+        });
+    }
+
+    [Fact]
+    public void The_last_place_is_for_the_first_who_comes_unless_he_says_nothing()
+    {
+        var players = Enumerable.Range(0, Most).Select(i => Come($"192.0.2.{i % 200}", hasPlayed: true)).ToArray();
+        _callers.Remove(players[0]);
+        var first = Knock("198.51.100.1");
+        Assert.True(Knock("198.51.100.2").Ending.IsCancellationRequested);
+        Assert.False(first.Ending.IsCancellationRequested);
+
+        _clock.Advance(11);
+        Assert.False(Knock("198.51.100.2").Ending.IsCancellationRequested);
+        Assert.True(first.Ending.IsCancellationRequested);
+    }
+
+    private Caller Knock(string address) => _callers.Add(Origin.Of(IPAddress.Parse(address)), CancellationToken.None);
+
     private Caller Come(string address, bool hasPlayed)
     {
-        var caller = _callers.Add(Origin.Of(IPAddress.Parse(address)), CancellationToken.None);
+        var caller = Knock(address);
         _callers.Admit(caller, hasPlayed);
         return caller;
     }

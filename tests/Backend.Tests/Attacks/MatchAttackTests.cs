@@ -78,6 +78,16 @@ public sealed class MatchAttackTests : ServerTest
         Assert.NotNull(await Find(await Login(new AuthenticatePlayerArgs(), "10.0.0.7")));
     }
 
+    /// <summary>Where a proxy brings all players, its address gets as many connections as there are.</summary>
+    [Theory]
+    [InlineData(0, 0, 0.75)]
+    [InlineData(1000, 0, 0.75)]
+    [InlineData(1000, 1000, 1)]
+    [InlineData(50_000, 50_000, 1)]
+    [InlineData(50_000, 5000, 0.75)]
+    public void Players_behind_a_proxy_can_begin_all_matches(int connections, int connectionsPerAddress, double share) =>
+        Assert.Equal(share, new AccountLimits().With(connections, connectionsPerAddress, newAccountsPerAddress: 0, guestsPerAddress: 0).MatchesPerAddress);
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { CountPlaces = static () => Rooms };
 
     private static async Task<string?> Find(TestPlayer player)

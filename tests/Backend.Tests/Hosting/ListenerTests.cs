@@ -58,7 +58,7 @@ public sealed class ListenerTests : ServerTest
     [Fact]
     public void Silent_strangers_make_room_for_others()
     {
-        var callers = new Callers(new AccountLimits { Connections = 15, ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1));
+        var callers = new Callers(new AccountLimits { Connections = 15, ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1), TimeProvider.System);
         var known = Come("school");
         callers.Admit(known, hasPlayed: true);
         Caller[] school = [.. Enumerable.Range(0, 3).Select(_ => Come("school"))];
@@ -85,7 +85,7 @@ public sealed class ListenerTests : ServerTest
     [Fact]
     public async Task Whoever_comes_all_the_time_keeps_no_neighbour_out()
     {
-        var callers = new Callers(new AccountLimits { ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1));
+        var callers = new Callers(new AccountLimits { ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1), TimeProvider.System);
         for (var i = 0; i < 10_000; i++)
             callers.Remove(callers.Add("school", CancellationToken.None));
 
@@ -95,7 +95,7 @@ public sealed class ListenerTests : ServerTest
     [Fact]
     public async Task Many_who_come_at_once_come_in_one_after_the_other_and_nobody_else_waits()
     {
-        var callers = new Callers(new AccountLimits { Connections = 1000, ConnectionsPerAddress = 1000 }, TimeSpan.FromHours(1));
+        var callers = new Callers(new AccountLimits { Connections = 1000, ConnectionsPerAddress = 1000 }, TimeSpan.FromHours(1), TimeProvider.System);
         var crowd = Enumerable.Range(0, 150).Select(_ => callers.Add("school", CancellationToken.None)).ToArray();
         var entries = crowd.Select(static caller => caller.Enter()).ToArray();
         await callers.Add("home", CancellationToken.None).Enter();
@@ -110,7 +110,7 @@ public sealed class ListenerTests : ServerTest
     [Fact]
     public async Task Whoever_asks_all_the_time_waits_and_nobody_else_does()
     {
-        var callers = new Callers(new AccountLimits { Requests = new RateLimit(3, 3600) }, TimeSpan.FromHours(1));
+        var callers = new Callers(new AccountLimits { Requests = new RateLimit(3, 3600) }, TimeSpan.FromHours(1), TimeProvider.System);
         var (greedy, neighbour) = (callers.Add("school", CancellationToken.None), callers.Add("school", CancellationToken.None));
         for (var i = 0; i < 3; i++)
             await greedy.TakeTurn();

@@ -108,7 +108,7 @@ public sealed class HttpTests : ServerTest
     [Fact]
     public void Whoever_has_most_connections_gives_way()
     {
-        var callers = new Callers(new AccountLimits { Connections = 15 }, TimeSpan.FromHours(1));
+        var callers = new Callers(new AccountLimits { Connections = 15 }, TimeSpan.FromHours(1), TimeProvider.System);
         var honest = Come("10.0.0.1");
         CancellationTokenSource[] greedy = [.. Enumerable.Range(0, 5).Select(i => Come($"2001:db8::{i}"))];
         Assert.True(SpinWait.SpinUntil(() => greedy.Count(static one => one.IsCancellationRequested) == 3, TimeSpan.FromSeconds(60)));
