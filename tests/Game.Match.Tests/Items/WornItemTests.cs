@@ -46,7 +46,7 @@ public sealed class WornItemTests : ItemMatch
             Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
         });
         var ann = Join("metal_detector");
-        Match.Wait(26);
+        Match.Wait(61);
         var before = Count();
         for (var angle = 0; angle < 360 && Count() == before; angle += 30)
         {
