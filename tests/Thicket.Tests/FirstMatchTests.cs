@@ -80,6 +80,24 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.DoesNotContain(arrows, arrow => FindArea(arrow.RectTransform).Overlaps(speech));
     }
 
+    [Fact]
+    public void The_special_is_ready_when_the_lion_asks_for_it()
+    {
+        using var ann = Begin(out _);
+        ann.Until(static () => Ruler is { CurrentStep: "BossStep" });
+        using (ann.Runtime.Enter())
+        {
+            var inventory = Own.GetComponent<GameInventoryController>()!;
+            inventory.SetTick(InventorySlotType.Special, GameCore.Tick + 600);
+            inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Set((short)0, NetworkDataType.CurrentCharges);
+            Assert.False(inventory.CanUseSkill(InventorySlotType.Special));
+        }
+
+        ann.Until(static () => Ruler is { CurrentStep: "BossFightStep" });
+        using var scope = ann.Runtime.Enter();
+        Assert.True(Own.GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special));
+    }
+
     /// <summary>Who reads slowly, looks around and misses most of his shots needs no more than a few minutes, either.</summary>
     [Fact]
     public void Whoever_takes_his_time_wins_as_well()
