@@ -153,7 +153,7 @@ public sealed partial class MatchLessons : Behaviour
 
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
-        if (next.Exists() && now >= _nextSince + SecondsToWait && (_now == null || isOver || MayInterrupt(next)))
+        if (next.Exists() && now >= _nextSince + SecondsToWait && (_now == null || isOver || MayInterrupt(next)) && next.IsStillTrue)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
