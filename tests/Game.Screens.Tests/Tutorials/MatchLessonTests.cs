@@ -79,6 +79,19 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal("", Lessons.Text);
     }
 
+    /// <summary>Whoever is interrupted again and again has not read it yet.</summary>
+    [Fact]
+    public void Glimpses_do_not_add_up_to_a_lesson()
+    {
+        for (var i = 0; i < 6; i++)
+        {
+            _match.Wait(0.5);
+            Assert.Equal(Burrow, Lessons.Text);
+            _match.Ann.Side.Run(() => Lessons.Answer(_match.Find<WeaponJoystick>("Med-kit").RectTransform, "gameplay_message_no_health_kit"));
+            _match.Wait(1.6);
+        }
+    }
+
     /// <summary>In his very first match somebody leads him step by step.</summary>
     [Fact]
     public void Nothing_else_is_told_while_somebody_leads_the_player()
