@@ -134,6 +134,24 @@ public sealed class MatchLessonTests : IDisposable
         });
     }
 
+    /// <summary>Where weapons lie all around him, arrows to each would send him everywhere.</summary>
+    [Fact]
+    public void One_arrow_leads_out_of_the_picture()
+    {
+        BringLion();
+        _match.Ann.Side.Run(() =>
+        {
+            foreach (var aside in (ReadOnlySpan<Vector3>)[new(13, 0, 0), new(-12, 0, 0), new(0, 0, 13)])
+                LayDown(_match.Ann.Inventory.Behaviour!.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Unique, aside);
+        });
+        _match.Wait(1.5);
+        _match.Ann.Side.Run(() =>
+        {
+            var arrow = Assert.Single(_match.Root.GetComponentsInChildren<PointerView>(), static pointer => pointer.IsShown);
+            Assert.False(arrow.IsTargetInSight);
+        });
+    }
+
     public void Dispose() => _match.Dispose();
 
     private string Localized(string key) => _match.Ann.Side.Run(() => Localize(key));
