@@ -63,6 +63,41 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.False(GameCore.Enabled);
     }
 
+    /// <summary>The lion speaks of each, and hides none.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Each_weapon_of_the_first_match_has_an_arrow(bool isTouched)
+    {
+        using var ann = Begin(out var novice, isTouched);
+        novice.Whim = static () => null;
+        ann.Wait(3);
+        using var _ = ann.Runtime.Enter();
+        var speech = FindArea(Runtime.Current.Scenes.FindFirst<DialogView>()!.GetComponentsInChildren<Button>().Single().RectTransform);
+        var arrows = Runtime.Current.Scenes.FindAll<PointerView>().Where(static pointer => pointer.IsShown)
+            .SelectMany(static pointer => pointer.GetComponentsInChildren<Image>()).Where(static image => image.Name == "arrow").ToList();
+        Assert.Equal(3, arrows.Count);
+        Assert.DoesNotContain(arrows, arrow => FindArea(arrow.RectTransform).Overlaps(speech));
+    }
+
+    [Fact]
+    public void The_special_is_ready_when_the_lion_asks_for_it()
+    {
+        using var ann = Begin(out _);
+        ann.Until(static () => Ruler is { CurrentStep: "BossStep" });
+        using (ann.Runtime.Enter())
+        {
+            var inventory = Own.GetComponent<GameInventoryController>()!;
+            inventory.SetTick(InventorySlotType.Special, GameCore.Tick + 600);
+            inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Set((short)0, NetworkDataType.CurrentCharges);
+            Assert.False(inventory.CanUseSkill(InventorySlotType.Special));
+        }
+
+        ann.Until(static () => Ruler is { CurrentStep: "BossFightStep" });
+        using var scope = ann.Runtime.Enter();
+        Assert.True(Own.GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special));
+    }
+
     /// <summary>Who reads slowly, looks around and misses most of his shots needs no more than a few minutes, either.</summary>
     [Fact]
     public void Whoever_takes_his_time_wins_as_well()
@@ -312,9 +347,17 @@ public sealed class FirstMatchTests : AccountsTest
             Runtime.Current.Scenes.FindAll<PrimaryButton>().Single().Click();
     }
 
-    private PlayerProgram Begin(out Novice novice)
+    /// <summary>What an element covers of the screen, in pixels.</summary>
+    private static Rect FindArea(RectTransform element)
+    {
+        Vector2[] corners = [.. new[] { element.Rect.Min, element.Rect.Max }.Select(corner => CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(corner, 0))))];
+        return Rect.FromMinMax(Vector2.Min(corners[0], corners[1]), Vector2.Max(corners[0], corners[1]));
+    }
+
+    private PlayerProgram Begin(out Novice novice, bool isTouched = false)
     {
         var program = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
+        program.Runtime.Get<InputState>().IsTouchUsed = isTouched;
         Choose(program);
         program.Until(static () => GameCore.Enabled && Ruler.Exists() && Ruler.CurrentStep == "WeaponsStep");
         using var _ = program.Runtime.Enter();

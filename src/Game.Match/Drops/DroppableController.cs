@@ -59,6 +59,18 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
 
     public bool HasAnyPlayerOnTopOf => FindPlayers() > 0;
 
+    /// <summary>Somebody else stands on it than this player, and will have it first.</summary>
+    public bool IsUnderOthers(SceneObject player)
+    {
+        foreach (var (_, collider) in _collisions.AsSpan(0, FindPlayers()))
+        {
+            if (collider.SceneObject != player)
+                return true;
+        }
+
+        return false;
+    }
+
     protected override float SendInterval => 0;
 
     /// <summary>On the server, says what lies there and where it comes from.</summary>

@@ -11,21 +11,21 @@ namespace Game.Match.Tutorials;
 /// <summary>Helps while something useful lies nearby.</summary>
 public abstract partial class CollectTutorialContextualTip : BaseTutorialContextualTip
 {
+    /// <summary>Arrows still point at what the player has gone away from a little.</summary>
+    private const float Slack = 4;
+
     [Field] public float Distance { get; protected set; }
 
     /// <summary>Many arrows would only confuse somebody who needs just one thing.</summary>
     [Field] private bool _isNearestOnly;
 
     public sealed override IEnumerable<DroppableController> Targets =>
-        _isNearestOnly ? Useful.OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Useful;
+        _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + Slack);
 
-    private IEnumerable<DroppableController> Useful =>
-        from seen in GameplayHelper.GetVisibleObjectsInRange(Player.GetComponent<VisibilityController>()!, Distance, GameplayHelper.DroppableMask).ToArray()
-        let droppable = seen.GetComponent<DroppableController>()
-        where droppable.Exists() && IsValid(droppable)
-        select droppable;
+    /// <summary>There is still something that an arrow points at.</summary>
+    public sealed override bool IsStillTrue => IsWanted && Targets.Any();
 
-    protected sealed override bool IsAvailable => Player.GetComponent<GameInventoryController>().Exists() && IsWanted && Targets.Any();
+    protected sealed override bool IsAvailable => Player.GetComponent<GameInventoryController>().Exists() && IsWanted && Find(Distance).Any();
 
     /// <summary>The player has room for such things.</summary>
     protected abstract bool IsWanted { get; }
@@ -35,9 +35,15 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
     /// <summary>Whether the player would like to have what lies there.</summary>
     protected abstract bool IsUseful(SkillProfile skill);
 
-    private bool IsValid(DroppableController droppable) =>
+    private IEnumerable<DroppableController> Find(float distance) =>
+        from seen in GameplayHelper.GetVisibleObjectsInRange(Player.GetComponent<VisibilityController>()!, distance, GameplayHelper.DroppableMask).ToArray()
+        let droppable = seen.GetComponent<DroppableController>()
+        where droppable.Exists() && IsValid(droppable, distance)
+        select droppable;
+
+    private bool IsValid(DroppableController droppable, float distance) =>
         !droppable.IsInsideBuilding && droppable.SkillProfile is { } skill && RedZoneHolder.IsPositionSafe(droppable.Transform.Position)
-        && Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position) <= Distance * Distance && IsUseful(skill);
+        && Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position) <= distance * distance && IsUseful(skill) && !droppable.IsUnderOthers(Player);
 }
 
 /// <summary>Helps while a weapon lies nearby that the player could use, and he has hands for it.</summary>

@@ -12,6 +12,8 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
 
     public override Vector3? Way => HasArrows ? Safety.Find(Player.Transform.Position, RedZoneHolder.GetSafePosition())[0] : null;
 
+    public override bool IsStillTrue => IsAvailable;
+
     /// <summary>It speaks of the arrows on the ground.</summary>
     protected override bool IsAvailable =>
         RedZoneHolder.IsStarted && HasArrows && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;

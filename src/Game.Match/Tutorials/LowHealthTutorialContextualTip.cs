@@ -7,6 +7,8 @@ public sealed partial class LowHealthTutorialContextualTip : BaseTutorialContext
 {
     [Field] private float _healthPercent = 0.45f;
 
+    public override bool IsStillTrue => IsAvailable;
+
     protected override bool IsAvailable =>
         Player.GetComponent<HealthController>() is { } health && !health.IsDead() && health.CurrentHealth < (int)(_healthPercent * health.MaxHealth);
 }

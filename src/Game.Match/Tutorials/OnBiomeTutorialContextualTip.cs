@@ -10,6 +10,9 @@ public sealed partial class OnBiomeTutorialContextualTip : BaseTutorialContextua
 
     [Field] private List<BiomeType> _biomes = [];
 
+    /// <summary>Bushes hide their visitors wherever he is by now; in the water he is told to leave it.</summary>
+    public override bool IsStillTrue => _isBush || IsAvailable;
+
     protected override bool IsAvailable =>
         Player.GetComponent<BiomeController>() is { CurrentBiome: var biome } && (_isBush ? biome.IsBush() : _biomes.Contains(biome));
 }

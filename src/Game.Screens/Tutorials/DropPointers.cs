@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Rendering;
 using Game.Match.Drops;
 using Game.Screens.Hud;
@@ -34,10 +35,13 @@ internal sealed partial class DropPointers(GameplayView view, bool isLionAbove =
                 _pointers.Add((drop, Create(drop)));
         }
 
+        // Only one leads out of the picture, or they would point everywhere.
+        var player = view.CameraController.PlayerPosition;
         var isOneInSight = _pointers.Exists(static shown => shown.Pointer.IsTargetInSight);
+        var nearest = wanted.Where(static drop => !drop.HasAnyPlayerOnTopOf).MinBy(drop => Vector3.DistanceSquared(drop.Transform.Position, player));
         foreach (var (drop, pointer) in _pointers)
         {
-            if (drop.HasAnyPlayerOnTopOf || (isOneInSight && !pointer.IsTargetInSight))
+            if (drop.HasAnyPlayerOnTopOf || (isOneInSight ? !pointer.IsTargetInSight : drop != nearest))
                 pointer.Hide();
             else
                 pointer.Show();

@@ -295,7 +295,7 @@ public sealed partial class PointerView : UiBehaviour
         if (place.Y <= screen.Min.Y + ControlsHeight)
             return new Vector2(Math.Clamp(place.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(place.Y, screen.Min.Y + SpeechHeight));
 
-        if (place.X < screen.Min.X + LeftCorner.X)
+        if (_arrowMotion is { IsLionAbove: true } && place.X < screen.Min.X + LeftCorner.X)
             return place with { Y = MathF.Min(place.Y, screen.Max.Y - LeftCorner.Y) };
 
         return place.Y > screen.Max.Y - RightCorner.Y ? place with { X = MathF.Min(place.X, screen.Max.X - RightCorner.X) } : place;

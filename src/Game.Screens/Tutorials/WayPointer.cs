@@ -18,7 +18,7 @@ internal sealed partial class WayPointer : IDisposable
         _camera = view.CameraController.GetComponent<Camera>()!;
         _pointer = PointerView.Create(view.SceneObject);
         _pointer.FollowWorldPosition(_goal.Transform, _camera);
-        _pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom));
+        _pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom) { IsLionAbove = true });
         _pointer.Hide();
     }
 

@@ -6,6 +6,7 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Cameras;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -92,21 +93,64 @@ public sealed class ContextualTipTests : IDisposable
     [InlineData(31, false)]
     public void Nobody_is_sent_into_the_fire_for_a_weapon(float place, bool isShown)
     {
+        var fox = BringFox(new Vector3(0, 0, 27), weapon: new Vector3(0, 0, place));
+        var tip = Tell("CollectWeaponsTip", fox);
+        Assert.Equal((isShown, isShown ? 1 : 0), (tip.IsReadyToShow, tip.Targets.Count()));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_is_sent_to_a_weapon_that_somebody_else_is_about_to_take(bool isOther)
+    {
+        var fox = BringFox(new Vector3(0, 0, isOther ? 12 : 20), weapon: new Vector3(0, 0, 20));
+        if (isOther)
+            _world.Server.NetworkServer.Spawn(_world.Server.Instantiate("FoxController", new Vector3(0, 0, 20)));
+
+        _world.Ticks(2);
+        Assert.Equal(!isOther, Tell("CollectWeaponsTip", fox).IsReadyToShow);
+    }
+
+    /// <summary>The weapon is out of sight by now, the wounds have healed, and the fire is behind him.</summary>
+    [Fact]
+    public void The_lion_stops_when_it_is_no_longer_true()
+    {
+        var fox = BringFox(new Vector3(0, 0, 31), weapon: new Vector3(0, 0, 20));
+        var (weapon, pain, fire) = (Tell("CollectWeaponsTip", fox), Tell("LowHealthTip", fox), Tell("RedZoneTip", fox));
+        var health = fox.GetComponent<HealthController>()!;
+        health.TakeDamage((int)(health.MaxHealth * 0.8f), null, ChangeHealthOrigin.DamageBow, true, false);
+        Assert.Equal((true, true, true), (weapon.IsReadyToShow, pain.IsReadyToShow, fire.IsReadyToShow));
+
+        // Nobody has to stand still while he reads.
+        fox.Transform.Position = new Vector3(0, 0, 4);
+        Assert.Equal((true, true, false), (weapon.IsStillTrue, pain.IsStillTrue, fire.IsStillTrue));
+
+        fox.Transform.Position = new Vector3(0, 0, -10);
+        health.Heal(health.MaxHealth, ChangeHealthOrigin.HealConsumable, force: true);
+        Assert.Equal((false, false), (weapon.IsStillTrue, pain.IsStillTrue));
+    }
+
+    private BaseTutorialContextualTip Tell(string name, SceneObject fox)
+    {
+        var tip = _tips.GetTips(1).Single(tip => tip.Name == name);
+        tip.Setup(fox, _redZone);
+        return tip;
+    }
+
+    private SceneObject BringFox(Vector3 position, Vector3 weapon)
+    {
         _world.Register("DroppableController");
         _world.Register("FoxController");
         var zone = _world.Spawn<RedZoneController>("RedZoneController");
         zone.SetupServer(Vector3.Zero, GameCore.Tick, changePosition: false);
         _redZone.Behaviour = zone;
-        var fox = _world.Server.Instantiate("FoxController", new Vector3(0, 0, 27));
+        var fox = _world.Server.Instantiate("FoxController", position);
         _world.Server.NetworkServer.Spawn(fox);
-        var weapon = _world.Server.Instantiate("DroppableController", new Vector3(0, 0, place)).GetComponent<DroppableController>()!;
-        weapon.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Rare)!, DropOrigin.Death, dropOriginNetId: 0);
-        _world.Server.NetworkServer.Spawn(weapon.SceneObject);
+        var drop = _world.Server.Instantiate("DroppableController", weapon).GetComponent<DroppableController>()!;
+        drop.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Rare)!, DropOrigin.Death, dropOriginNetId: 0);
+        _world.Server.NetworkServer.Spawn(drop.SceneObject);
         _world.Ticks(2);
-
-        var tip = _tips.GetTips(1).Single(static tip => tip.Name == "CollectWeaponsTip");
-        tip.Setup(fox, _redZone);
-        Assert.Equal((isShown, isShown ? 1 : 0), (tip.IsReadyToShow, tip.Targets.Count()));
+        return fox;
     }
 
     private static SceneObject Character(string key, Vector3 position)

@@ -79,6 +79,19 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal("", Lessons.Text);
     }
 
+    /// <summary>Whoever is interrupted again and again has not read it yet.</summary>
+    [Fact]
+    public void Glimpses_do_not_add_up_to_a_lesson()
+    {
+        for (var i = 0; i < 6; i++)
+        {
+            _match.Wait(0.5);
+            Assert.Equal(Burrow, Lessons.Text);
+            _match.Ann.Side.Run(() => Lessons.Answer(_match.Find<WeaponJoystick>("Med-kit").RectTransform, "gameplay_message_no_health_kit"));
+            _match.Wait(1.6);
+        }
+    }
+
     /// <summary>In his very first match somebody leads him step by step.</summary>
     [Fact]
     public void Nothing_else_is_told_while_somebody_leads_the_player()
@@ -118,6 +131,24 @@ public sealed class MatchLessonTests : IDisposable
             var middle = CanvasPoints.ToScreen(images, images.TransformPoint(new Vector3(images.Rect.Center, 0)));
             var animal = _match.Find<GameplayView>().CameraController.GetComponent<Camera>()!.WorldToScreenPoint(_match.Ann.Own!.Transform.Position + Vector3.UnitY * 0.6f).AsVector2();
             Assert.True(Vector2.Distance(middle, animal) > 100, $"The arrow is at {middle}, the frog at {animal}");
+        });
+    }
+
+    /// <summary>Where weapons lie all around him, arrows to each would send him everywhere.</summary>
+    [Fact]
+    public void One_arrow_leads_out_of_the_picture()
+    {
+        BringLion();
+        _match.Ann.Side.Run(() =>
+        {
+            foreach (var aside in (ReadOnlySpan<Vector3>)[new(13, 0, 0), new(-12, 0, 0), new(0, 0, 13)])
+                LayDown(_match.Ann.Inventory.Behaviour!.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Unique, aside);
+        });
+        _match.Wait(1.5);
+        _match.Ann.Side.Run(() =>
+        {
+            var arrow = Assert.Single(_match.Root.GetComponentsInChildren<PointerView>(), static pointer => pointer.IsShown);
+            Assert.False(arrow.IsTargetInSight);
         });
     }
 

@@ -18,7 +18,7 @@ public sealed partial class MatchLessons : Behaviour
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial DroppableTitles Titles { get; }
 
-    /// <summary>Nobody has read a lesson that was no longer true so soon.</summary>
+    /// <summary>Nobody has read a lesson that was gone again so soon, be it no longer true or interrupted.</summary>
     private const float SecondsToNotice = 1;
 
     /// <summary>The share of its time after which a lesson that is interrupted counts as read, and does not come again.</summary>
@@ -153,7 +153,7 @@ public sealed partial class MatchLessons : Behaviour
 
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
-        if (next.Exists() && now >= _nextSince + SecondsToWait && (_now == null || isOver || MayInterrupt(next)))
+        if (next.Exists() && now >= _nextSince + SecondsToWait && (_now == null || isOver || MayInterrupt(next)) && next.IsStillTrue)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
@@ -257,8 +257,8 @@ public sealed partial class MatchLessons : Behaviour
     private void Interrupt()
     {
         var past = _now?.Lesson;
-        if (past.Exists())
-            past.SecondsRead += Runtime.Current.Time.Now - _now!.Since;
+        if (past.Exists() && Runtime.Current.Time.Now - _now!.Since is >= SecondsToNotice and var seconds)
+            past.SecondsRead += seconds;
 
         End(isRead: past.Exists() && past.SecondsRead >= past.Seconds * ShareToRead);
         _view.Note.Hide(fades: false);

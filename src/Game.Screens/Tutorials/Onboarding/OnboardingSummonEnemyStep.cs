@@ -63,6 +63,9 @@ public sealed partial class OnboardingSummonEnemyStep : OnboardingTutorialStep
         Strike(_dust, _thud, place.Position);
         After(SecondsToTune, () => Tame(inventory));
         Match.Referee.AddPlayer(enemy, isBot: true, connection: null);
+
+        // The lion asks for it at once.
+        Match.Inventory.ResetCooldown(InventorySlotType.Special);
         Finished();
     }
 

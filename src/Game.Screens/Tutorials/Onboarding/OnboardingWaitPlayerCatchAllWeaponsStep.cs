@@ -33,11 +33,6 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
     public override void Start()
     {
         base.Start();
-
-        // The keys to walk with show where he stands otherwise.
-        if (!Input.IsTouchUsed)
-            SpeakFromTop();
-
         _joystickPointerView = PointerView.Create(Match.View.SceneObject);
         _joystickPointerView.Hide();
         Stick.OnPointerDownCallback += Drag;
