@@ -25,6 +25,14 @@ internal sealed class CheatHandler(Cheat cheat) : ICheats
         return new RewardList { Rewards = { rewards } };
     }
 
+    public async Task<RewardList> GiveRewards(RewardList wanted)
+    {
+        if (_visit.Options.Names is { } names && wanted.Rewards.SelectMany(names.Rewards.CheckPresent).FirstOrDefault() is { } mistake)
+            throw new RequestException(QuenzaCodes.BadRequest, mistake.Text);
+
+        return new RewardList { Rewards = { RandomRewards.Earn(_visit.Account, wanted.Rewards, _visit.Now, _visit.Random) } };
+    }
+
     public async Task<DefaultAnswer> SetAdsSegment(DefaultInt32Args segment)
     {
         if (!Enum.IsDefined((AdsSegment)segment.Parameter))

@@ -51,16 +51,20 @@ public sealed partial class CharacterObject
     public bool UseCenteredLeagueForTrophyRoad => Skin.UseCenteredLeagueForTrophyRoad;
 
     /// <summary>The content that shows the character is here.</summary>
-    public bool IsReadyForLoading => Skin.IsInAssetCatalog || FindRendererBundle() != null;
+    public bool IsReadyForLoading => Skin.IsInAssetCatalog || FindRendererBundle(Skin) != null;
 
     /// <summary>The template that shows the character; none while its content is missing.</summary>
-    public SceneObject? LoadRendererTemplate() =>
-        Skin.IsInAssetCatalog ? Skin.Renderer : FindRendererBundle()?.Load<SceneObject>(Skin.RendererAsset);
+    /// <param name="shown">One of its skins; none for the current one.</param>
+    public SceneObject? LoadRendererTemplate(CharacterObjectSkin? shown = null)
+    {
+        var skin = shown ?? Skin;
+        return skin.IsInAssetCatalog ? skin.Renderer : FindRendererBundle(skin)?.Load<SceneObject>(skin.RendererAsset);
+    }
 
     /// <inheritdoc cref="LoadRendererTemplate"/>
     public async Task<SceneObject?> LoadRendererTemplateAsync()
     {
-        if (Skin.IsInAssetCatalog || FindRendererBundle() is not { } bundle)
+        if (Skin.IsInAssetCatalog || FindRendererBundle(Skin) is not { } bundle)
             return LoadRendererTemplate();
 
         var template = Loading.IsAsync ? await bundle.LoadAsync<SceneObject>(Skin.RendererAsset) : LoadRendererTemplate();
@@ -76,8 +80,6 @@ public sealed partial class CharacterObject
     /// <summary>The character has to do without all that costs time to draw.</summary>
     public static bool LowQuality => Rendering.Settings.Quality == GraphicsQuality.Low;
 
-    private Bundle? FindRendererBundle()
-    {
-        return Assets.Main.Contains(Skin.RendererAsset) ? Assets.Main : Assets.Bundles.FirstOrDefault(bundle => bundle.Contains(Skin.RendererAsset));
-    }
+    private Bundle? FindRendererBundle(CharacterObjectSkin skin) =>
+        Assets.Main.Contains(skin.RendererAsset) ? Assets.Main : Assets.Bundles.FirstOrDefault(bundle => bundle.Contains(skin.RendererAsset));
 }

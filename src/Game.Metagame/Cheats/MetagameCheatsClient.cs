@@ -17,6 +17,11 @@ public sealed partial class MetagameCheatsClient
     /// <exception cref="RequestException">The server allows no cheats.</exception>
     public async Task<CollectedRewards> GiveMultipleRewards() => Rewards.AddRewardsToCaches(Caches, (await Cheats.GiveMultipleRewards()).Rewards);
 
+    /// <inheritdoc cref="ICheats.GiveRewards"/>
+    /// <exception cref="RequestException">The server allows no cheats, or does not know one of the rewards.</exception>
+    public async Task<CollectedRewards> GiveRewards(IEnumerable<Reward> wanted) =>
+        Rewards.AddRewardsToCaches(Caches, (await Cheats.GiveRewards(new RewardList { Rewards = { wanted } })).Rewards);
+
     /// <inheritdoc cref="ICheats.SetAdsSegment"/>
     /// <exception cref="RequestException">The server allows no cheats.</exception>
     public Task SetAdsSegment(AdsSegment segment) => Cheats.SetAdsSegment(new DefaultInt32Args { Parameter = (int)segment });

@@ -1,9 +1,11 @@
+using Game.Account.Characters;
 using Game.Match.Hosting;
 using Game.Metagame;
 using Game.Metagame.Cheats;
 using Game.Platform.Cheats;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
+using Protos;
 
 namespace Game.Screens.Cheats;
 
@@ -12,6 +14,9 @@ namespace Game.Screens.Cheats;
 internal sealed partial class AccountCheats : IDisposable
 {
     private const string StackWithCheats = "test";
+
+    /// <summary>The server closes connections over requests that are longer than 64 kB.</summary>
+    private const int MostAtOnce = 500;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial DebugConsole Console { get; }
@@ -23,8 +28,46 @@ internal sealed partial class AccountCheats : IDisposable
 
     public AccountCheats() => _answers = Defines.CheatsEnabled && Caches.MetaCache.ServerStack == StackWithCheats ? Console.Listen(this) : null;
 
+    private WantedRewards OfAll => new(Caches.Account, Caches.Clock.Now(), [.. Caches.Account.Config.CharacterConfig.Chars.Select(static character => character.Id)]);
+    private WantedRewards OfCurrent => new(Caches.Account, Caches.Clock.Now(), [CurrentCharId]);
+    private string CurrentCharId => Caches.Account.Inventory.Data.SelectedCharId;
+
     public void Dispose() => _answers?.Dispose();
 
     [Answers] private async Task GiveMultipleRewards() => await Presentation.Show(await Client.GiveMultipleRewards(), "cheats");
     [Answers] private Task SetAdsSegment(QaOptions options) => Client.SetAdsSegment(options.AdsSegment);
+
+    [Answers]
+    private Task GiveCurrencies() => Show(
+        new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 10_000 },
+        new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 1_000 });
+
+    [Answers] private Task GiveBlastPicks() => Show(new Reward { Category = RewardCategory.BlastPick, Amount = 10 });
+    [Answers] private Task GiveCharTokens() => Show(WantedRewards.Tokens(CurrentCharId, 100));
+    [Answers] private Task GiveMatchChests() => Show([.. from type in (string[])["chest_1", "chest_2", "chest_3"] select new Reward { Category = RewardCategory.Chest, Type = type, Amount = 1 }]);
+    [Answers] private Task OpenPack(AccountOptions options) => OpenPack(options.PackID);
+    [Answers] private Task OpenPack(QaOptions options) => OpenPack(options.PackID);
+
+    // So much at once is not shown one by one.
+    [Answers] private Task UnlockAllSkins() => Give(OfAll.Skins);
+    [Answers] private Task UnlockAllStickers() => Give(OfAll.Stickers);
+    [Answers] private Task UnlockAllPrimalInstincts() => Give(OfAll.PrimalInstincts);
+    [Answers] private Task UnlockAllCharactersWithToken(AccountOptions options) => Give(OfAll.CharactersUpTo(options.CharLevel));
+    [Answers] private Task UnlockAllCharactersWithToken(QaOptions options) => Give(OfAll.CharactersUpTo(options.CharLevel));
+    [Answers] private Task UnlockCurrentCharacterWithTokensToLevel(AccountOptions options) => Give(OfCurrent.CharactersUpTo(options.CharLevel));
+    [Answers] private Task UnlockCurrentCharacterWithTokensToLevel(QaOptions options) => Give(OfCurrent.CharactersUpTo(options.CharLevel));
+    [Answers] private Task UnlockItemsForAllCharacters(AccountOptions options) => Give(OfAll.ItemsUpTo(options.ItemLevel));
+    [Answers] private Task UnlockItemsForAllCharacters(QaOptions options) => Give(OfAll.ItemsUpTo(options.ItemLevel));
+    [Answers] private Task UnlockItemsForCurrentCharacter(AccountOptions options) => Give(OfCurrent.ItemsUpTo(options.ItemLevel));
+    [Answers] private Task UnlockItemsForCurrentCharacter(QaOptions options) => Give(OfCurrent.ItemsUpTo(options.ItemLevel));
+
+    private Task OpenPack(string id) => Show(new Reward { Category = RewardCategory.Pack, Type = id, Amount = 1 });
+
+    private async Task Give(IEnumerable<Reward> wanted)
+    {
+        foreach (var part in wanted.ToArray().Chunk(MostAtOnce))
+            await Client.GiveRewards(part);
+    }
+
+    private async Task Show(params Reward[] wanted) => await Presentation.Show(await Client.GiveRewards(wanted), "cheats");
 }

@@ -18,6 +18,12 @@ public sealed partial class EagleRenderer : CharacterRenderer
     private Tween _rise;
     private bool _isAway;
 
+    /// <summary>Raised by clips that call out "victory".</summary>
+    public event Action? VictoryCallback;
+
+    /// <summary>Raised by clips that call out "reactionVFX".</summary>
+    public event Action? ReactionCallback;
+
     /// <summary>What happens when, <see cref="FlyDiveRendererController"/> knows better.</summary>
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
@@ -65,6 +71,17 @@ public sealed partial class EagleRenderer : CharacterRenderer
     {
         base.ResetState();
         OnForceFinishSpecial();
+    }
+
+    protected override void HandleAnimationEvent(string animEvent)
+    {
+        base.HandleAnimationEvent(animEvent);
+        (animEvent switch
+        {
+            "victory" => VictoryCallback,
+            "reactionVFX" => ReactionCallback,
+            _ => null,
+        })?.Invoke();
     }
 
     private void Appear()

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 namespace Game.Match.Animals;
 
 /// <summary>The gorilla leaps with both fists in the air, and the ground feels it.</summary>
-public sealed partial class GorillaRenderer : CharacterRenderer
+public partial class GorillaRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 0.5f;
     private const float SecondsOfClip = 0.7f;

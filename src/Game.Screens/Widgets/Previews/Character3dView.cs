@@ -225,7 +225,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     private void Place(Model model)
     {
-        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _stage!.Open());
+        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(ShownSkin), _stage!.Open());
         _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
         if (Weapon.Exists())
             _animal.Shoulder(Weapon);
