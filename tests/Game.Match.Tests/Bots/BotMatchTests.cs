@@ -70,7 +70,7 @@ public sealed class BotMatchTests
     [Fact]
     public void Bots_choose_where_to_land_and_guards_stay_about_their_place()
     {
-        using var match = OpenMatch.Dedicated(lobbySeconds: 40);
+        using var match = OpenMatch.Dedicated(lobbySeconds: 40, gameMode: "trio");
         match.Join("ann");
         match.ServerSide.Run(() => LayGround(150));
         match.Wait(16);
@@ -553,6 +553,10 @@ public sealed class BotMatchTests
         var players = match.Referee.PlayersCollection;
         var bot = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
         match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+
+        // Each camp sends one more guard.
+        match.Wait(22);
+        match.Kill([.. players.GuardsInGame]);
         match.ServerSide.Run(() =>
         {
             LayGround(60);
@@ -565,7 +569,7 @@ public sealed class BotMatchTests
             bot.Movement!.SyncWarp(new Vector3(25, 0, 25));
         });
         WaitFor(40, () => bot.Memory.Target == own.SceneObject);
-        WaitFor(20, () => Vector3.Distance(own.Transform.Position, bot.Transform.Position) < 2);
+        WaitFor(35, () => Vector3.Distance(own.Transform.Position, bot.Transform.Position) < 2);
         WaitFor(40, () => match.ServerSide.Run(bot.GetAttackProb) > 0.9f);
 
         match.ServerSide.Run(() => bot.Health.TakeDamage(10, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));

@@ -45,7 +45,7 @@ public sealed class EntryTests
     [Fact]
     public void A_mode_without_rules_of_its_own_is_played_by_the_usual_ones()
     {
-        using var match = OpenMatch.Dedicated(gameMode: "duo");
+        using var match = OpenMatch.Dedicated(gameMode: "quartet");
         match.ExpectsErrors = true;
         var ann = match.Join("ann");
         Assert.True(ann.Own!.Exists());

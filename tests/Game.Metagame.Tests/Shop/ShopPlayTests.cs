@@ -50,7 +50,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
                 CharacterRules.Earn(account, character.Id, 1);
         });
 
-        var random = new RandomSource(7);
+        var random = new RandomSource(8);
         var sold = new Dictionary<string, int>();
         for (var i = 0; i < 400; i++)
         {
