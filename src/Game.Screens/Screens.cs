@@ -5,8 +5,10 @@ using Game.Screens.Widgets;
 namespace Game.Screens;
 
 /// <summary>Opens screens from anywhere, on top of whatever the player sees: in the menus as in a match.</summary>
-public sealed partial class Screens
+public sealed partial class Screens : IDisposable
 {
+    private bool _isOver;
+
     [Dependency] private partial ViewControllerFactory Factory { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Menus Menus { get; }
@@ -20,7 +22,7 @@ public sealed partial class Screens
     /// <param name="setup">Fills the screen in before it shows.</param>
     /// <param name="isWanted">Asked again before a screen that had to wait is made.</param>
     /// <param name="on">The screen on which it lies, with everything on that; for those that belong to one, and for the loading screen.</param>
-    /// <returns>Ends once the screen is gone, with the screen, which knows what the player chose; with none if it never showed.</returns>
+    /// <returns>Ends once the screen is gone, with the screen, which knows what the player chose; with none if it never showed. Is cancelled when the game is restarted meanwhile.</returns>
     public Task<T?> Open<T>([Fits(typeof(IAbout<>))] object? model = null, Action<T>? setup = null, Func<bool>? isWanted = null, IViewController? on = null)
         where T : ViewController, new()
     {
@@ -61,6 +63,8 @@ public sealed partial class Screens
             popup.Right = button ?? "ok";
             setup?.Invoke(popup);
         }, on: on);
+
+    public void Dispose() => _isOver = true;
 
     /// <summary>One screen on its way, from the wish to its end.</summary>
     private sealed class Opening<T>(Screens screens, object? model, Action<T>? setup, Func<bool>? isWanted, IViewController? on) where T : ViewController, new()
@@ -144,7 +148,14 @@ public sealed partial class Screens
 
         private void Prepare(T screen)
         {
-            screen.WhenGone += () => _end.TrySetResult(screen);
+            screen.WhenGone += () =>
+            {
+                // The account and its services have ended, so that nobody could go on.
+                if (screens._isOver)
+                    _end.TrySetCanceled();
+                else
+                    _end.TrySetResult(screen);
+            };
             setup?.Invoke(screen);
         }
 

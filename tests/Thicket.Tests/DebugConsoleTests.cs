@@ -39,7 +39,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
             ComeHome(ann);
             ann.Play();
         });
-        Assert.Empty(_errors);
+        Assert.True(_errors.Count == 0, string.Join('\n', _errors));
 
         // Whatever is grey everywhere was not tried at all.
         Assert.Empty(((string[])["LocalMatch", "TDMMatch", "GiveMultipleRewards", "SetAdsSegment", "SwitchToCharacter", "SetQualityLow", "ChangeAccount"]).Except(inMenus));

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Collections;
 using Game.Match.Hosting;
 using Game.Metagame;
 using Game.Metagame.Cheats;
@@ -61,7 +62,12 @@ internal sealed partial class AccountCheats : IDisposable
     [Answers] private Task UnlockItemsForCurrentCharacter(AccountOptions options) => Give(OfCurrent.ItemsUpTo(options.ItemLevel));
     [Answers] private Task UnlockItemsForCurrentCharacter(QaOptions options) => Give(OfCurrent.ItemsUpTo(options.ItemLevel));
 
-    private Task OpenPack(string id) => Show(new Reward { Category = RewardCategory.Pack, Type = id, Amount = 1 });
+    /// <param name="id">A number; for anything else, the first pack of the album is opened.</param>
+    private Task OpenPack(string id)
+    {
+        var packs = CollectionRules.FindActive(Caches.Account)?.Packs.Select(static pack => $"{pack.Id}").ToArray() ?? [];
+        return packs.Length == 0 ? Task.CompletedTask : Show(new Reward { Category = RewardCategory.Pack, Type = packs.Contains(id) ? id : packs[0], Amount = 1 });
+    }
 
     private async Task Give(IEnumerable<Reward> wanted)
     {

@@ -159,6 +159,9 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         _start = Runtime.Current.Time.RealNow;
         ObservabilityToolsWrapper.Log("AppDelegate RestartGame");
         ShowSplash();
+
+        // From now on screens are closed because of this, and not by the player.
+        Runtime.Current.Find<Screens>()?.Dispose();
         _run?.Leave();
         if (Runtime.Current.Find<MatchEntry>() is { } match)
             await match.End();
