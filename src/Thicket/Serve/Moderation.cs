@@ -61,14 +61,13 @@ internal static partial class Moderation
         if (words.Length < 2)
             return Usage.Complain();
 
-        Console.Error.WriteLine($"""
-            "{string.Join(' ', words.Skip(1))}" makes no sense behind a player{what switch
-            {
-                "warn" => $": there are only {string.Join(", ", NoticeKinds.All)}.",
-                "role" => $": there are only {string.Join(", ", PlayerRoleNames.All)} and {NoRole}.",
-                _ => $": write for how long, such as 12h, 3d, 1d12h or {ForGood}; 0 ends it.",
-            }} Names with spaces need quotes.
-            """);
+        var hint = what switch
+        {
+            "warn" => $": there are only {string.Join(", ", NoticeKinds.All)}.",
+            "role" => $": there are only {string.Join(", ", PlayerRoleNames.All)} and {NoRole}.",
+            _ => $": write for how long, such as 12h, 3d, 1d12h or {ForGood}; 0 ends it.",
+        };
+        Console.Error.WriteLine($"\"{string.Join(' ', words.Skip(1))}\" makes no sense behind a player{hint} Names with spaces need quotes.");
         return 2;
     }
 
