@@ -40,5 +40,5 @@ try
 catch (Exception exception) when (EndReason.Of(exception) is { } reason)
 {
     ErrorOutput.Write(new LogEntry(LogType.Error, reason, ""));
-    return 1;
+    return EndReason.CodeOf(exception);
 }

@@ -46,6 +46,16 @@ public sealed class EndReasonTests : IDisposable
         return AssertEnds(arguments, "server.pfx is damaged");
     }
 
+    /// <summary>Started again and again, the server would say so once a second.</summary>
+    [Theory]
+    [InlineData("accounts")]
+    [InlineData("server")]
+    public Task Damaged_accounts_wait_for_the_operator(string arguments)
+    {
+        File.WriteAllText(Path.Combine(_home.CreateSubdirectory("Thicket").FullName, "accounts.db"), "no database");
+        return AssertEnds(arguments, "accounts.db is damaged", exitCode: 3);
+    }
+
     [Theory]
     [InlineData("accounts.db")]
     [InlineData("server.pfx")]
@@ -77,7 +87,7 @@ public sealed class EndReasonTests : IDisposable
         return AssertEnds(arguments, "has no field \"wisdom\"");
     }
 
-    private async Task<string> AssertEnds(string arguments, string reason)
+    private async Task<string> AssertEnds(string arguments, string reason, int exitCode = 1)
     {
         using var program = StartedProgram.In(_home, arguments);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(TestContext.Current.CancellationToken);
@@ -88,7 +98,7 @@ public sealed class EndReasonTests : IDisposable
             Assert.Contains(reason, said, StringComparison.Ordinal);
             Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
             await program.WaitForExitAsync(limit.Token);
-            Assert.Equal(1, program.ExitCode);
+            Assert.Equal(exitCode, program.ExitCode);
             return said;
         }
         finally

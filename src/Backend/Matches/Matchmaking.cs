@@ -241,6 +241,11 @@ internal sealed class Matchmaking(World world)
     private void Follow(Room room, DataRoom offer)
     {
         room.HasStarted |= offer.HasStarted;
+
+        // The match server knew some of them before they came, and has not asked about them.
+        foreach (var player in offer.Players)
+            _noShows.Come(player.Id);
+
         LeaveMatches(room.Follow([.. offer.Players.Select(static player => player.Id)]));
     }
 

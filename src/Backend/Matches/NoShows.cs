@@ -1,7 +1,7 @@
 namespace Backend.Matches;
 
 /// <summary>Counts how often in a row players were sent to a match and never came, since accounts that do so on purpose would keep everybody else out.</summary>
-/// <remarks>Match servers ask about each player who comes, however soon he leaves again. Their reports of a room may miss him.</remarks>
+/// <remarks>Match servers ask about each player whom they do not know yet, however soon he leaves again; their reports of a room name the others.</remarks>
 internal sealed class NoShows(TimeProvider clock)
 {
     /// <summary>Players change their minds, and connections are lost on the way.</summary>

@@ -107,7 +107,8 @@ internal sealed class Database : IDisposable
         DamagedFile or OtherFile => $"{path} is damaged. Go back to a backup. To begin with no accounts at all, move the file away, with those beside it that begin with its name.",
         ClosedFile or ReadOnlyFile => $"{path} cannot be changed by {Environment.UserName}, for whom this program runs. The file, its folder, and those beside it that begin with its name have to belong to this user.",
         _ => $"{path}: {exception.Message}",
-    }, exception);
+    }, exception)
+    { IsLasting = exception.SqliteErrorCode is DamagedFile or OtherFile or ClosedFile or ReadOnlyFile };
 
     /// <summary>Where the file lies in whose place this one has come; none if that was sound.</summary>
     public string? Damaged { get; private set; }

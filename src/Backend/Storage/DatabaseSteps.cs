@@ -13,7 +13,7 @@ internal static class DatabaseSteps
         var assembly = typeof(DatabaseSteps).Assembly;
         string[] known = [.. assembly.GetManifestResourceNames().Where(static name => name.EndsWith(Extension, StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
         if (taken.Except(known).FirstOrDefault() is { } unknown)
-            throw new DatabaseException($"A newer version of this program has changed the accounts ({unknown}). This one needs a backup from before that.");
+            throw new DatabaseException($"A newer version of this program has changed the accounts ({unknown}). This one needs a backup from before that.") { IsLasting = true };
 
         foreach (var name in known.Where(name => !taken.Contains(name)))
         {

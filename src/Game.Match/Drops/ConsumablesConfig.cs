@@ -10,6 +10,7 @@ public sealed partial class ConsumablesConfig : DataAsset
 
     private readonly Dictionary<SkillRarity, List<SkillObject>> _consumablesByRarity = [];
     private readonly List<SkillRarity> _dropPool = [];
+    private readonly List<SkillRarity> _purchasePool = [];
     private readonly RandomSource _random = Runtime.Current.Random.Branch();
 
     /// <summary>The skill of each consumable, by its key.</summary>
@@ -20,16 +21,36 @@ public sealed partial class ConsumablesConfig : DataAsset
 
     [Field] private OrderedDictionary<SkillRarity, int> _dropChancesPerRarity = [];
 
+    [Field] private OrderedDictionary<SkillRarity, int> _purchaseChancesPerRarity = [];
+
     public IReadOnlyDictionary<SkillRarity, List<SkillObject>> ConsumablesByRarity => _consumablesByRarity;
 
     /// <summary>A consumable for a drop, which carries no rarity.</summary>
-    public (SkillObject Skill, SkillRarity Rarity) GetRandomConsumableForDrop()
-    {
-        var consumables = _consumablesByRarity[GetRandomRarityForDrop()];
-        return (consumables[_random.Next(consumables.Count)], SkillRarity.None);
-    }
+    public (SkillObject Skill, SkillRarity Rarity) GetRandomConsumableForDrop() => GetRandomConsumableFromRarity(GetRandomRarityForDrop());
 
     public SkillRarity GetRandomRarityForDrop() => _dropPool[_random.Next(_dropPool.Count)];
+
+    /// <summary>The rarities that players can buy.</summary>
+    public IEnumerable<SkillRarity> GetAvailableRaritiesForPurchase() => _purchaseChancesPerRarity.Keys;
+
+    /// <summary>A consumable to sell, without a rarity.</summary>
+    /// <param name="filterList">Rarities that must not come; one of the others has to be for sale.</param>
+    public (SkillObject Skill, SkillRarity Rarity) GetRandomConsumableForPurchase(IReadOnlyCollection<SkillRarity> filterList) =>
+        GetRandomConsumableFromRarity(GetRandomRarityForPurchase(filterList));
+
+    /// <inheritdoc cref="GetRandomConsumableForPurchase"/>
+    public SkillRarity GetRandomRarityForPurchase(IReadOnlyCollection<SkillRarity> filterList)
+    {
+        var rarities = _purchasePool.FindAll(rarity => !filterList.Contains(rarity));
+        return rarities[_random.Next(rarities.Count)];
+    }
+
+    /// <summary>The consumable of a sub-category; none for other skills.</summary>
+    public SkillObject? FindConsumable(SkillSubCategory subCategory) => _skills.Values.FirstOrDefault(skill => skill.SubCategory == subCategory);
+
+    /// <summary>The rarity of a consumable; none for other skills.</summary>
+    public SkillRarity GetConsumableRarity(SkillSubCategory subCategory) =>
+        _skills.FirstOrDefault(skill => skill.Value.SubCategory == subCategory).Key is { } key ? _consumablesList.GetValueOrDefault(key) : SkillRarity.None;
 
     /// <summary>The key under which reports name a consumable.</summary>
     public string GetConsumableKey(SkillSubCategory subCategory) => subCategory == SkillSubCategory.Heal
@@ -40,6 +61,7 @@ public sealed partial class ConsumablesConfig : DataAsset
     {
         _consumablesByRarity.Clear();
         _dropPool.Clear();
+        _purchasePool.Clear();
         foreach (var (key, rarity) in _consumablesList)
         {
             if (!_skills.TryGetValue(key, out var skill))
@@ -50,7 +72,20 @@ public sealed partial class ConsumablesConfig : DataAsset
                 _consumablesByRarity.Add(rarity, [skill]);
         }
 
-        foreach (var (rarity, chance) in _dropChancesPerRarity)
-            _dropPool.AddRange(Enumerable.Repeat(rarity, Math.Max(0, chance)));
+        Fill(_dropPool, _dropChancesPerRarity);
+        Fill(_purchasePool, _purchaseChancesPerRarity);
+    }
+
+    private (SkillObject Skill, SkillRarity Rarity) GetRandomConsumableFromRarity(SkillRarity rarity)
+    {
+        var consumables = _consumablesByRarity[rarity];
+        return (consumables[_random.Next(consumables.Count)], SkillRarity.None);
+    }
+
+    /// <summary>A rarity stands in the pool as many times as its chance says, so that each entry can be drawn alike.</summary>
+    private static void Fill(List<SkillRarity> pool, IReadOnlyDictionary<SkillRarity, int> chances)
+    {
+        foreach (var (rarity, chance) in chances)
+            pool.AddRange(Enumerable.Repeat(rarity, Math.Max(0, chance)));
     }
 }

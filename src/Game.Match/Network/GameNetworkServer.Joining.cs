@@ -38,6 +38,9 @@ public sealed partial class GameNetworkServer
     /// <summary>The connections that wait for the next match.</summary>
     private readonly HashSet<NetworkConnection> _deferred = [];
 
+    /// <summary>The players who were let in at some time. The metagame server announces others, who may never come.</summary>
+    private readonly HashSet<string> _visitors = [];
+
     /// <summary>The players who do not come back to this match.</summary>
     private readonly HashSet<string> _left = [];
 
@@ -69,7 +72,7 @@ public sealed partial class GameNetworkServer
     /// <summary>Who was let in, and has not left for good.</summary>
     public IEnumerable<RoomPlayer> DescribePlayers() =>
         from player in _playerAuthorizedByToken.Values
-        where !_left.Contains(player.PlayerId)
+        where _visitors.Contains(player.PlayerId) && !_left.Contains(player.PlayerId)
         select new RoomPlayer { Id = player.PlayerId, TeamId = player.TeamId, IsPayingEnergy = _playerProfiles[player.PlayerId].IsPayingEnergy };
 
     /// <summary>Learns from the metagame server who else is on the way to this match.</summary>
@@ -136,6 +139,7 @@ public sealed partial class GameNetworkServer
             return;
         }
 
+        _visitors.Add(room.PlayerId);
         NetworkServer.Admit(connection);
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
     }

@@ -390,6 +390,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
                 ? $"All connections are taken, most of them from {address}. If these are players, raise {setting}; otherwise let a firewall keep that address out."
                 : $"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
         };
+        if (IsPublic && ServerSecrets.AreIn(_folder) && !File.Exists(options.File))
+            Log.Warning($"There is no {options.File}, though a server has run here before: all players begin anew. If that is a mistake, stop the server and go back to a backup.");
+
         try
         {
             Directory.CreateDirectory(_folder);

@@ -8,9 +8,6 @@ namespace Thicket.Serve;
 /// <summary>Keeps the accounts for a cluster, whose match servers host all matches.</summary>
 internal static class AccountRole
 {
-    /// <summary>Tells whoever starts this program again and again that it is not wanted here.</summary>
-    private const int Unwanted = 3;
-
     public static int Run(RoleOptions options)
     {
         var refusal = "";
@@ -43,7 +40,7 @@ internal static class AccountRole
             return 0;
 
         ServerLog.LogError("This program may not keep accounts: {reason}", refusal);
-        return Unwanted;
+        return EndReason.NeedsOperator;
 
         void Refuse(string reason)
         {

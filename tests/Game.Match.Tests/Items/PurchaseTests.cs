@@ -51,5 +51,33 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(20, ann.Side.Run(() => ann.Own!.GetComponent<ConsumablesPurchaseController>()!.GetNextMedKitPrice()));
     }
 
+    /// <summary>The offer stays until another one is wanted, and is always refused.</summary>
+    [Fact]
+    public void A_random_consumable_that_the_player_can_afford_is_offered_and_not_sold()
+    {
+        var ann = _match.Join("Ann");
+        var own = _match.ServerSide.Run(() => _match.ServerSide.Find(ann.Own!));
+        var shop = own.GetComponent<ConsumablesPurchaseController>()!;
+        _match.ServerSide.Run(() =>
+        {
+            own.Profile!.GemBalance = 15;
+            own.Profile.ConsumablesConfig = new ConsumablesMatchConfig { IsConsumablesHealthKitEnabled = true, HealthKitPurchaseLimit = 3, HealthKitGemsPrice = { 10, 20 } };
+            var offers = Enumerable.Range(0, 40).Select(_ => shop.SampleNextRandomConsumable(forceNext: true)!.SubCategory).ToHashSet();
+            Assert.Subset(new HashSet<SkillSubCategory> { SkillSubCategory.Heal, SkillSubCategory.DestructibleBox, SkillSubCategory.Trap, SkillSubCategory.Barrel }, offers);
+            Assert.True(offers.Count > 1);
+            Assert.Equal(10, shop.GetConsumablePriceFromRarity(SkillRarity.Rare));
+            Assert.Equal(0, shop.GetConsumablePriceFromRarity(SkillRarity.Epic));
+
+            own.Profile.GemBalance = 9;
+            Assert.Null(shop.SampleNextRandomConsumable(forceNext: true));
+        });
+
+        var answers = new List<(int Price, bool IsSold)>();
+        ann.Side.Run(() => ann.Own!.GetComponent<ConsumablesPurchaseController>()!.OnProcessingEndWithSuccess += (_, price, isSold) => answers.Add((price, isSold)));
+        ann.Do(static input => input.ConsumablePurchaseInput(InventorySlotType.ThirdConsumable));
+        _match.Wait(0.5);
+        Assert.Equal([(0, false)], answers);
+    }
+
     public void Dispose() => _match.Dispose();
 }

@@ -147,10 +147,15 @@ public class JoiningTests
             Players = { new MatchPlayer { AccessToken = "secret", TeamId = "pack", Profile = new GetPlayerProfileAnswer { Id = "cleo" } } },
         };
         world.AsServer(world.Server.GetConnectedPlayers);
+
+        // An account that never comes would otherwise keep its place.
+        Assert.Empty(world.Server.DescribePlayers());
+
         world.Knock("secret", "cleo");
         world.Wait(1);
 
         Assert.Equal(["ready cleo of pack in 0"], world.Heard);
+        Assert.Equal("cleo", Assert.Single(world.Server.DescribePlayers()).Id);
         Assert.DoesNotContain(EnterRoute, world.Cluster.Calls);
     }
 
