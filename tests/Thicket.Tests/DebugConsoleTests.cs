@@ -42,7 +42,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         Assert.True(_errors.Count == 0, string.Join('\n', _errors));
 
         // Whatever is grey everywhere was not tried at all.
-        Assert.Empty(((string[])["LocalMatch", "TDMMatch", "GiveMultipleRewards", "SetAdsSegment", "SwitchToCharacter", "SetQualityLow", "ChangeAccount"]).Except(inMenus));
+        Assert.Empty(((string[])["LocalMatch", "TDMMatch", "GiveMultipleRewards", "SetAdsSegment", "GoToLeague", "CompleteAllCharactersToLevel", "WinPointsInEvents", "SwitchToCharacter", "SetQualityLow", "ChangeAccount"]).Except(inMenus));
         Assert.Empty(((string[])["KillAllBots", "SpawnBot", "UseDizzy", "UpgradeThirdWeapon", "ResetRedZone", "ReduceMaxHealth", "ForceServerError"]).Except(inMatch));
     }
 

@@ -1,8 +1,14 @@
 using Backend.Hosting;
+using Backend.Leagues;
 using Game.Account.Ads;
+using Game.Account.Characters;
 using Game.Account.Cheats;
+using Game.Account.Connection;
+using Game.Account.Events;
+using Game.Account.Leagues;
 using Game.Account.Rewards;
 using Game.Account.Routes;
+using Game.Account.SagaMaps;
 using Protos;
 
 namespace Backend.Cheats;
@@ -41,6 +47,86 @@ internal sealed class CheatHandler(Cheat cheat) : ICheats
         var section = _visit.Account.Get<DataAdsSegment>();
         section.Replace(new DataAdsSegment { Segment = segment.Parameter });
         _visit.Send(IAds.SegmentReceived, section.Data);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> GiveTrophies(DefaultInt32Args trophies) => ChangeTrophies(trophies.Parameter);
+
+    public async Task<DefaultAnswer> GoToLeague(DefaultInt32Args league)
+    {
+        var leagues = _visit.Account.Config.LeagueConfig;
+        if (league.Parameter < 1 || league.Parameter > leagues.GetTotalLeagueCount())
+            throw new RequestException(QuenzaCodes.BadRequest, $"There is no league {league.Parameter}.");
+
+        return ChangeTrophies((int)(leagues.GetConfigForId(league.Parameter).TrophiesMin - (long)_visit.Account.Player.Data.Trophies));
+    }
+
+    public async Task<DefaultAnswer> UnlockCharacters(UnlockCharactersCheatArgs args)
+    {
+        var (account, tree) = (_visit.Account, _visit.Account.Config.CharacterUpgradeConfig);
+        if (args.DoUpgrade && tree.GetConfigCharUpgradeLevel($"{args.Level}.0") == null)
+            throw new RequestException(QuenzaCodes.BadRequest, $"There is no level {args.Level}.");
+
+        foreach (var charId in FindCharacters(args.OnlyCurrentChar ? account.Inventory.Data.SelectedCharId : "").Where(charId => charId != args.CharToAvoid))
+        {
+            if (!CharacterRules.Has(account, charId))
+                CharacterRules.Earn(account, charId, tokens: 1);
+
+            if (args is { DoUpgrade: true, OnlyCriticalPath: false })
+                UpgradeRules.Raise(account, charId, (int)args.Level, _visit.Now, _visit.Random);
+
+            for (var level = 1; args is { DoUpgrade: true, OnlyCriticalPath: true } && level <= args.Level; level++)
+                UpgradeRules.Give(account, charId, $"{level}.0", _visit.Now, _visit.Random);
+        }
+
+        return Reload();
+    }
+
+    public async Task<DefaultAnswer> RemovePrimalInstincts(DefaultArgs charId)
+    {
+        foreach (var upgrade in FindCharacters(charId.Parameter).Select(id => UpgradeRules.Find(_visit.Account, id)))
+            upgrade?.AchievedPrimalInstincts.Keys.Clear();
+
+        _visit.Account.Inventory.Touch();
+        return Reload();
+    }
+
+    public async Task<DefaultAnswer> WinPointsInEvents()
+    {
+        EventRules.FinishTasks(_visit.Account, _visit.Now);
+        return Reload();
+    }
+
+    public async Task<DefaultAnswer> FinishSagaMapMissions(DefaultInt32Args count)
+    {
+        if (SagaMapRules.IsExpired(_visit.Account, _visit.Now))
+            throw new RequestException(QuenzaCodes.NotFound, "The player has no saga map.");
+
+        var map = SagaMapRules.Find(_visit.Account)!;
+        foreach (var mission in map.Missions.Where(static mission => mission.Score < mission.TargetScore).OrderBy(mission => mission.Level != map.SelectedLevel).ThenBy(static mission => mission.Level).Take(count.Parameter))
+        {
+            mission.Score = mission.TargetScore;
+            map.Levels.First(level => level.Level == mission.Level).Unlocked = true;
+        }
+
+        _visit.Account.Get<SagaMap>().Touch();
+        return Reload();
+    }
+
+    private DefaultAnswer ChangeTrophies(int change)
+    {
+        LeagueRules.ChangeTrophies(_visit.Account, change);
+        new Rankings(_visit.Database).Update(_visit.Account);
+        return Reload();
+    }
+
+    /// <param name="charId">Empty for all.</param>
+    private IEnumerable<string> FindCharacters(string charId) => charId.Length > 0 ? [charId] : _visit.Account.Config.CharacterConfig.Chars.Select(static character => character.Id);
+
+    /// <summary>Lets the player's program read the account again, which it cannot change by itself.</summary>
+    private DefaultAnswer Reload()
+    {
+        _visit.Send(ILogin.Outdated, new DefaultAnswer());
         return new DefaultAnswer();
     }
 }

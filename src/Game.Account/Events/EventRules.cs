@@ -122,6 +122,9 @@ public static class EventRules
         account.Events.Touch();
     }
 
+    /// <summary>Counts each task of the events that run as done once.</summary>
+    public static void FinishTasks(PlayerAccount account, long now) => Count(account, static _ => true, 1, now);
+
     private static void Count(PlayerAccount account, Func<EventTask, bool> isDone, int count, long now)
     {
         using var _ = account.Hold();

@@ -25,4 +25,28 @@ public sealed partial class MetagameCheatsClient
     /// <inheritdoc cref="ICheats.SetAdsSegment"/>
     /// <exception cref="RequestException">The server allows no cheats.</exception>
     public Task SetAdsSegment(AdsSegment segment) => Cheats.SetAdsSegment(new DefaultInt32Args { Parameter = (int)segment });
+
+    /// <inheritdoc cref="ICheats.GiveTrophies"/>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public Task GiveTrophies(int trophies) => Cheats.GiveTrophies(new DefaultInt32Args { Parameter = trophies });
+
+    /// <inheritdoc cref="ICheats.GoToLeague"/>
+    /// <exception cref="RequestException">The server allows no cheats, or there is no such league.</exception>
+    public Task GoToLeague(int league) => Cheats.GoToLeague(new DefaultInt32Args { Parameter = league });
+
+    /// <inheritdoc cref="ICheats.UnlockCharacters"/>
+    /// <exception cref="RequestException">The server allows no cheats, or there is no such level.</exception>
+    public Task UnlockCharacters(UnlockCharactersCheatArgs args) => Cheats.UnlockCharacters(args);
+
+    /// <inheritdoc cref="ICheats.RemovePrimalInstincts"/>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public Task RemovePrimalInstincts(string charId) => Cheats.RemovePrimalInstincts(new DefaultArgs { Parameter = charId });
+
+    /// <inheritdoc cref="ICheats.WinPointsInEvents"/>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public Task WinPointsInEvents() => Cheats.WinPointsInEvents();
+
+    /// <inheritdoc cref="ICheats.FinishSagaMapMissions"/>
+    /// <exception cref="RequestException">The server allows no cheats, or the player has no saga map.</exception>
+    public Task FinishSagaMapMissions(int count) => Cheats.FinishSagaMapMissions(new DefaultInt32Args { Parameter = count });
 }

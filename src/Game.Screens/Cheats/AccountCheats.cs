@@ -1,9 +1,11 @@
 using Game.Account.Characters;
 using Game.Account.Collections;
+using Game.Account.SagaMaps;
 using Game.Match.Hosting;
 using Game.Metagame;
 using Game.Metagame.Cheats;
 using Game.Platform.Cheats;
+using Game.Screens.Leagues;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Protos;
@@ -24,6 +26,7 @@ internal sealed partial class AccountCheats : IDisposable
     [Dependency] private partial MetagameCheatsClient Client { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial ServerDefines Defines { get; }
+    [Dependency] private static partial Screens Screens { get; }
 
     private readonly IDisposable? _answers;
 
@@ -61,6 +64,32 @@ internal sealed partial class AccountCheats : IDisposable
     [Answers] private Task UnlockItemsForAllCharacters(QaOptions options) => Give(OfAll.ItemsUpTo(options.ItemLevel));
     [Answers] private Task UnlockItemsForCurrentCharacter(AccountOptions options) => Give(OfCurrent.ItemsUpTo(options.ItemLevel));
     [Answers] private Task UnlockItemsForCurrentCharacter(QaOptions options) => Give(OfCurrent.ItemsUpTo(options.ItemLevel));
+
+    [Answers] private Task GiveTrophies(AccountOptions options) => Client.GiveTrophies(options.Trophies);
+    [Answers] private Task GiveTrophies(QaOptions options) => Client.GiveTrophies(options.Trophies);
+    [Answers] private Task SetTrophyRoadScore(QaOptions options) => Client.GiveTrophies(options.Trophies - Caches.PlayerCache.Trophies);
+    [Answers] private Task GoToLeague(AccountOptions options) => Client.GoToLeague(options.League);
+    [Answers] private Task GoToLeague(QaOptions options) => Client.GoToLeague(options.League);
+    [Answers] private Task ShowLeagueCelebration(AccountOptions options) => Screens.Open<LeagueCelebrationViewController>(new NewLeague(options.LeagueCelebrationNumber));
+
+    [Answers] private Task LevelUpAllCharactersToLevel(AccountOptions options) => LevelUp(options.CharLevel);
+    [Answers] private Task LevelUpAllCharactersToLevel(QaOptions options) => LevelUp(options.CharLevel);
+    [Answers] private Task LevelUpCharacterToLevel(AccountOptions options) => LevelUp(options.CharLevel, isOnlyCurrent: true);
+    [Answers] private Task LevelUpCharacterToLevel(QaOptions options) => LevelUp(options.CharLevel, isOnlyCurrent: true);
+    [Answers] private Task CompleteAllCharactersToLevel(AccountOptions options) => LevelUp(options.CharLevel, isComplete: true);
+    [Answers] private Task CompleteAllCharactersToLevel(QaOptions options) => LevelUp(options.CharLevel, isComplete: true);
+    [Answers] private Task CompleteCurrentCharacterToLevel(AccountOptions options) => LevelUp(options.CharLevel, isOnlyCurrent: true, isComplete: true);
+    [Answers] private Task CompleteCurrentCharacterToLevel(QaOptions options) => LevelUp(options.CharLevel, isOnlyCurrent: true, isComplete: true);
+    [Answers] private Task RemoveAllPrimalInstincts() => Client.RemovePrimalInstincts("");
+    [Answers] private Task RemovePrimalInstinctsFromCurrentChar() => Client.RemovePrimalInstincts(CurrentCharId);
+
+    [Answers] private Task WinPointsInEvents() => Client.WinPointsInEvents();
+    [Answers] private Task SagaMapCompleteMission() => Client.FinishSagaMapMissions(1);
+    [Answers] private Task SagaMapCompleteLevel() => Client.FinishSagaMapMissions(SagaMapRules.Find(Caches.Account) is { } map ? map.GetMissions(map.SelectedLevel).Count(static mission => !mission.IsDone) : 1);
+    [Answers] private Task SagaMapCompleteAllLevels() => Client.FinishSagaMapMissions(int.MaxValue);
+
+    private Task LevelUp(int level, bool isOnlyCurrent = false, bool isComplete = false) =>
+        Client.UnlockCharacters(new UnlockCharactersCheatArgs { DoUpgrade = true, OnlyCriticalPath = !isComplete, OnlyCurrentChar = isOnlyCurrent, Level = (uint)level });
 
     /// <param name="id">A number; for anything else, the first pack of the album is opened.</param>
     private Task OpenPack(string id)

@@ -64,9 +64,10 @@ internal sealed partial class HomeChests
     }
 
     /// <summary>Opens all that the player has bought, one after the other.</summary>
-    public async Task OpenBought()
+    /// <param name="home">The view from which they are opened. A match can close it between two chests; the next visit then opens the rest.</param>
+    public async Task OpenBought(SceneObject? home)
     {
-        for (var slot = 0; Caches.ChestCache.ShopChests is var chests && slot < chests.Count;)
+        for (var slot = 0; home.Exists() && Caches.ChestCache.ShopChests is var chests && slot < chests.Count;)
         {
             await Open(chests[slot], "mainmenu_shop");
 

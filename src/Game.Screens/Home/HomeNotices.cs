@@ -373,7 +373,7 @@ internal sealed partial class BoughtChestsNotice(MainMenuController home) : Home
     [Dependency] private partial ShopPurchases Purchases { get; }
 
     public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
-    public override void Show() => home.Enjoy(home.Opening.OpenBought()).Forget();
+    public override void Show() => home.Enjoy(home.Opening.OpenBought(home.ViewSceneObject)).Forget();
 }
 
 /// <summary>The player has got packs of cards, and the program has ended before he could open them.</summary>

@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Game.Account.Ads;
+using Game.Account.Characters;
 using Game.Account.Cheats;
 using Game.Account.Routes;
 using Protos;
@@ -29,6 +30,26 @@ public sealed class CheatTests : ServerTest
         var bob = await Login();
         Assert.Equal(QuenzaCodes.NotFound, (await Assert.ThrowsAsync<RequestException>(() => ICheats.Over(bob).GiveMultipleRewards())).Code);
         Assert.Equal(QuenzaCodes.NotFound, (await Assert.ThrowsAsync<RequestException>(() => ICheats.Over(bob).GiveRewards(treasure))).Code);
+    }
+
+    [Fact]
+    public async Task Testers_come_to_any_league_and_level_at_once()
+    {
+        Config.ConfigChars.Add(new ConfigCharacter { Id = "cat" });
+        Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague(), new ConfigLeague { TrophiesMin = 100 }]);
+        Config.ConfigCharUpgrade = new ConfigCharUpgrade { MaxLevel = 2, Levels = { new ConfigCharUpgradeLevel { Level = "1.0" }, new ConfigCharUpgradeLevel { Level = "2.0", Parent = "1.0" } } };
+        var ann = await Login();
+        var cheats = ICheats.Over(ann);
+        await cheats.GoToLeague(new DefaultInt32Args { Parameter = 2 });
+        Assert.Equal(2u, await ann.Look(static account => account.Player.Data.League));
+        await cheats.GiveTrophies(new DefaultInt32Args { Parameter = -100_000 });
+        Assert.Equal(0u, await ann.Look(static account => account.Player.Data.Trophies));
+        Assert.Equal(QuenzaCodes.BadRequest, (await Assert.ThrowsAsync<RequestException>(() => cheats.GoToLeague(new DefaultInt32Args { Parameter = 99 }))).Code);
+
+        await cheats.UnlockCharacters(new UnlockCharactersCheatArgs { DoUpgrade = true, OnlyCurrentChar = true, Level = 2 });
+        // Accounts count levels from 0.
+        Assert.Equal(1u, await ann.Look(static account => CharacterRules.Find(account, account.Inventory.Data.SelectedCharId)!.Level));
+        Assert.Equal(QuenzaCodes.BadRequest, (await Assert.ThrowsAsync<RequestException>(() => cheats.UnlockCharacters(new UnlockCharactersCheatArgs { DoUpgrade = true, Level = 99 }))).Code);
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AllowsCheats = _allowsCheats };
