@@ -44,7 +44,7 @@ public sealed partial class ApplyDamageOnPlayerCallbackNode : ApplyDamageCallbac
 /// <summary>On the server, damages enemies, and kills those whose health is below a threshold.</summary>
 public sealed partial class AttemptKillOnHealthThresholdCallbackNode : DamageDealtCallbackNode
 {
-    private const int Deadly = 99999;
+    private const int LethalDamage = 99999;
 
     /// <summary>Players whose barrel was hit. Their barrel has taken the damage, so they get none themselves.</summary>
     private readonly HashSet<uint> _barrelsInsidePlayerId = [];
@@ -77,7 +77,7 @@ public sealed partial class AttemptKillOnHealthThresholdCallbackNode : DamageDea
         if (kills && player.Exists() && !AbilitySystemUtils.IsInsideBarrel(player) && target.HealthController.CurrentHealthAndShieldPercent <= origin.GetData(HealthThreshold))
         {
             abilitySystem.Controller!.NotifyEffect(EffectType.InstantKill, 0, shouldStop: false);
-            damage = Deadly;
+            damage = LethalDamage;
         }
 
         target.HealthController.TakeDamage(damage, abilitySystem.SceneObject, DamageOrigin, bypassInvincibility: false, isCritical: false);
