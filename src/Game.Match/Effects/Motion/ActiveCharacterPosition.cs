@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Effects;
 
-/// <summary>Slides a character between two poses.</summary>
+/// <summary>Moves an animal smoothly between two poses.</summary>
 public sealed partial class ActiveCharacterPosition : Component
 {
     private const float Seconds = 0.2f;
