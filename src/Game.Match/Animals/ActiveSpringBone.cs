@@ -2,7 +2,7 @@ using Engine.Animation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets an animal's ears and tail swing while it runs, and come to rest with it.</summary>
+/// <summary>Makes an animal's ears and tail swing while it moves and come to rest when it stops.</summary>
 public sealed partial class ActiveSpringBone : Behaviour
 {
     private const float SpeedLerp = 7.5f;

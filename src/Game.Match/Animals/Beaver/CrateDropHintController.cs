@@ -7,7 +7,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a beaver's player, while he aims, where his next log will land or which one will rise.</summary>
+/// <summary>While the player aims, shows where the next log will land or which log will be raised.</summary>
 [Shows<CrateDropController>]
 public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
 {

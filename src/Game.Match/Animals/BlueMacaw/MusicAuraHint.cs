@@ -5,7 +5,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows which song a direction stands for, and how far one will hear it.</summary>
+/// <summary>Aim hint that shows which song a direction selects, and its range.</summary>
 [AimsSpecial(SkillSubCategory.MusicAura)]
 public sealed partial class MusicAuraHint : SkillHint
 {
