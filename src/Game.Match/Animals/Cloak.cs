@@ -2,7 +2,10 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets an animal fade when a skill makes it invisible, as far as its own player has to find it, and shows him from where he is seen.</summary>
+/// <summary>
+/// Fades an animal that a skill makes invisible. Its own player still sees
+/// it faintly, with a circle that shows from how near others can see it.
+/// </summary>
 public sealed partial class Cloak : Behaviour
 {
     private const float Faintest = 0.2f;
@@ -13,7 +16,7 @@ public sealed partial class Cloak : Behaviour
     private CharacterRenderer _character = null!;
     private Tween _fading;
 
-    /// <summary>The animal almost disappears before the eyes of its own player, so that he sees that it works.</summary>
+    /// <summary>For the animal's own player, it first almost disappears, to show that the skill works, and then becomes more visible again.</summary>
     public void PutOn(SpecialProperties properties)
     {
         if (!properties.IsLocalPlayer)

@@ -90,7 +90,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
         }
     }
 
-    /// <summary>A player near enough to be heard.</summary>
+    /// <summary>A player near enough for the bat to hear.</summary>
     private sealed class HeardPlayer(EcholocationController ear, SceneObject player)
     {
         private readonly VisibilityController _visibility = player.GetComponent<VisibilityController>()!;

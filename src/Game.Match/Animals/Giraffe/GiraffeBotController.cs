@@ -4,11 +4,11 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the giraffe, who sees its targets from afar and stretches its neck to shoot at them, until they come too near.</summary>
+/// <summary>Plays the giraffe. It shoots from afar with its special, until enemies come too close.</summary>
 [Plays(CharacterEnum.Giraffe)]
 public sealed partial class GiraffeBotController : PlayerBotController
 {
-    /// <summary>From here on it is better to be able to run.</summary>
+    /// <summary>Distance below which the bot ends the special to be able to run, in world units.</summary>
     private const float Near = 10;
 
     private bool IsStretched => GetComponent<WideRangeController>() is { IsSpecialActive: true };

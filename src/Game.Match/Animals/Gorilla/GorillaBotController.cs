@@ -4,13 +4,13 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the gorilla, who leaps on to its target, also over whoever stands in its way.</summary>
+/// <summary>Plays the gorilla. It leaps at its target, even over other players.</summary>
 [Plays(CharacterEnum.Gorilla)]
 public sealed partial class GorillaBotController : StrikingBotController
 {
     private const float Near = 2;
 
-    /// <summary>The share of what its fists reach in which they hardly miss.</summary>
+    /// <summary>Share of its range within which the gorilla hardly ever misses.</summary>
     private const float Sure = 0.6f;
 
     private readonly Collider[] _around = new Collider[8];
@@ -26,6 +26,6 @@ public sealed partial class GorillaBotController : StrikingBotController
 
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30);
 
-    /// <summary>An enemy stands right beside it.</summary>
+    /// <summary>True if an enemy is right beside the gorilla.</summary>
     private bool IsPressed() => Sight.FindOpponents(Transform.Position, Near, _around) > 0;
 }

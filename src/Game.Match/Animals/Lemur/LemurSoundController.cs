@@ -8,7 +8,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears what the lemur lands on.</summary>
+/// <summary>Plays the lemur's landings, which depend on what it lands on.</summary>
 [Voice("lemur")]
 public sealed partial class LemurSoundController : CharacterSoundController
 {
