@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the panda, who eats the bush that it hides in as soon as it is hurt, and looks for one when it is hurt badly.</summary>
+/// <summary>Plays the panda. It eats the bush that it hides in as soon as it is hurt, and looks for a bush when it is badly hurt.</summary>
 [Plays(CharacterEnum.Panda)]
 public sealed partial class PandaBotController : PlayerBotController
 {

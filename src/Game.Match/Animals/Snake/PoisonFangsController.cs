@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Poisons whoever the snake's weapons hit.</summary>
+/// <summary>Passive of the snake: its weapons poison the players that they hit.</summary>
 public sealed partial class PoisonFangsController : GameNetworkBehaviour
 {
     private const int TicksBetween = 20;
