@@ -55,7 +55,7 @@ public sealed partial class StateBehaviourCallBacks : Behaviour
     /// <returns>True if there is no sound for this moment.</returns>
     private bool Play(IReadOnlyList<AnimatorStateSound> sounds, in AnimatorStateInfo state, StateCallBackType moment)
     {
-        // // This runs in every frame, and enumerating a list through its interface would allocate memory.
+        // This runs in every frame, and enumerating a list through its interface would allocate memory.
         var isSilent = true;
         for (var i = 0; i < sounds.Count; i++)
         {

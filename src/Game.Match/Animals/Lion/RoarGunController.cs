@@ -77,7 +77,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
     /// <summary>On clients, shows the lion drawing breath.</summary>
     public void StartSpecialAnimation(float durationInSeconds, Vector2 direction)
     {
-        // // Clients of other players do not simulate the roar, but still need to know when it ends.
+        // Clients of other players do not simulate the roar, but still need to know when it ends.
         if (!_isActive)
             (_isActive, _endTick) = (true, Tick + ToTicksFromSeconds(durationInSeconds));
 

@@ -67,7 +67,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
     /// <param name="skill">Values of the special, such as range, duration and damage.</param>
     public void ExecuteSkill(Vector3 direction, int inputTick, NetworkData skill)
     {
-        // // Clients of other players may receive the lock before the leap, so the lock counts only on the server and for the panther's own player.
+        // Clients of other players may receive the lock before the leap, so the lock counts only on the server and for the panther's own player.
         if (IsJumping || (_movement.IsLocked && IsOwnOrServer))
             return;
 
@@ -138,7 +138,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
         Strike();
         _movement.ReturnToGround();
 
-        // // The panther may have died of the damage that its prey reflects.
+        // The panther may have died of the damage that its prey reflects.
         if (_health.IsDead())
             return;
 

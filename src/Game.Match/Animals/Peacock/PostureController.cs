@@ -77,7 +77,7 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
                 shown.StopEffect(Effect);
         }
 
-        // // The other posture may already have begun, so the end of this one must not reset the animation.
+        // The other posture may already have begun, so the end of this one must not reset the animation.
         var posture = isActive ? Posture : PeacockPosture.Neutral;
         foreach (var other in SceneObject.Each<PostureController>())
         {

@@ -24,7 +24,7 @@ public sealed partial class RabbitRenderer : CharacterRenderer
         if (properties.Name != Hop || !SceneObject.ActiveInHierarchy)
             return;
 
-        // // The weapons are still hidden from the hop before.
+        // The weapons are still hidden from the hop before.
         if (properties.Damage < _lastHop + TicksInARow)
             _showWeapons.Stop();
         else

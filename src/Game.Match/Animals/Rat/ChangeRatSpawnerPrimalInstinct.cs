@@ -14,7 +14,7 @@ public sealed partial class ChangeRatSpawnerPrimalInstinct : PrimalInstinct
     [Field] private float _rudyScale = 1.4f;
     [Field] private int _newMaxHealth = 2600;
 
-    // // Weapons of the big minions, which replace those of the usual minions.
+    // Weapons of the big minions, which replace those of the usual minions.
     [Field] private BaseSkillBehaviour? _firstWeapon;
     [Field] private BaseSkillBehaviour? _secondWeapon;
     [Field] private BaseSkillBehaviour? _thirdWeapon;

@@ -267,7 +267,7 @@ public sealed partial class ChargedHornController
         if (_victims.Contains(player) || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false))
             return;
 
-        // // When two rhinos charge at each other, the one that is simulated first must not win, so it does nothing until both horns reach.
+        // When two rhinos charge at each other, the one that is simulated first must not win, so it does nothing until both horns reach.
         var rival = met.GetComponent<ChargedHornController>() is { _state: not ChargedHornStates.None } charging ? charging : null;
         if (rival.Exists() && !IsHitBy(rival) && IsAwaiting(rival))
             return;
@@ -283,7 +283,7 @@ public sealed partial class ChargedHornController
         if (rival.Exists())
             rival.FinishSkill();
 
-        // // Damage that the victim reflects may have ended the charge.
+        // Damage that the victim reflects may have ended the charge.
         if (_state == ChargedHornStates.Dash && !health.IsDead())
             Gore(player);
     }

@@ -76,7 +76,7 @@ internal sealed class GoredPlayers(ChargedHornController rhino)
 
     public void ForEachAlive(Action<PlayerController> action)
     {
-        // // The action may kill players, which changes the list.
+        // The action may kill players, which changes the list.
         foreach (var captive in _captives.ToArray())
         {
             if (captive.IsAlive)

@@ -25,7 +25,7 @@ public sealed partial class RhinoRenderer : CharacterRenderer
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        // // The charge reports each of its phases through ChargedHornVisualAction instead.
+        // The charge reports each of its phases through ChargedHornVisualAction instead.
     }
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)

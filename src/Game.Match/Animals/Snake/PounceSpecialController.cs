@@ -69,7 +69,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
         SceneObject.HoldAim();
         if (!IsServer)
         {
-            // // If the server refuses the strike, it sends no end either, so the client unlocks the movement itself.
+            // If the server refuses the strike, it sends no end either, so the client unlocks the movement itself.
             UnlockAfter(seconds + _holdSeconds);
             return;
         }

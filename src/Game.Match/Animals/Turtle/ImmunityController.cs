@@ -71,7 +71,7 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
     /// <summary>Ends the special. The earlier that happens, the shorter the cooldown.</summary>
     public void CancelImmunity()
     {
-        // // Several ticks may run before the component is removed.
+        // Several ticks may run before the component is removed.
         if (_isOver)
             return;
 
