@@ -9,7 +9,7 @@ public sealed class CharacterLook
     private static readonly Color Enabled = new(40 / 255f, 82 / 255f, 96 / 255f, 0);
     private static readonly Color Disabled = Enabled with { A = 0.9f };
 
-    private const float Smallest = 1e-6f;
+    private const float Tolerance = 1e-6f;
     private const float FlashOpacity = 0.8f;
     private const float FlashRise = 0.03f;
     private const float FlashFall = 0.27f;
@@ -17,10 +17,10 @@ public sealed class CharacterLook
     private static readonly Color UsualXRay = new(0.62f, 0.86f, 1, 0.5f);
 
     /// <summary>Share of the animal's own colours in its outline behind obstacles, unless a skill sets a colour.</summary>
-    private const float OwnColors = 0.72f;
+    private const float OwnColorShare = 0.72f;
 
     /// <summary>Value of the shader's "_ReceiveXRay" that shows the outline through bushes as well.</summary>
-    private const float SeenInBush = 8;
+    private const float XRayThroughBushes = 8;
 
     private static readonly int ConcealmentId = ShaderProperty.ToId("_Concealment");
     private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
@@ -73,10 +73,10 @@ public sealed class CharacterLook
 
         (Concealment, _isStale) = (opacity, false);
         foreach (var renderer in Body)
-            renderer.Enabled = opacity > Smallest;
+            renderer.Enabled = opacity > Tolerance;
 
         foreach (var weapon in Weapons)
-            weapon.Enabled = opacity > Smallest && !_heldHidden.Holds(weapon.Name);
+            weapon.Enabled = opacity > Tolerance && !_heldHidden.Holds(weapon.Name);
 
         Apply(Body, ConcealmentId, opacity);
         Apply(Weapons, ConcealmentId, opacity);
@@ -210,7 +210,7 @@ public sealed class CharacterLook
     public void SetGrayScale(bool enabled)
     {
         foreach (var renderer in Body)
-            renderer.Enabled = Concealment > Smallest;
+            renderer.Enabled = Concealment > Tolerance;
 
         Apply(Body, EnableGrayScale, enabled ? 1 : 0);
     }
@@ -256,9 +256,9 @@ public sealed class CharacterLook
 
             renderer.GetPropertyBlock(_values);
             _values.SetColor(XRayColor, color);
-            _values.SetFloat(XRayOwn, color == UsualXRay ? OwnColors : 0);
+            _values.SetFloat(XRayOwn, color == UsualXRay ? OwnColorShare : 0);
             if (_xRayInBush is { } inBush)
-                _values.SetFloat(ReceiveXRay, inBush ? SeenInBush : 0);
+                _values.SetFloat(ReceiveXRay, inBush ? XRayThroughBushes : 0);
 
             renderer.SetPropertyBlock(_values);
         }
@@ -274,5 +274,5 @@ public sealed class CharacterLook
         renderer.SetPropertyBlock(_values);
     }
 
-    private static bool AreSame(float a, float b) => MathF.Abs(a - b) < MathF.Max(Smallest * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
+    private static bool AreSame(float a, float b) => MathF.Abs(a - b) < MathF.Max(Tolerance * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
 }

@@ -25,7 +25,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     private const float EndlessStun = 60;
 
     /// <summary>Time within a throwing clip at which the weapon leaves the hand, as a share.</summary>
-    private const float WoundUp = 0.32f;
+    private const float ThrowReleaseShare = 0.32f;
 
     /// <summary>Depth of a swimming animal in world units. The head of a normal-sized animal stays above the water.</summary>
     private const float SwimmingDepth = 0.42f;
@@ -320,7 +320,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
             return;
 
         // After aiming, the animal has already drawn back its arm, so the clip starts later.
-        PlayState(Shots[CurrentWeaponIndex - 1], ShootingLayerIndex, Throws ? WoundUp : 0);
+        PlayState(Shots[CurrentWeaponIndex - 1], ShootingLayerIndex, Throws ? ThrowReleaseShare : 0);
         Weapons.Recoil();
     }
 

@@ -8,8 +8,8 @@ namespace Game.Match.Animals;
 /// </summary>
 public sealed partial class Cloak : Behaviour
 {
-    private const float Faintest = 0.2f;
-    private const float Cloaked = 0.675f;
+    private const float FaintestOpacity = 0.2f;
+    private const float CloakedOpacity = 0.675f;
 
     [Field] private InvisibilityCircleRenderer _circle = null!;
 
@@ -27,9 +27,9 @@ public sealed partial class Cloak : Behaviour
         _circle.SetRadius(properties.Radius);
         var half = properties.Duration / 2;
         _fading = Tween.Sequence()
-            .Append(Fade(1, Faintest, half))
+            .Append(Fade(1, FaintestOpacity, half))
             .AppendPause(half)
-            .Append(Fade(Faintest, Cloaked, half))
+            .Append(Fade(FaintestOpacity, CloakedOpacity, half))
             .For(this);
     }
 
@@ -37,7 +37,7 @@ public sealed partial class Cloak : Behaviour
     {
         _fading.Kill();
         _circle.Enable(false);
-        _fading = Fade(properties.IsLocalPlayer ? Cloaked : 0, 1, properties.Duration).For(this);
+        _fading = Fade(properties.IsLocalPlayer ? CloakedOpacity : 0, 1, properties.Duration).For(this);
     }
 
     public void Drop()

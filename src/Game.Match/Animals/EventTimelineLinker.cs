@@ -62,7 +62,7 @@ public sealed partial class EventTimelineLinker : GameBehaviour
 /// <summary>Reports an animation state to the animal's <see cref="EventTimelineLinker"/>, shortly after its start and once in each loop.</summary>
 public sealed partial class CharAnimationCallback : AnimatorStateBehaviour
 {
-    private const float Moment = 0.08f;
+    private const float ReportedShare = 0.08f;
 
     private static readonly AnimatorName HasAnimationCall = "HasAnimationCall";
 
@@ -72,10 +72,10 @@ public sealed partial class CharAnimationCallback : AnimatorStateBehaviour
 
     protected override void OnStateUpdate(Animator animator, in AnimatorStateInfo state, int layer)
     {
-        if (state.NormalizedTime < _called + Moment || !animator.GetBool(HasAnimationCall))
+        if (state.NormalizedTime < _called + ReportedShare || !animator.GetBool(HasAnimationCall))
             return;
 
-        _called = (int)(state.NormalizedTime - Moment) + 1;
+        _called = (int)(state.NormalizedTime - ReportedShare) + 1;
         if (animator.GetComponentInParent<EventTimelineLinker>() is { } linker)
             linker.AnimationCall(state.ShortNameHash);
     }

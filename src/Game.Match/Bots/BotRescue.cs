@@ -11,7 +11,7 @@ namespace Game.Match.Bots;
 public sealed partial class BotRescue(PlayerBotController bot)
 {
     /// <summary>Distance to report while no member needs help.</summary>
-    private const float NobodyDistance = 100;
+    private const float NoOneDistance = 100;
 
     /// <summary>Distance to the member that is close enough to revive them, in world units.</summary>
     private const float ReviveDistance = 0.6f;
@@ -28,9 +28,9 @@ public sealed partial class BotRescue(PlayerBotController bot)
     /// <summary>The team member whom the bot is going to revive.</summary>
     public SceneObject? HelpingTeamMember { get; private set; }
 
-    public float DistanceToDownedTeammate { get; private set; } = NobodyDistance;
+    public float DistanceToDownedTeammate { get; private set; } = NoOneDistance;
 
-    public void Forget() => (HelpingTeamMember, DistanceToDownedTeammate) = (null, NobodyDistance);
+    public void Forget() => (HelpingTeamMember, DistanceToDownedTeammate) = (null, NoOneDistance);
 
     /// <summary>Moves towards a knocked-down member. Returns false if there is none to help.</summary>
     public bool GoSaveTeamPlayer()

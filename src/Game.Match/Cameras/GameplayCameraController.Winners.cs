@@ -30,8 +30,8 @@ public sealed partial class GameplayCameraController
     /// <summary>Shares of the visible height between the centre and the title, or the subtitle below it.</summary>
     private const float RoomAbove = 0.35f;
     private const float RoomBelowSubtitle = 0.28f;
-    private const float Jump = 0.4f;
-    private const float BetweenWinners = 1.7f;
+    private const float JumpHeight = 0.4f;
+    private const float WinnerDistance = 1.7f;
     private const float SecondsBetweenCheers = 0.17f;
     private const float WidthOfStage = 5.4f;
     private const float BehindFirst = 1.1f;
@@ -49,7 +49,7 @@ public sealed partial class GameplayCameraController
 
     private float MiddleOfPicture => _winners.Count > 1 ? MiddleOfSeveral : MiddleOfOne;
 
-    private float PictureHeight => MathF.Max(HeightOfPicture, (_heightOfWinners + Jump) / (MiddleOfPicture + (_hasSubtitle ? RoomBelowSubtitle : RoomAbove)));
+    private float PictureHeight => MathF.Max(HeightOfPicture, (_heightOfWinners + JumpHeight) / (MiddleOfPicture + (_hasSubtitle ? RoomBelowSubtitle : RoomAbove)));
 
     /// <summary>Returns a winner's position relative to the first one: 1 for the next to the right, -1 for the next to the left.</summary>
     public static int PlaceOf(int winner) => (winner + 1) / 2 * (winner % 2 == 0 ? 1 : -1);
@@ -83,7 +83,7 @@ public sealed partial class GameplayCameraController
         foreach (var fire in Runtime.Current.Scenes.FindAll<RedZoneRendererController>())
             fire.DestroyRenderer();
 
-        var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
+        var room = MathF.Min(WinnerDistance, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
         var width = room * playersToShow.Length / 2;
         var stage = _stage = FindStage(PlayerPosition, width);
         var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);

@@ -15,12 +15,12 @@ public partial class DroppableRenderer
     private const float PlainScale = 0.9f;
 
     /// <summary>Vertical scale of items that are not useful, so that they do not attract players.</summary>
-    private const float Flatness = 0.2f;
+    private const float PlainHeightScale = 0.2f;
 
     /// <summary>Opacity of items that are not useful. Solid ones would look like loot.</summary>
     private const float PlainOpacity = 0.35f;
 
-    private const float Dark = 0.65f;
+    private const float NoRoomBrightness = 0.65f;
     private const float FaintXRay = 0.6f;
     private const string XRayPass = "Always";
 
@@ -61,7 +61,7 @@ public partial class DroppableRenderer
             SkillCategory.Consumable => !hasMaxConsumables,
             _ => true,
         };
-        SetDarkening(hasRoom ? 1 : Dark);
+        SetDarkening(hasRoom ? 1 : NoRoomBrightness);
         if (HasXRay)
             SetXRayOpacity(dropVisible ? 1 : FaintXRay);
 
@@ -116,7 +116,7 @@ public partial class DroppableRenderer
     private void SetSize(bool isInviting)
     {
         var parent = _skillModelParentObj.Transform;
-        parent.LocalScale = isInviting ? new Vector3(InvitingScale) : new Vector3(PlainScale, PlainScale * Flatness, PlainScale);
+        parent.LocalScale = isInviting ? new Vector3(InvitingScale) : new Vector3(PlainScale, PlainScale * PlainHeightScale, PlainScale);
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
 

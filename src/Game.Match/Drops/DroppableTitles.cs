@@ -17,10 +17,10 @@ public sealed partial class DroppableTitles
     private const int MostTitles = 4;
 
     /// <summary>How often players are told to stay until they have an item. Afterwards they probably leave it on purpose.</summary>
-    private const int LessonsInStaying = 2;
+    private const int MostStayHints = 2;
 
     /// <summary>How long a title stays hidden after an opponent was behind it, in seconds. It avoids flicker during a fight.</summary>
-    private const float SecondsOfCalm = 0.5f;
+    private const float HiddenSeconds = 0.5f;
 
     /// <summary>Area of the player's animal and name on the screen's plane, relative to the animal's feet, in world units.</summary>
     private static readonly Rect Animal = new(-0.9f, 0, 1.8f, 2.3f);
@@ -59,7 +59,7 @@ public sealed partial class DroppableTitles
         _droppables.MinBy(other => Vector3.DistanceSquared(place, other.Transform.Position)) == droppable;
 
     /// <summary>Called when the player has left an item too early. Returns true if the player should read that it takes time.</summary>
-    public bool TeachesToStay() => _lessons++ < LessonsInStaying;
+    public bool TeachesToStay() => _lessons++ < MostStayHints;
 
     /// <summary>Returns the area of the text about the item at the player's feet, in shares of the screen; empty if there is none.</summary>
     public Rect FindAdvice()
@@ -107,7 +107,7 @@ public sealed partial class DroppableTitles
             var area = droppable.GetTitleArea();
             var view = camera.Exists() ? droppable.GetTitleView(camera) : default;
             if (Cover.HasOpponent(view))
-                droppable.SilentUntil = now + SecondsOfCalm;
+                droppable.SilentUntil = now + HiddenSeconds;
 
             var isFree = _taken.Count <= MostTitles && now >= droppable.SilentUntil && !Cover.Hides(view);
             foreach (var other in _taken)

@@ -14,7 +14,7 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    private const float Following = 0.5f;
+    private const float FollowingShare = 0.5f;
     private const float ShortestDirection = 1e-5f;
 
     private CrateDropController _drop = null!;
@@ -44,7 +44,7 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
 
         _preview.Show(isRaised ? LogBarrierState.Wall : LogBarrierState.Barrier);
         _preview.Transform.SetPose(
-            Vector3.Lerp(_preview.Transform.Position, position, Following), Quaternion.Slerp(_preview.Transform.Rotation, turned, Following));
+            Vector3.Lerp(_preview.Transform.Position, position, FollowingShare), Quaternion.Slerp(_preview.Transform.Rotation, turned, FollowingShare));
     }
 
     public void StopAimRotation() => DestroyPreview();

@@ -188,7 +188,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
         private const float TossForce = 15;
 
         /// <summary>Share of the total time after which the toss is shown.</summary>
-        private const float ShownAt = 0.15f;
+        private const float ShownAtShare = 0.15f;
 
         private readonly ChargedDashThrustController _buffalo;
         private readonly PlayerController _player;
@@ -217,7 +217,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
         public void Advance()
         {
             var passed = Tick - _hitTick;
-            if (!_isShown && passed >= ShownAt * Times.TotalThrustInTicks)
+            if (!_isShown && passed >= ShownAtShare * Times.TotalThrustInTicks)
             {
                 _isShown = true;
                 _buffalo.ShowStart(2);

@@ -8,7 +8,7 @@ namespace Game.Match.Animals;
 public sealed partial class ChameleonBotController : PlayerBotController
 {
     /// <summary>Distance from which it attacks, in world units.</summary>
-    private const float Ambush = 5;
+    private const float AmbushDistance = 5;
 
     /// <summary>It attacks when this many ticks of invisibility are left.</summary>
     private const int TicksToStrike = 20;
@@ -18,7 +18,7 @@ public sealed partial class ChameleonBotController : PlayerBotController
     /// <summary>The first shot ends the invisibility.</summary>
     protected override bool HoldsFire => IsSneaking && IsBold;
 
-    private bool IsSneaking => GetComponent<InvisibilityController>() is { RemainingTicks: > TicksToStrike } && !Special.IsTargetWithin(Ambush);
+    private bool IsSneaking => GetComponent<InvisibilityController>() is { RemainingTicks: > TicksToStrike } && !Special.IsTargetWithin(AmbushDistance);
 
     protected override bool CheckUseSpecial() => Memory.Target.Exists() && Special.IsReady;
 

@@ -26,7 +26,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
     private const int VisibleTicks = 20;
 
     /// <summary>Milliseconds for which the caught player is certainly held, for each second of the way back.</summary>
-    private const float HeldShare = 500;
+    private const float HeldMillisecondsPerSecond = 500;
 
     private readonly List<Collider> _around = [];
     private MovementController _movement = null!;
@@ -151,7 +151,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
             if (_isPull)
                 captive.Seize();
 
-            captive.Tie(ToTicks((int)MathF.Ceiling(_duration * HeldShare)));
+            captive.Tie(ToTicks((int)MathF.Ceiling(_duration * HeldMillisecondsPerSecond)));
             if (IsServer)
                 Hurt(captive.Player.SceneObject);
 

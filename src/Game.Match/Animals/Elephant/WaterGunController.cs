@@ -25,19 +25,19 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     [Dependency] private static partial GameCore Core { get; }
 
     private const float TrunkLength = 2;
-    private const float StepThatSpills = 0.1f;
+    private const float DrinkingTolerance = 0.1f;
 
     /// <summary>Share of the filling that is not shown, so that an elephant that only walks past water does not seem to drink.</summary>
-    private const float SilentShare = 0.1f;
+    private const float HiddenFillingShare = 0.1f;
 
     /// <summary>Distance from the trunk at which a pulled player stops, in world units.</summary>
-    private const float NearEnough = 1.2f;
+    private const float PullStopDistance = 1.2f;
 
     private const float SecondsToLookUpAfterPull = 0.5f;
     private const float SecondsToLookUpAfterShot = 0.35f;
 
     /// <summary>Seconds of cooldown for each second that the pull lasted.</summary>
-    private const int RestPerSecond = 2;
+    private const int CooldownPerPullSecond = 2;
 
     [Field] private float _waterFillTime = 2;
     [Field] private int _buffHpAmount = 1000;
@@ -239,7 +239,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         !IsFull && !_isAiming && _splashTick < 0 && Tick >= _dryUntilTick
         && _movement is { IsUnderWater: false } && !(_movement.IsLocked && _inventory.AreWeaponSkillsLocked(Tick))
         && GameCore.MatchReferee is { State: MatchState.Running }
-        && (_drinkTick < 0 || Vector3.Distance(_drinkPosition, Transform.Position) <= StepThatSpills)
+        && (_drinkTick < 0 || Vector3.Distance(_drinkPosition, Transform.Position) <= DrinkingTolerance)
         && Core.BiomeManager.GetBiome(TrunkPoint).Type.IsWater();
 
     private void Drink()
@@ -254,10 +254,10 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             StopDrinking();
             Fill(true);
         }
-        else if (!IsDrinking && Tick >= _drinkTick + SilentShare * ticks)
+        else if (!IsDrinking && Tick >= _drinkTick + HiddenFillingShare * ticks)
         {
             IsDrinking = true;
-            ShowFilling((1 - SilentShare) * _waterFillTime);
+            ShowFilling((1 - HiddenFillingShare) * _waterFillTime);
         }
     }
 
@@ -379,12 +379,12 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     private void Draw(SceneObject target, Vector3 trunk)
     {
         var way = (trunk - target.Transform.Position) with { Y = 0 };
-        if (way.Length() > NearEnough
+        if (way.Length() > PullStopDistance
             && target.GetComponent<PlayerController>().Exists()
             && target.GetComponent<MovementController>() is { IsGliding: false } movement
             && target.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying }
             && target.GetComponent<VisibilityController>()?.HasType(VisibilityType.Barrel) != true)
-            movement.SyncGlide(way - NearEnough * Vector3.Normalize(way), ToTicksFromSeconds(_airGunTravelTime));
+            movement.SyncGlide(way - PullStopDistance * Vector3.Normalize(way), ToTicksFromSeconds(_airGunTravelTime));
     }
 
     private void StopPull()
@@ -392,7 +392,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         AirGunStarted = false;
         Release();
         RpcStopPull();
-        var used = Math.Max(RestPerSecond * (Tick - _pullTick), GameConstants.TicksPerSecond);
+        var used = Math.Max(CooldownPerPullSecond * (Tick - _pullTick), GameConstants.TicksPerSecond);
         var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
         _inventory.SetSpecialReady(Tick + used + latency);
     }

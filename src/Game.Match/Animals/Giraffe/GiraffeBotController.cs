@@ -9,7 +9,7 @@ namespace Game.Match.Animals;
 public sealed partial class GiraffeBotController : PlayerBotController
 {
     /// <summary>Distance below which the bot ends the special to be able to run, in world units.</summary>
-    private const float Near = 10;
+    private const float FleeDistance = 10;
 
     private bool IsStretched => GetComponent<WideRangeController>() is { IsSpecialActive: true };
 
@@ -20,7 +20,7 @@ public sealed partial class GiraffeBotController : PlayerBotController
         if (!Memory.Target.Exists())
             return false;
 
-        var isNear = Special.IsTargetWithin(Near);
+        var isNear = Special.IsTargetWithin(FleeDistance);
         return IsStretched ? isNear : !isNear && Special.IsReady && (IsLoaded(InventorySlotType.FirstWeapon) || IsLoaded(InventorySlotType.SecondWeapon) || IsLoaded(InventorySlotType.ThirdWeapon));
     }
 

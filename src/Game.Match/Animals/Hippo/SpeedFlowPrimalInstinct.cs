@@ -15,7 +15,7 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
     [Dependency] private static partial GameCore Core { get; }
 
     /// <summary>Factor on the time that a bird needs for one point of the trail. After that it counts as resting.</summary>
-    private const float Patience = 1.5f;
+    private const float RestingTimeFactor = 1.5f;
 
     [Field] private float _flowLength = 8;
     [Field] private float _flowWidth = 2;
@@ -77,7 +77,7 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
     {
         if (_flow.Follow(Transform.Position))
             _lastTick = Tick;
-        else if (Tick - _lastTick <= Patience * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(speed, 0.1f))
+        else if (Tick - _lastTick <= RestingTimeFactor * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(speed, 0.1f))
             return false;
         else
             _flow.Shorten();

@@ -14,7 +14,7 @@ public sealed partial class LemurSoundController : CharacterSoundController
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const float Ahead = 0.1f;
+    private const float SecondsAhead = 0.1f;
 
     private GameInventoryController? _inventory;
 
@@ -30,7 +30,7 @@ public sealed partial class LemurSoundController : CharacterSoundController
         if (!_inventory.Exists() || _inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: { } skill })
             return;
 
-        var seconds = LemurRenderer.SecondsOfDrop(type => skill.Get<float>(type)) - Ahead;
+        var seconds = LemurRenderer.SecondsOfDrop(type => skill.Get<float>(type)) - SecondsAhead;
         if (seconds > 0)
             Tween.After(properties.Name == LemurRenderer.LastLeap ? seconds : seconds / 2, Land).For(this);
     }

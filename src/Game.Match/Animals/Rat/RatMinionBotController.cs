@@ -11,7 +11,7 @@ namespace Game.Match.Animals;
 public sealed partial class RatMinionBotController : MinionBotController
 {
     private const float TreeTime = 0.1f;
-    private const float Bite = 5;
+    private const float BiteDistance = 5;
     private const float Arrival = 0.5f;
 
     private Vector3? _place;
@@ -59,7 +59,7 @@ public sealed partial class RatMinionBotController : MinionBotController
         }
 
         Approach(Enemy.Transform.Position);
-        if (DistanceTo(Enemy.Transform.Position) <= Bite && Inventory.CanUseSkill(InventorySlotType.FirstWeapon))
+        if (DistanceTo(Enemy.Transform.Position) <= BiteDistance && Inventory.CanUseSkill(InventorySlotType.FirstWeapon))
             Combat.AttackTarget(attackPlayer: !CheckTargetIsBot(Enemy.SceneObject));
     }
 }

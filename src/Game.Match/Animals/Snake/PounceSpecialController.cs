@@ -24,7 +24,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     private const int PoisonTicks = 20;
-    private const float HeadStart = 2;
+    private const float HeadDistance = 2;
     private const float SecondsOfBite = 3;
 
     /// <summary>Speed tiers that the snake gains while it aims. It is negative, so it becomes slower.</summary>
@@ -171,7 +171,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
     /// <returns>True if the head has met a target or an obstacle.</returns>
     private bool TryToPounceObjects(float reach)
     {
-        var start = Transform.Position + HeadStart * _pounce.Direction;
+        var start = Transform.Position + HeadDistance * _pounce.Direction;
         var way = MathF.Max(reach - 1, 0);
         var head = new Vector3(_pounce.Radius, _pounce.Radius, _pounce.Radius + way / 2);
         var count = Physics.OverlapBox(

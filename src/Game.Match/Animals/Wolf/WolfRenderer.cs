@@ -9,8 +9,8 @@ namespace Game.Match.Animals;
 /// <summary>Shows the wolf: a moon rises over it when it howls and wanes while the effect lasts.</summary>
 public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
 {
-    private const string Begins = "StartSkillAnim";
-    private const string Lasts = "HowlUpdateTimer";
+    private const string StartSignal = "StartSkillAnim";
+    private const string DurationSignal = "HowlUpdateTimer";
 
     /// <summary>Radius for which the effect of the sound wave is drawn.</summary>
     private const float DrawnRadius = 6.66f;
@@ -42,9 +42,9 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     {
         _isPrimal = properties.IsPrimal;
         var howl = Array.IndexOf(Howls, properties.Name);
-        if (properties.Name == Begins)
+        if (properties.Name == StartSignal)
             Begin();
-        else if (properties.Name == Lasts)
+        else if (properties.Name == DurationSignal)
             KeepMoon(properties.Duration);
         else if (howl >= 0)
             Howl(howl, properties.Radius);

@@ -17,7 +17,7 @@ internal sealed partial class FoliageCell : Renderer
     /// <summary>Height below which plants hide nobody, in world units.</summary>
     private const float HidingHeight = 0.8f;
 
-    private const float SeenThrough = 0.4f;
+    private const float SeenThroughOpacity = 0.4f;
 
     /// <summary>Scale of a plant that was eaten. Its position stays.</summary>
     private static readonly Vector4 Stubble = new(0.2f, 0.2f, 0.2f, 1);
@@ -134,7 +134,7 @@ internal sealed partial class FoliageCell : Renderer
             var away = plant - new Vector2(position.X, position.Z);
             var distance = away.Length();
             if (hides && distance < walker.Sight)
-                opacity = SeenThrough;
+                opacity = SeenThroughOpacity;
 
             if (distance >= FoliageWalker.Reach)
                 continue;
