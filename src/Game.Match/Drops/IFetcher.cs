@@ -8,7 +8,7 @@ public interface IFetcher
     DroppableController? DroppableTarget { get; }
 }
 
-/// <summary>A player with such minions.</summary>
+/// <summary>A player with minions that can fetch items.</summary>
 public interface IFetcherOwner
 {
     bool Owns(PlayerController creature);

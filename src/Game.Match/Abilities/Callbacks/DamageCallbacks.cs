@@ -85,8 +85,8 @@ public sealed partial class AttemptKillOnHealthThresholdCallbackNode : DamageDea
 }
 
 /// <summary>
-/// Hits the target as a weapon does, so that everything that reacts to hits reacts. A positive force pulls the target closer, a negative
-/// one pushes it away.
+/// Hits the target as a weapon does, so that everything that reacts to hits reacts.
+/// A positive force pulls the target closer, a negative one pushes it away.
 /// </summary>
 public sealed partial class HitCallbackNode : DamageDealtCallbackNode
 {

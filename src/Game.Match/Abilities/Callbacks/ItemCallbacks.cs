@@ -19,7 +19,7 @@ public abstract partial class DropItemsCallbackNode : ConditionalExecutionCallba
     /// <summary>Affect only one player in each run.</summary>
     [Field] public bool ApplyOnlyOnce { get; set; }
 
-    /// <summary>With <see cref="ApplyOnlyOnce"/>, a player who had nothing to drop does not count as the one.</summary>
+    /// <summary>With <see cref="ApplyOnlyOnce"/>, players who had nothing to drop do not count.</summary>
     [Field] public bool SkipEmptyConsumables { get; set; }
 
     /// <summary>Items that the target can drop, refilled for each draw.</summary>

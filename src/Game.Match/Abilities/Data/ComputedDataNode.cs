@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>A read-only value that is computed anew for each read.</summary>
+/// <summary>A read-only value that is computed on every read.</summary>
 public abstract partial class ComputedDataNode<T> : DataNode<T>
 {
     public sealed override T? Value

@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Reads a value from the run, anew for each read.</summary>
+/// <summary>Reads a value from the run, again for each read.</summary>
 public abstract partial class QueryNode<T>(Func<IAbilityInstance, T?> ask) : ComputedDataNode<T>
 {
     protected sealed override T? Compute(IAbilityInstance abilityInstance) => ask(abilityInstance);

@@ -5,8 +5,8 @@ namespace Game.Match.Abilities;
 
 /// <summary>The logic of a skill as a graph of nodes.</summary>
 /// <remarks>
-/// Flow nodes are steps, and data nodes are the values that steps read and write. A node's id is its index in its list; content wires nodes
-/// by name. Every run works on its own copy of the graph.
+/// Flow nodes are steps, and data nodes are the values that steps read and write. A node's id is its
+/// index in its list; content wires nodes by name. Every run works on its own copy of the graph.
 /// </remarks>
 public sealed partial class AbilityGraphItem : DataAsset
 {

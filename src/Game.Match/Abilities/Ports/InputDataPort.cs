@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Input of a node: the value of a data node, read anew each time, or a constant.</summary>
+/// <summary>Input of a node: a constant, or the value of a data node, which is read on each use.</summary>
 public sealed class InputDataPort<T> : DataPortBase, IParsable<InputDataPort<T>>
 {
     public InputDataPort(T? defaultValue = default) => DefaultValue = defaultValue;

@@ -65,8 +65,8 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     [Field] public bool LocalOffset { get; set; }
 
     /// <summary>
-    /// Fly in a lob. The length of the direction sets the range, up to the first obstacle. The projectile lies where it lands until it hits
-    /// something.
+    /// Fly in a lob. The length of the direction sets the range, up to the first
+    /// obstacle. The projectile lies where it lands until it hits something.
     /// </summary>
     [Field] public bool IsParabola { get; set; }
 
@@ -237,8 +237,8 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     }
 
     /// <summary>
-    /// Hits all targets that the projectile touches. A projectile that stops at its first hit still hits the others that it touches in this
-    /// tick.
+    /// Hits all targets that the projectile touches. A projectile that stops
+    /// at its first hit still hits the others that it touches in this tick.
     /// </summary>
     private void HitWhatIsHere(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {

@@ -36,7 +36,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
     /// <summary>Called on the server for each enemy that enters the ink. It may return a further status, which ends with the ink.</summary>
     public Func<StatusSystem, IStatusBehaviourInstance?>? OnApplyForPrimal { get; set; }
 
-    /// <summary>Raised on the server when an enemy with such a further status leaves the ink.</summary>
+    /// <summary>Raised on the server when an enemy with that further status leaves the ink.</summary>
     public event Action<IStatusBehaviourInstance>? OnEndForPrimal;
 
     public void SkillExecute(SkillProfile skill, SpecialGameInput input)

@@ -30,7 +30,7 @@ public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGame
     /// <summary>Force that pushes the penguin off if it starts to slide while it stands.</summary>
     [Field] private float _slideForceWhenNotMoving = 2;
 
-    /// <summary>Further milliseconds for which a slide that began with such a push does not end for lack of movement.</summary>
+    /// <summary>Further milliseconds for which a slide that began with this push does not end for lack of movement.</summary>
     [Field] private int _delayToCancelSlideWhenDoingForce = 1000;
 
     /// <summary>Speed tiers that a player hit by the penguin's shots gains. It is negative, so they become slower.</summary>

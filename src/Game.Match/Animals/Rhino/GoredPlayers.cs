@@ -8,7 +8,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Players that a rhino carries on its horn. Server and clients each keep such a list.</summary>
+/// <summary>Players that a rhino carries on its horn. Server and clients each keep their own list.</summary>
 internal sealed class GoredPlayers(ChargedHornController rhino)
 {
     private const float HornLength = 2.5f;
