@@ -3,6 +3,6 @@ using Game.Match.Instincts;
 namespace Game.Match.Animals;
 
 /// <summary>
-/// Primal instinct of the raccoon: each theft takes all medkits and consumables. <see cref="StickyFingersController"/> checks for it.
+/// Primal instinct of the raccoon: each theft takes all med-kits and consumables. <see cref="StickyFingersController"/> checks for it.
 /// </summary>
 public sealed partial class MaxStealPrimalInstinct : PrimalInstinct;

@@ -10,7 +10,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Passive of the raccoon: from time to time, a player whom it hits drops a medkit or consumable.</summary>
+/// <summary>Passive of the raccoon: from time to time, a player whom it hits drops a med-kit or consumable.</summary>
 public sealed partial class StickyFingersController : GameNetworkBehaviour, IAttacker
 {
     /// <summary>Seconds from one theft to the next.</summary>
