@@ -4,13 +4,13 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Analytics;
 
-/// <summary>Notes what the end of a match reports of how its player fared.</summary>
+/// <summary>Records facts about the player on this client that the report at the end of a match needs.</summary>
 [Shows<PlayerController>]
 public sealed class AnalyticsController : Behaviour, IHealth
 {
     private bool _wasAttacked;
 
-    /// <summary>The tick at which somebody first hurt him; 0 until then.</summary>
+    /// <summary>Tick at which the player first took damage; 0 until then.</summary>
     public int FirstAttackTick { get; private set; }
 
     public bool DidPlayerUseHeal { get; private set; }

@@ -7,7 +7,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Analytics;
 
-/// <summary>Reports how a match client's connection fares, and how far the match was.</summary>
+/// <summary>Reports events of a match client's connection, with the state of the match.</summary>
 public sealed partial class GameplayNetworkObserver : IGameNetworkClientObserver, IMatchRefereeObserver
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -26,7 +26,7 @@ public sealed partial class GameplayNetworkObserver : IGameNetworkClientObserver
     public void OnNetworkClientConnect(string address) =>
         Analytics.Send(new Connected(address, PlayerPreferences.AutoRegion, PlayerPreferences.Region, Place));
 
-    /// <summary>That a client leaves a match which is over is no news.</summary>
+    /// <summary>Leaving a finished match is normal and not reported.</summary>
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
         if (!_currentMatchState.HasFinished())
@@ -36,7 +36,7 @@ public sealed partial class GameplayNetworkObserver : IGameNetworkClientObserver
     public void OnNetworkClientError(MatchErrorType error) =>
         Analytics.Send(new Failed(error, Network, Runtime.Current.IsFocused, _currentMatchState, Place));
 
-    /// <summary>The client has found a match, but cannot show where it is played.</summary>
+    /// <summary>The client has joined a match but cannot load its arena.</summary>
     public void OnArenaFailed(string sceneName) => Analytics.Send(new ArenaFailed(sceneName, Network, Runtime.Current.IsFocused, Place));
 
     [AnalyticsParameters(HasCapitalKeys = true)]

@@ -2,7 +2,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Analytics;
 
-/// <summary>Tells the analytics how long an arena took until it was on the screen.</summary>
+/// <summary>Reports how long an arena took to load until it was on the screen.</summary>
 public sealed partial class LoadSceneReporterBehaviour : Behaviour
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -11,13 +11,13 @@ public sealed partial class LoadSceneReporterBehaviour : Behaviour
     private double _loadingSince;
     private int _counter;
 
-    /// <param name="loadingSince">The reading of the runtime's real clock when the loading began.</param>
+    /// <param name="loadingSince">Value of the runtime's real clock at the start of loading, in seconds.</param>
     public void Setup(double loadingSince, string sceneName) =>
         (_loadingSince, _sceneName, _counter) = (loadingSince, sceneName, 0);
 
     protected override void Update()
     {
-        // The first frame still makes up for what the loading left undone.
+        // The first frame still does work left over from loading.
         if (++_counter < 2)
             return;
 
@@ -26,7 +26,7 @@ public sealed partial class LoadSceneReporterBehaviour : Behaviour
         SceneObject.Destroy();
     }
 
-    /// <param name="LoadTime">From the start of the loading to the second frame after it, in milliseconds.</param>
+    /// <param name="LoadTime">Milliseconds from the start of loading to the second frame after it.</param>
     [AnalyticsEvent("OnLoadGameplayScene", HasCapitalKeys = true)]
     private sealed record ArenaLoaded(string SceneName, int LoadTime, [property: AnalyticsKey("asyncLoad")] bool IsAsync);
 }

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Match.Analytics;
 
-/// <summary>Reports what happens on a match server to whoever evaluates matches. What gets lost is not sent again.</summary>
+/// <summary>Sends events of the match server to the analytics collector. Events that get lost are not sent again.</summary>
 public static partial class ServerAnalytics
 {
     private const int TimeoutSeconds = 30;
@@ -27,7 +27,7 @@ public static partial class ServerAnalytics
         WebRequest.PostJson(Defines.HttpMetaAddr, JsonFormatter.Default.Format(args), TimeoutSeconds).Send();
     }
 
-    /// <summary>The match has ended for a player, a bot or a guard.</summary>
+    /// <summary>Reports the end of the match for a player, a bot or a guard.</summary>
     public static void ServerMatchFinish(PlayerController player, int placement)
     {
         if (Defines.HttpMetaAddr.Length > 0)

@@ -2,12 +2,12 @@ using Engine.Animation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets an animal's ears and tail swing while it runs, and come to rest with it.</summary>
+/// <summary>Makes an animal's ears and tail swing while it moves and come to rest when it stops.</summary>
 public sealed partial class ActiveSpringBone : Behaviour
 {
     private const float SpeedLerp = 7.5f;
-    private const float Settled = 0.005f;
-    private const float Full = 0.955f;
+    private const float NoWeight = 0.005f;
+    private const float FullWeight = 0.955f;
 
     private static readonly AnimatorName Horizontal = "Horizontal";
     private static readonly AnimatorName Vertical = "Vertical";
@@ -32,7 +32,7 @@ public sealed partial class ActiveSpringBone : Behaviour
 
         var isRunning = _mecanim.GetFloat(Horizontal) != 0 || _mecanim.GetFloat(Vertical) != 0;
         var weight = _dynamic.Weight;
-        weight = weight > Full ? 1 : weight < Settled ? 0 : weight;
+        weight = weight > FullWeight ? 1 : weight < NoWeight ? 0 : weight;
         _dynamic.Weight = weight + ((isRunning ? 1 : 0) - weight) * Math.Clamp(SpeedLerp * Runtime.Current.Time.FixedStep, 0, 1);
     }
 }

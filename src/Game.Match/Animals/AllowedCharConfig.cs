@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Match.Animals;
 
-/// <summary>A character that the server lets players choose, with its skins.</summary>
+/// <summary>An animal that the server allows players to use, with its skins.</summary>
 public readonly record struct AllowedCharConfig(string CharId, uint[] SkinIds)
 {
     public AllowedCharConfig(ConfigCharacter character)

@@ -4,8 +4,8 @@ using Engine.Sculpting;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lays down the trunk, arms and legs that all animals share, with the standard skeleton.</summary>
-/// <remarks>What an animal has otherwise, such as a trunk="none", its own shapes draw on the same bones.</remarks>
+/// <summary>Adds the trunk, arms and legs that all animals share, on the standard skeleton.</summary>
+/// <remarks>An animal can leave parts out, such as with trunk="none", and draw its own shapes on the same bones.</remarks>
 [SculptureFeature("Animal")]
 internal sealed class AnimalBody : SculptureFeature
 {
@@ -45,7 +45,7 @@ internal sealed class AnimalBody : SculptureFeature
             sculpture.Add(Ball(0.145f, 0.065f, 0.05f, 0.105f * limb, 0.07f, 0.15f * limb, paws, "Foot") with { Blend = 0.03f }, pair: true);
         }
 
-        // Arms must hang clear of a wide trunk, or they would grow together with it.
+        // Arms need a distance from a wide trunk, or the smooth joining would merge them with it.
         var aside = 0.25f * (width - 1) + 0.04f * (limb - 1);
         MoveArms(sculpture, aside);
         if (arms.A == 0)
@@ -56,7 +56,7 @@ internal sealed class AnimalBody : SculptureFeature
         sculpture.Add(Ball(0.44f + aside, 0.40f + lift, 0.1f, 0.09f * hand, 0.09f * hand, 0.09f * hand, paws, "Hand") with { Blend = 0.03f }, pair: true);
     }
 
-    /// <summary>Moves the hat's place onto the finished head, unless the text gave it one.</summary>
+    /// <summary>Moves the socket for hats onto the finished head, unless the template has set it.</summary>
     public override void Finish(Sculpture sculpture)
     {
         var hat = AnimalSkeleton.Sockets.First(static socket => socket.Name == AnimalSkeleton.HatSocket);
@@ -78,7 +78,7 @@ internal sealed class AnimalBody : SculptureFeature
 
         foreach (ref var socket in CollectionsMarshal.AsSpan(sculpture.Sockets))
         {
-            // The hat's place is found once there is a head.
+            // The position of the hat's socket is computed once there is a head.
             if (socket.Name != AnimalSkeleton.HatSocket && chosen(socket.Bone))
                 socket = socket with { Position = moved(socket.Position) };
         }

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Finds what a character of a match looks like, also one that nobody plays.</summary>
+/// <summary>Finds the model and settings of an animal or creature in a match.</summary>
 internal static partial class AnimalLook
 {
     [Dependency] private static partial AssetDatabase Assets { get; }

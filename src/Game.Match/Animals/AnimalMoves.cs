@@ -4,7 +4,7 @@ using Engine.Sculpting;
 
 namespace Game.Match.Animals;
 
-/// <summary>Finds the controller by which an animal moves: its own, or that of all who stand on two legs.</summary>
+/// <summary>Finds the animation controller of an animal: its own, or the shared one for animals on two legs.</summary>
 public static partial class AnimalMoves
 {
     [Dependency] private static partial AssetDatabase Assets { get; }

@@ -4,10 +4,10 @@ using Engine.Sculpting;
 
 namespace Game.Match.Animals;
 
-/// <summary>The one skeleton that all animals share, so that one set of clips moves them all.</summary>
+/// <summary>The skeleton shared by all animals, so that the same clips animate all of them.</summary>
 /// <remarks>
-/// Animals face +Z, stand on the ground and are about 1.4 units tall; R is the side of +X. No bone is turned at rest, so a
-/// clip's rotations are about the axes of the whole animal. A model may move its joints, never rename them.
+/// Animals face +Z, stand on the ground and are about 1.4 units tall; R is the side of +X. No bone is rotated at rest,
+/// so the rotations of clips are about the axes of the whole animal. A model may move its joints but never rename them.
 /// </remarks>
 [Service<Skeleton>]
 public sealed class AnimalSkeleton() : Skeleton(Bones)
@@ -47,7 +47,7 @@ public sealed class AnimalSkeleton() : Skeleton(Bones)
         new("TailTip", "Tail", new Vector3(0, 0.51f, -0.42f)),
     ];
 
-    /// <summary>Where things hang; the hat's place is moved onto each animal's own head.</summary>
+    /// <summary>Sockets for weapons, hats and other objects. The one for hats is moved onto each animal's own head.</summary>
     public static IReadOnlyList<Socket> Sockets { get; } =
     [
         new(WeaponSocket, "HandR", new Vector3(0.44f, 0.39f, 0.14f), Vector3.Zero),

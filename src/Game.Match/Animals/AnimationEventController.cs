@@ -1,6 +1,6 @@
 namespace Game.Match.Animals;
 
-/// <summary>Hands on what the clips of a model call out, by name.</summary>
+/// <summary>Forwards the named events of a model's animation clips.</summary>
 public sealed partial class AnimationEventController : Component
 {
     public event Action<string>? OnAnimationEvent;

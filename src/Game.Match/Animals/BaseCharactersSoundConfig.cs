@@ -2,11 +2,11 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The sounds of all characters that have none of their own.</summary>
+/// <summary>Default sounds for animals that do not have their own.</summary>
 public sealed partial class BaseCharactersSoundConfig : DataAsset
 {
     [Field] public OrderedDictionary<SoundType, SoundEvent> CommonSounds { get; set; } = [];
 
-    /// <summary>What a character lets hear instead where neither it nor all have such a sound.</summary>
+    /// <summary>Replacement for a sound type if neither the animal nor the default sounds have one.</summary>
     [Field] public Dictionary<SoundType, SoundType> StandIns { get; set; } = [];
 }

@@ -2,12 +2,12 @@ using Engine.Animation;
 
 namespace Game.Match.Animals;
 
-/// <summary>An animal that lifts something above its head while it looks for a place to put it.</summary>
+/// <summary>An animal that lifts an object above its head while the player aims.</summary>
 public abstract partial class CarryingRenderer : CharacterRenderer
 {
     private static readonly AnimatorName ActiveAiming = "ActiveAiming";
 
-    /// <summary>What it carries, in its arms.</summary>
+    /// <summary>The object in the animal's arms.</summary>
     [Field] private SceneObject? _load;
 
     private bool _isCarrying;

@@ -1,6 +1,6 @@
 namespace Game.Match.Animals;
 
-/// <summary>What an animal does that a timeline may go with.</summary>
+/// <summary>Actions of an animal that can trigger a timeline.</summary>
 public enum CharAction
 {
     HomeIdle = 0,

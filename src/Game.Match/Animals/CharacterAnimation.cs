@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the states that the animation controllers of all animals share. What a model's controller lacks, it leaves out.</summary>
+/// <summary>Plays the animation states that the controllers of all animals share. Does nothing for states that a model's controller lacks.</summary>
 public abstract partial class CharacterAnimation : GameBehaviour
 {
     protected const string Arrow = "Arrow";
@@ -64,7 +64,7 @@ public abstract partial class CharacterAnimation : GameBehaviour
 
     protected static readonly AnimatorName[] Shots = [FirstWeaponParam, SecondWeaponParam, ThirdWeaponParam, FourthWeaponParam];
 
-    /// <summary>The model's animator; none on a model that cannot move.</summary>
+    /// <summary>Animator of the model; null if the model has no animations.</summary>
     protected Animator? CharAnimator { get; private set; }
 
     protected int ShootingLayerIndex { get; private set; } = -1;
@@ -75,7 +75,7 @@ public abstract partial class CharacterAnimation : GameBehaviour
     protected int DeathLayerIndex { get; private set; } = -1;
     protected int LobbyLayerIndex { get; private set; } = -1;
 
-    /// <summary>The animal can move and is not switched off.</summary>
+    /// <summary>True if the model has an animator and is active.</summary>
     protected bool IsUsable => CharAnimator.Exists() && CharAnimator.SceneObject.ActiveInHierarchy;
 
     protected override void AwakeCallback()
@@ -103,8 +103,8 @@ public abstract partial class CharacterAnimation : GameBehaviour
 
     protected void SetPassiveComplexityParam(int complexity) => SetInteger(PassiveComplexityParam, complexity);
 
-    /// <summary>Plays a state from its beginning, unless told where or, with no time, not to disturb it.</summary>
-    /// <param name="layer">-1 for the first layer that has the state.</param>
+    /// <summary>Plays a state from the start or from the given time. With null, a state that already plays continues.</summary>
+    /// <param name="layer">Layer of the state; -1 for the first layer that has it.</param>
     protected void PlayState(AnimatorName state, int layer = -1, float? time = 0)
     {
         if (IsUsable)

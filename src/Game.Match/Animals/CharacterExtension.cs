@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Turns the playable animals into the keys under which servers and content know them, and back.</summary>
+/// <summary>Converts between the playable animals and their keys in servers and content.</summary>
 public static class CharacterExtension
 {
     private static readonly FrozenDictionary<CharacterEnum, string> Keys = Enum.GetValues<CharacterEnum>()
@@ -31,6 +31,6 @@ public static class CharacterExtension
         return character;
     }
 
-    /// <summary>None for a key that has no number.</summary>
+    /// <summary>Returns the animal for a key; None for an unknown key.</summary>
     public static CharacterEnum Find(string? key) => key == null ? CharacterEnum.None : Characters.GetValueOrDefault(key);
 }

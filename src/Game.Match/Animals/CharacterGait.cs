@@ -4,13 +4,13 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Animals;
 
-/// <summary>How an animal turns, and how its legs keep up with the ground that passes below them.</summary>
+/// <summary>Turns an animal's model, and adapts the speed of its running animation to the ground speed.</summary>
 internal sealed class CharacterGait
 {
     private const float RotationSnap = 130;
     private const float AxisSnap = 5;
 
-    /// <summary>The speed at which the running clip's feet do not slip.</summary>
+    /// <summary>Speed in world units per second at which the feet of the running clip do not slide.</summary>
     private const float RunningSpeed = 4.2f;
 
     private readonly Transform _player;
@@ -23,10 +23,10 @@ internal sealed class CharacterGait
 
     public CharacterGait(Transform player, Transform model) => (_player, _model) = (player, model);
 
-    /// <summary>Where the animal looks while it aims; none to look where it goes.</summary>
+    /// <summary>Direction in which the animal aims, as Euler angles; null to look in the direction of movement.</summary>
     public Vector3? Aim { get; set; }
 
-    /// <summary>Stands and looks as the player does now, without turning there.</summary>
+    /// <summary>Sets the model to the player's present rotation, without a transition.</summary>
     public void Snap()
     {
         _rotation = new EulerAnglesInterpolator(_player.EulerAngles, RotationSnap);
@@ -35,9 +35,9 @@ internal sealed class CharacterGait
         _speed = new FloatInterpolator(0);
     }
 
-    /// <summary>Turns the model on.</summary>
-    /// <param name="blends">Blends between running ahead and aside, in place of four directions.</param>
-    /// <returns>How much it runs aside and ahead.</returns>
+    /// <summary>Turns the model by one frame.</summary>
+    /// <param name="blends">Blend between forward and sideways movement, instead of using four fixed directions.</param>
+    /// <returns>Sideways and forward movement relative to the model.</returns>
     public Vector2 Turn(bool isMoving, bool ignoresAim, bool blends)
     {
         var aim = ignoresAim ? null : Aim;
@@ -50,7 +50,7 @@ internal sealed class CharacterGait
         return isMoving ? Nearest(turned < 0 ? turned + 360 : turned) : Vector2.Zero;
     }
 
-    /// <summary>How fast the animal is, beside the speed of its running clip.</summary>
+    /// <summary>Returns the animal's speed relative to that of its running clip.</summary>
     public float MeasurePace(float seconds)
     {
         var way = (_player.Position - _lastPosition).ToVector2().Length();

@@ -1,11 +1,11 @@
 namespace Game.Match.Animals;
 
-/// <summary>One dressed character.</summary>
-/// <param name="CharKey">The key of a character or of a creature that no player plays.</param>
-/// <param name="SkinId">0 for the skin that everyone has.</param>
+/// <summary>An animal with one of its skins.</summary>
+/// <param name="CharKey">Key of the animal or creature.</param>
+/// <param name="SkinId">Number of the skin; 0 for the default skin.</param>
 public sealed record CharacterId(string? CharKey, uint SkinId)
 {
-    /// <summary>None for whom no player plays.</summary>
+    /// <summary>The playable animal; None for other creatures.</summary>
     public CharacterEnum CharacterEnum => CharacterExtension.Find(CharKey);
 
     public static CharacterId Default(string charKey) => new(charKey, 0);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>Holds an animal's model above the place where its player is, and what stands over its head above that.</summary>
+/// <summary>Raises an animal's model above its player's position, together with the labels above its head.</summary>
 internal sealed class CharacterLift(CharacterRenderer animal)
 {
     private readonly Vector3 _label = animal.PlayerUITransform.LocalPosition;
@@ -22,14 +22,14 @@ internal sealed class CharacterLift(CharacterRenderer animal)
         }
     }
 
-    /// <summary>Starts from where the animal is, in place of any other way up or down.</summary>
+    /// <summary>Moves the model to a height, starting at its present one. Replaces a movement that is still running.</summary>
     public Tween MoveTo(float height, float seconds, Ease ease = Ease.Linear)
     {
         _tween.Kill();
         return _tween = Tween.Value(Height, height, seconds, SetHeight).Ease(ease).For(animal.CharacterModel);
     }
 
-    /// <summary>Puts the animal on its feet at once.</summary>
+    /// <summary>Puts the model on the ground at once.</summary>
     public void Ground()
     {
         _tween.Kill();

@@ -1,28 +1,28 @@
 namespace Game.Match.Animals;
 
-/// <summary>Lets an animal pose in menus, where it greets every now and again.</summary>
+/// <summary>Animates an animal in menus, where it plays a greeting from time to time.</summary>
 public abstract partial class CharacterLobbyAnimation : CharacterAnimation
 {
     protected const float LobbyShortReactionDelay = 10;
     protected const float LobbyMidReactionDelay = 15;
     protected const float LobbyLongReactionDelay = 30;
 
-    /// <summary>5 dB less for greetings that nobody has asked for.</summary>
+    /// <summary>Volume of greetings that the player did not ask for: 5 dB lower.</summary>
     private const float VolumeOfWaiting = 0.56f;
 
-    /// <summary>Above 0, the animal celebrates with the clip that its own controller gives the state "VictoryOwn".</summary>
+    /// <summary>If above 0, the animal celebrates with the "VictoryOwn" state of its own animation controller.</summary>
     [Field] protected int VictoryComplexity { get; private set; }
 
     private Routine _storeRoutine;
     private bool _isPosing;
 
-    /// <summary>A routine of the animal's own decides when it greets.</summary>
+    /// <summary>True while a routine of this component decides when the animal greets.</summary>
     public bool ReactsByItself => _storeRoutine.IsRunning;
 
-    /// <summary>The sounds that animations ask for.</summary>
+    /// <summary>Plays the sounds of animations.</summary>
     protected CharacterAnimationSoundController? AnimationSound { get; set; }
 
-    /// <summary>Greets at once and then every now and again.</summary>
+    /// <summary>Greets at once, and then from time to time.</summary>
     public virtual void PlayCharStore(bool disableRandomSound)
     {
         if (_isPosing || !CharAnimator.Exists())
@@ -56,7 +56,7 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
         PlayCharStore(disableRandomSound: false);
     }
 
-    /// <summary>Freezes the animal.</summary>
+    /// <summary>Stops the greetings and returns to the idle animation.</summary>
     public virtual void StopCharStore()
     {
         if (!CharAnimator.Exists())
@@ -71,8 +71,8 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
         CharAnimator.Speed = 0;
     }
 
-    /// <summary>Lives on without being heard, as one of several animals among which a player looks around.</summary>
-    /// <param name="pace">Differs a little from animal to animal, lest they breathe as one.</param>
+    /// <summary>Keeps the animal animated but silent, for screens that show several animals at once.</summary>
+    /// <param name="pace">Animation speed. It differs slightly for each animal, so that they do not breathe in sync.</param>
     public void RestCharStore(float pace)
     {
         StopCharStore();
@@ -92,7 +92,7 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
             AnimationSound.IsLobbyEnabled = status;
     }
 
-    /// <summary>Call it before a menu takes its animal away.</summary>
+    /// <summary>Stops all sounds of the animal. Call it before a menu removes the animal.</summary>
     public void ForceStopLobbySounds()
     {
         if (!AnimationSound.Exists())
@@ -103,7 +103,7 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
         AnimationSound.ForceStopLobbyReactionSound();
     }
 
-    /// <summary>How often the animal greets: <see cref="Reaction"/> with one of the three delays.</summary>
+    /// <summary>Plays greetings at intervals. Derived classes select one of the three delays for <see cref="Reaction"/>.</summary>
     protected virtual IEnumerable<Wait> RandomReaction() => Reaction(LobbyShortReactionDelay);
 
     protected IEnumerable<Wait> Reaction(float seconds)

@@ -3,21 +3,21 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets an animal that stands in a menu greet after some rounds of doing nothing, unless somebody else sees to that.</summary>
+/// <summary>Makes an animal in a menu greet after some idle cycles, unless another component controls its greetings.</summary>
 public sealed partial class CharacterLobbyBehaviour : Behaviour
 {
     private static readonly AnimatorName Reaction = "LobbyReactionTrigger";
 
     [Dependency] private partial RandomSource Random { get; }
 
-    /// <summary>It never greets.</summary>
+    /// <summary>Never greet.</summary>
     [Field] public bool IdleOnly { get; set; }
 
     [Field] private int _minTimes = 3;
     [Field] private int _maxTimes = 8;
     [Field] private List<AnimatorStateEvent> _stateEvents = [];
 
-    /// <summary>How often the animal does nothing before it greets.</summary>
+    /// <summary>Number of idle cycles before the next greeting.</summary>
     public int LobbyIdleTimes { get; private set; } = 1;
 
     public void SetupIdleCycles() => LobbyIdleTimes = Random.Range(_minTimes, _maxTimes);
@@ -43,7 +43,7 @@ public sealed partial class CharacterLobbyBehaviour : Behaviour
     protected override void Start() => SetupIdleCycles();
 }
 
-/// <summary>Counts how often an animal in a menu has done nothing.</summary>
+/// <summary>Counts the idle cycles of an animal in a menu.</summary>
 public sealed partial class SMCharacterLobbyBehaviour : AnimatorStateBehaviour
 {
     private CharacterLobbyBehaviour? _lobby;

@@ -2,25 +2,25 @@ using Engine.Rendering;
 
 namespace Game.Match.Animals;
 
-/// <summary>How an animal and what it holds are drawn: see-through, tinted, shining through walls.</summary>
-/// <remarks>Two things make it see-through, and stay apart: how well others may see it, and what a skill does to it.</remarks>
+/// <summary>Opacity, tint and outline of an animal and its weapons.</summary>
+/// <remarks>Two separate values determine the opacity: how visible the animal is to others, and the effect of a skill.</remarks>
 public sealed class CharacterLook
 {
     private static readonly Color Enabled = new(40 / 255f, 82 / 255f, 96 / 255f, 0);
     private static readonly Color Disabled = Enabled with { A = 0.9f };
 
-    private const float Smallest = 1e-6f;
+    private const float Tolerance = 1e-6f;
     private const float FlashOpacity = 0.8f;
     private const float FlashRise = 0.03f;
     private const float FlashFall = 0.27f;
 
     private static readonly Color UsualXRay = new(0.62f, 0.86f, 1, 0.5f);
 
-    /// <summary>How much of an animal's own colours shows through, unless a skill paints its shape.</summary>
-    private const float OwnColors = 0.72f;
+    /// <summary>Share of the animal's own colours in its outline behind obstacles, unless a skill sets a colour.</summary>
+    private const float OwnColorShare = 0.72f;
 
-    /// <summary>Receives the shape in bushes, too.</summary>
-    private const float SeenInBush = 8;
+    /// <summary>Value of the shader's "_ReceiveXRay" that shows the outline through bushes as well.</summary>
+    private const float XRayThroughBushes = 8;
 
     private static readonly int ConcealmentId = ShaderProperty.ToId("_Concealment");
     private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
@@ -51,21 +51,21 @@ public sealed class CharacterLook
         Body = [.. root.GetComponentsInChildren<Renderer>(includeInactive: true)];
     }
 
-    /// <summary>What the animal had when it was made, without what is the world's.</summary>
+    /// <summary>Renderers that the animal had when it was created, without released ones.</summary>
     public List<Renderer> Body { get; }
 
     public List<Renderer> Weapons { get; } = [];
 
-    /// <summary>How well others may see the animal.</summary>
+    /// <summary>How visible the animal is to others, from 0 to 1.</summary>
     public float Concealment { get; private set; } = 1;
 
-    /// <summary>Leaves something to the world: it is seen also where the animal is not.</summary>
+    /// <summary>Excludes an object from changes of the animal's visibility, so that it stays visible without the animal.</summary>
     public void Release(SceneObject thing) => Body.RemoveAll(renderer => renderer.Transform.IsChildOf(thing.Transform));
 
-    /// <summary>Lets the next <see cref="SetConcealment"/> act although nothing changed.</summary>
+    /// <summary>Makes the next <see cref="SetConcealment"/> apply its value even if it is unchanged.</summary>
     public void ForceUpdateOpacity() => _isStale = true;
 
-    /// <summary>Shows the animal as well as others may see it; at 0 nothing of it is drawn.</summary>
+    /// <summary>Sets how visible the animal is to others. At 0 it is not drawn.</summary>
     public void SetConcealment(float opacity)
     {
         if (!_isStale && AreSame(opacity, Concealment))
@@ -73,23 +73,23 @@ public sealed class CharacterLook
 
         (Concealment, _isStale) = (opacity, false);
         foreach (var renderer in Body)
-            renderer.Enabled = opacity > Smallest;
+            renderer.Enabled = opacity > Tolerance;
 
         foreach (var weapon in Weapons)
-            weapon.Enabled = opacity > Smallest && !_heldHidden.Holds(weapon.Name);
+            weapon.Enabled = opacity > Tolerance && !_heldHidden.Holds(weapon.Name);
 
         Apply(Body, ConcealmentId, opacity);
         Apply(Weapons, ConcealmentId, opacity);
     }
 
-    /// <summary>Makes the animal see-through for a skill's sake.</summary>
+    /// <summary>Sets the opacity that a skill gives the animal.</summary>
     public void ApplyOpacity(float opacity)
     {
         _opacity = opacity;
         ShowOpacity(_isVisibilityForced ? 1 : opacity);
     }
 
-    /// <summary>Shows an animal that a skill hides, or hides it again.</summary>
+    /// <summary>Shows an animal that is hidden by a skill, or hides it again.</summary>
     public void OnForceVisibility(bool force, float toOpacity)
     {
         _isVisibilityForced = force;
@@ -124,7 +124,7 @@ public sealed class CharacterLook
 
     public void RemoveWeapon(SceneObject weapon) => Weapons.RemoveAll(renderer => !renderer.Exists() || renderer.Transform.IsChildOf(weapon.Transform));
 
-    /// <summary>Lets the animal's shape shine through what stands before it.</summary>
+    /// <summary>Shows the animal's outline through obstacles, or hides it.</summary>
     public void SetXRay(bool enabled, bool? enableInBush = null)
     {
         if (!enabled && _xRayOrigins.Count > 0)
@@ -139,7 +139,7 @@ public sealed class CharacterLook
         ApplyXRay(Weapons, shown);
     }
 
-    /// <summary>Holds the shape visible until all that asked for it let go; each may want a colour of its own for so long.</summary>
+    /// <summary>Shows the outline until all origins have removed their request. Each origin can set its own colour.</summary>
     public void AddForceXRay(string origin, Color? color = null, bool? enableInBush = null)
     {
         if (_xRayOrigins.TryAdd(origin, color))
@@ -152,7 +152,7 @@ public sealed class CharacterLook
             SetXRay(_isXRayOn, enableInBush);
     }
 
-    /// <summary>Covers the animal with a colour, as far as that is opaque.</summary>
+    /// <summary>Tints the animal. The colour's alpha is the strength.</summary>
     public void SetSilhouetteColor(Color color)
     {
         if (_model.GetComponentInChildren<Renderer>() is { } skin)
@@ -176,7 +176,7 @@ public sealed class CharacterLook
             Tint(renderer, color);
     }
 
-    /// <summary>Lets a colour come over the animal and stay there.</summary>
+    /// <summary>Fades a tint in, which then stays.</summary>
     public void PlaySilhouetteTint(Color color, float duration, float intensity, AnimationCurve curve)
     {
         _tint.Kill();
@@ -188,7 +188,7 @@ public sealed class CharacterLook
             .OnKill(() => SetSilhouetteColor(color with { A = 0 }));
     }
 
-    /// <summary>The animal lights up for a moment; one flash serves all hits.</summary>
+    /// <summary>Flashes the animal on a hit. Further hits restart the same flash.</summary>
     public void PlayDamageTintAnimation(int damage)
     {
         if (damage < 1)
@@ -210,12 +210,12 @@ public sealed class CharacterLook
     public void SetGrayScale(bool enabled)
     {
         foreach (var renderer in Body)
-            renderer.Enabled = Concealment > Smallest;
+            renderer.Enabled = Concealment > Tolerance;
 
         Apply(Body, EnableGrayScale, enabled ? 1 : 0);
     }
 
-    /// <summary>Fades what only serves the game, such as the shape behind walls.</summary>
+    /// <summary>Fades effects that only matter for the game, such as the outline behind obstacles.</summary>
     public void SetRenderingFeaturesVisibility(float strength) => Apply(Body, FadeEffects, 1 - strength);
 
     private void ShowOpacity(float opacity)
@@ -256,9 +256,9 @@ public sealed class CharacterLook
 
             renderer.GetPropertyBlock(_values);
             _values.SetColor(XRayColor, color);
-            _values.SetFloat(XRayOwn, color == UsualXRay ? OwnColors : 0);
+            _values.SetFloat(XRayOwn, color == UsualXRay ? OwnColorShare : 0);
             if (_xRayInBush is { } inBush)
-                _values.SetFloat(ReceiveXRay, inBush ? SeenInBush : 0);
+                _values.SetFloat(ReceiveXRay, inBush ? XRayThroughBushes : 0);
 
             renderer.SetPropertyBlock(_values);
         }
@@ -274,5 +274,5 @@ public sealed class CharacterLook
         renderer.SetPropertyBlock(_values);
     }
 
-    private static bool AreSame(float a, float b) => MathF.Abs(a - b) < MathF.Max(Smallest * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
+    private static bool AreSame(float a, float b) => MathF.Abs(a - b) < MathF.Max(Tolerance * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
 }

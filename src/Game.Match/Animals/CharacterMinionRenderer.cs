@@ -4,10 +4,10 @@ using Engine.Sculpting;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows an animal that has smaller ones around it, who pose with it.</summary>
+/// <summary>Shows an animal with smaller companions, which pose with it.</summary>
 public abstract partial class CharacterMinionRenderer : CharacterRenderer
 {
-    /// <summary>Who stands beside the animal in menus and on the winner's picture, and where.</summary>
+    /// <summary>Model and positions of the companions in menus and on the victory screen.</summary>
     [Field] private Model? _companion;
 
     [Field] private Vector3[] _companionPlaces = [];
@@ -44,7 +44,7 @@ public abstract partial class CharacterMinionRenderer : CharacterRenderer
         _companions.Clear();
     }
 
-    /// <summary>They greet together.</summary>
+    /// <summary>The animal and its companions greet together.</summary>
     protected override IEnumerable<Wait> RandomReaction()
     {
         var isFirst = true;

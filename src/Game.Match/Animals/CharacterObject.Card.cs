@@ -7,22 +7,22 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <remarks>The card shows what a unique weapon does.</remarks>
+/// <remarks>The card shows the values of unique weapons.</remarks>
 public sealed partial class CharacterObject
 {
-    /// <summary>What each level adds to the health and to the damage of a weapon: as much as it changes between equals in a match.</summary>
+    /// <summary>Share by which each level raises the health and the weapons' damage. It matches the effect of levels in a match.</summary>
     public static readonly float GrowthByLevel = LevelDifference.GetDamageMultiplier(1) - 1;
 
     private const int HighestLevel = 15;
     private const float FirstLevelFactor = 2.6600194f;
     private const float HighestLevelFactor = 8.137059f;
 
-    /// <summary>The inventory of the controller template.</summary>
+    /// <summary>Inventory of the animal's controller template.</summary>
     public GameInventoryController Inventory => ComponentOf<GameInventoryController>();
 
     private int MaxHealth => ComponentOf<HealthController>().MaxHealth;
 
-    /// <summary>The character's three weapons.</summary>
+    /// <summary>Returns the animal's three weapons.</summary>
     public List<BaseSkillBehaviour> GetWeapons()
     {
         var inventory = Inventory;
@@ -31,17 +31,20 @@ public sealed partial class CharacterObject
 
     public static int GetDamageForWeapon(int level, BaseSkillBehaviour weapon) => ConvertValue(weapon.GetDamageFromRarity(SkillRarity.Unique), GrowthByLevel, level);
 
-    /// <summary>Ten times the range, 0 for a weapon that reaches everywhere.</summary>
+    /// <summary>Returns ten times the range; 0 for unlimited range.</summary>
     public static int GetRangeForWeapon(BaseSkillBehaviour weapon)
     {
         var range = weapon.GetRangeFromRarity(SkillRarity.Unique);
         return float.IsPositiveInfinity(range) ? 0 : (int)range * 10;
     }
 
-    /// <summary>Health or wounds of somebody in a match as players read them: as on his card, where a level adds to the health what it takes from blows.</summary>
+    /// <summary>
+    /// Converts health or damage from a match into the values that players see on the
+    /// card. There a level raises the health, while in a match it reduces damage.
+    /// </summary>
     public static int GetShownHealth(int health, int level) => ConvertValue(health, GrowthByLevel, Math.Max(0, level));
 
-    /// <summary>The value after a growth by the same share with each level.</summary>
+    /// <summary>Returns a value after compound growth by a share per level.</summary>
     public static int ConvertValue(int value, float percentage, int level) => (int)MathF.Round(MathF.Pow(1 + percentage, level) * value);
 
     public List<CharacterModifier> GetDamageModifiers(int weapon1Level, int weapon2Level, int weapon3Level, GameSkillsConfig skillsConfig)
@@ -50,7 +53,7 @@ public sealed partial class CharacterObject
         return [.. GetWeapons().Select((weapon, index) => LineOf(weapon, GetDamageForWeapon(levels[index], weapon), skillsConfig))];
     }
 
-    /// <summary>All weapons at one level, and what else adds to the damage.</summary>
+    /// <summary>Returns the damage of all weapons at the same level, and any bonus damage.</summary>
     public List<CharacterModifier> OldGetDamageModifiers(int level, GameSkillsConfig skillsConfig) =>
         [.. GetDamageModifiers(level, level, level, skillsConfig), .. BonusDamage.Where(static bonus => bonus.Value > 0)];
 
@@ -63,14 +66,14 @@ public sealed partial class CharacterObject
         return [new() { Sprite = icon, Name = "health", Value = ConvertValue(MaxHealth, GrowthByLevel, level) }, .. BonusDurability.Where(static bonus => bonus.Value > 0)];
     }
 
-    /// <summary>How fast the character is without upgrades.</summary>
+    /// <summary>Returns the animal's speed without upgrades.</summary>
     public List<CharacterModifier> GetAgilityModifiers()
     {
         var movement = ComponentOf<MovementController>();
         return SpeedLines(movement.RawSpeed, movement.WaterSpeed);
     }
 
-    /// <summary>How fast upgrades make the character.</summary>
+    /// <summary>Returns the animal's speed with upgrades.</summary>
     public List<CharacterModifier> GetSpeedModifiers(int groundSpeedLevel, int waterSpeedLevel, MetagameCharacterUpgradeConfig upgrades)
     {
         var movement = ComponentOf<MovementController>();
@@ -79,7 +82,7 @@ public sealed partial class CharacterObject
             movement.GetWaterSpeedForLevel(waterSpeedLevel, upgrades.WaterSpeedProgression, ignoreAdditionalSpeed: true));
     }
 
-    /// <summary>Grows evenly with the level, for bars that compare characters.</summary>
+    /// <summary>Returns a damage value that grows linearly with the level, for bars that compare animals.</summary>
     public static float LinearDamage(int level, float baseDamage) =>
         baseDamage * FirstLevelFactor + (baseDamage * HighestLevelFactor - baseDamage * FirstLevelFactor) / HighestLevel * level;
 
@@ -91,7 +94,7 @@ public sealed partial class CharacterObject
 
     public float GetLinearHealthStats(int level, int maxLevelInGame) => LinearDamage(level, MaxHealth) / maxLevelInGame;
 
-    /// <summary>Screens show ten times the speed.</summary>
+    /// <summary>Returns the speed as shown on screens, which is ten times the real one.</summary>
     internal static int ShownSpeed(float speed) => (int)MathF.Round(speed * 10);
 
     internal static CharacterModifier LineOf(BaseSkillBehaviour weapon, int value, GameSkillsConfig skillsConfig) => new()

@@ -12,17 +12,17 @@ public sealed partial class CharacterObject
 
     private uint _skinId;
 
-    /// <summary>Skins that came later, by their numbers; shared by all copies of a character.</summary>
+    /// <summary>Skins published after the game's release, by number. All copies of an animal share this list.</summary>
     public SortedDictionary<uint, CharacterObjectSkin> RemoteSkins { get; set; } = [];
 
-    /// <summary>The character's own skins, followed by those that came later and have a number of their own.</summary>
+    /// <summary>The built-in skins, followed by later ones with new numbers.</summary>
     public CharacterObjectSkin[] Skins
     {
         get => RemoteSkins.Count == 0 ? _skins : [.. _skins, .. RemoteSkins.Values.Where(skin => skin.Id >= _skins.Length && !_skins.Contains(skin))];
         set => _skins = value;
     }
 
-    /// <summary>The skin that this object stands for.</summary>
+    /// <summary>Number of the skin that this object represents.</summary>
     public uint SkinId
     {
         get => _skinId;
@@ -35,7 +35,7 @@ public sealed partial class CharacterObject
         }
     }
 
-    /// <summary>The current skin; the first one stands in for a skin that is not there.</summary>
+    /// <summary>The current skin, or the first one if the current skin does not exist.</summary>
     public CharacterObjectSkin Skin => _skins[_skinId < _skins.Length ? _skinId : 0];
 
     public CharacterId CharacterId => new(Key, _skinId);
@@ -50,11 +50,11 @@ public sealed partial class CharacterObject
     public bool UseCenteredLeagueForCelebration => Skin.UseCenteredLeagueForCelebration;
     public bool UseCenteredLeagueForTrophyRoad => Skin.UseCenteredLeagueForTrophyRoad;
 
-    /// <summary>The content that shows the character is here.</summary>
+    /// <summary>True if the content for the renderer is available.</summary>
     public bool IsReadyForLoading => Skin.IsInAssetCatalog || FindRendererBundle(Skin) != null;
 
-    /// <summary>The template that shows the character; none while its content is missing.</summary>
-    /// <param name="shown">One of its skins; none for the current one.</param>
+    /// <summary>Returns the template of the renderer; null while its content is missing.</summary>
+    /// <param name="shown">One of the animal's skins; null for the current one.</param>
     public SceneObject? LoadRendererTemplate(CharacterObjectSkin? shown = null)
     {
         var skin = shown ?? Skin;
@@ -74,10 +74,10 @@ public sealed partial class CharacterObject
         return template;
     }
 
-    /// <summary>There is time to draw the character in all its detail.</summary>
+    /// <summary>True at high graphics quality, where animals are drawn in full detail.</summary>
     public static bool HighQuality => Rendering.Settings.Quality == GraphicsQuality.High;
 
-    /// <summary>The character has to do without all that costs time to draw.</summary>
+    /// <summary>True at low graphics quality, where animals are drawn without expensive details.</summary>
     public static bool LowQuality => Rendering.Settings.Quality == GraphicsQuality.Low;
 
     private Bundle? FindRendererBundle(CharacterObjectSkin skin) =>

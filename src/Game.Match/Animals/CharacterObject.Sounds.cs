@@ -9,18 +9,20 @@ public sealed partial class CharacterObject
     private OrderedDictionary<SoundType, SoundEvent> _commonSounds = [];
     private Dictionary<SoundType, SoundType> _standIns = [];
 
-    /// <summary>Sets what the character falls back to where no skin has a sound.</summary>
+    /// <summary>Sets the default sounds, which are used if no skin has its own.</summary>
     public void SetCommonSounds(BaseCharactersSoundConfig sounds) => (_commonSounds, _standIns) = (sounds.CommonSounds, sounds.StandIns);
 
-    /// <summary>Lets the animal be heard; its voice is loaded only when somebody listens to it.</summary>
+    /// <summary>Loads the sounds of the animal's voice.</summary>
     public async Task LoadVoice()
     {
         if (Voice.Exists())
             await Audio.LoadBankAsync(Voice.Name);
     }
 
-    /// <summary>The sound of the skin, else of the first skin, else of all characters; else what stands in for it, if anything does.</summary>
-    /// <param name="usesPrimalSounds">A primal instinct is at work, for which skins may have other sounds.</param>
+    /// <summary>
+    /// Returns the sound of the skin, of the first skin or the default one, in this order. If there is none, uses the replacement type.
+    /// </summary>
+    /// <param name="usesPrimalSounds">True while a primal instinct is active, for which skins may have other sounds.</param>
     public SoundEvent GetSoundEvent(SoundType type, bool usesPrimalSounds = false)
     {
         var sound = default(SoundEvent);

@@ -8,7 +8,7 @@ public sealed partial class CharacterObject
 
     public string LocalizedNameUpperCase => Localize(NameKey, TextProcessingMode.AllUpperCase);
 
-    /// <summary>The name within a sentence, where an animal has no capital: "your polar bear".</summary>
+    /// <summary>Name for use within a sentence, without capitals: "your polar bear".</summary>
     public string LocalizedNoun => Localize(NameKey, TextProcessingMode.AllLowerCase);
 
     public string LocalizedActiveName => Localize(ActiveName);
@@ -20,7 +20,7 @@ public sealed partial class CharacterObject
     public string LocalizedSkinNameWithPreprocess(TextProcessingMode preprocess) =>
         Localize(SkinName, preprocess);
 
-    /// <summary>The skin's name on two lines.</summary>
+    /// <summary>Name of the skin on two lines.</summary>
     public string LocalizedSkinNameWithLineBreak(TextProcessingMode preprocess) =>
         Localize(SkinName + "_with_line_break", preprocess);
 }

@@ -5,13 +5,13 @@ using Game.Platform.Texts;
 
 namespace Game.Match.Animals;
 
-/// <summary>One character in one skin, as content describes it.</summary>
-/// <remarks>The asset itself stands for the first skin; <see cref="CharactersConfigObject"/> makes a copy for each one.</remarks>
+/// <summary>An animal with one skin, as defined in content.</summary>
+/// <remarks>The asset itself represents the first skin. <see cref="CharactersConfigObject"/> creates a copy for each skin.</remarks>
 public sealed partial class CharacterObject : DataAsset
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>The key under which servers and profiles know the character.</summary>
+    /// <summary>Key of the animal in servers and profiles.</summary>
     [Field] public string Key { get; set; } = "";
 
     [Field, TextKey] public string NameKey { get; set; } = "";
@@ -19,10 +19,10 @@ public sealed partial class CharacterObject : DataAsset
     [Field, TextKey] public string Description { get; set; } = "";
     [Field, TextKey] public string FightStyleName { get; set; } = "";
 
-    /// <summary>What players of the character control in a match.</summary>
+    /// <summary>Template of the object that players control in a match.</summary>
     [Field] public partial SceneObject? ControllerTemplate { get; set; }
 
-    /// <summary>The category of skill that each inventory slot takes.</summary>
+    /// <summary>Skill category of each inventory slot.</summary>
     [Field] public SkillCategory[] SlotCategories { get; set; } = [];
 
     [Field] public partial Sprite? CharIcon { get; set; }
@@ -32,7 +32,7 @@ public sealed partial class CharacterObject : DataAsset
     [Field, TextKey] public string PassiveDesc { get; set; } = "";
     [Field] public partial Sprite? PassiveIcon { get; set; }
 
-    /// <summary>The key of the text that says what kind of fighter this is.</summary>
+    /// <summary>Text key for the animal's fighting style.</summary>
     [Field, TextKey] public string CharacterType { get; set; } = "";
 
     [Field] public CharacterModifier[] BonusDamage { get; set; } = [];
@@ -40,15 +40,15 @@ public sealed partial class CharacterObject : DataAsset
     [Field] public CharacterModifier[] BonusDurability { get; set; } = [];
     [Field] public CharacterModifier[] BonusAgility { get; set; } = [];
 
-    /// <summary>The model's size where it is drawn as a picture.</summary>
+    /// <summary>Scale of the model in rendered pictures.</summary>
     [Field] public float DefaultScale { get; set; } = 1;
 
     [Field] public float GameplayDeathViewScale { get; set; } = 1;
 
-    /// <summary>The sounds that only this animal makes; its first skin says when.</summary>
+    /// <summary>Sound bank of this animal's own voice. The first skin defines when the sounds play.</summary>
     [Field] public partial AudioBank? Voice { get; set; }
 
-    /// <summary>How heavy the steps sound.</summary>
+    /// <summary>Sound group for steps.</summary>
     [Field] public SoundGroupCharacterType CharacterSoundType { get; set; }
 
     [Field] public Color ColorDark { get; set; }

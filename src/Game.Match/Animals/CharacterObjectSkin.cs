@@ -5,7 +5,7 @@ using Game.Platform.Texts;
 
 namespace Game.Match.Animals;
 
-/// <summary>One skin of a character: its pictures, its model and what sounds different in it.</summary>
+/// <summary>A skin of an animal: its pictures, its model and its own sounds.</summary>
 public sealed partial class CharacterObjectSkin
 {
     [Field] private Sprite? _charPhoto;
@@ -17,20 +17,20 @@ public sealed partial class CharacterObjectSkin
 
     [Field] public uint Id { get; set; }
 
-    /// <summary>The key of the skin's name.</summary>
+    /// <summary>Text key of the skin's name.</summary>
     [Field, TextKey("_with_line_break")] public string Name { get; set; } = "";
 
     [Field] public bool Legendary { get; set; }
 
-    /// <summary>The template is <see cref="Renderer"/> itself, in place of an asset to load by name.</summary>
+    /// <summary>True if <see cref="Renderer"/> is the template itself, so that no asset has to be loaded by name.</summary>
     [Field] public bool IsInAssetCatalog { get; set; }
 
-    /// <summary>The name of the template that shows the character.</summary>
+    /// <summary>Asset name of the renderer's template.</summary>
     [Field] public string RendererAsset { get; set; } = "";
 
     [Field, Presentation] public partial SceneObject? Renderer { get; set; }
 
-    /// <summary>What the character looks like; it also gives the pictures that content does not name.</summary>
+    /// <summary>Model of the animal. Pictures that content does not define are rendered from it.</summary>
     [Field] public partial Model? Model { get; set; }
 
     public Sprite? CharPhoto => Picture(_charPhoto, ModelView.Portrait);
@@ -39,7 +39,7 @@ public sealed partial class CharacterObjectSkin
     public Sprite? CharFace => Picture(_charFace, ModelView.Face);
     public Sprite? SkinView => Picture(_skinView, ModelView.Figure);
 
-    /// <summary>The shape of <see cref="CharPhoto"/>.</summary>
+    /// <summary>Mask for <see cref="CharPhoto"/>.</summary>
     public Sprite? CustomCharPhotoMask => Picture(_customCharPhotoMask, ModelView.Portrait);
 
     [Field] public bool UseCenteredLeagueForCelebration { get; set; }
@@ -47,7 +47,7 @@ public sealed partial class CharacterObjectSkin
 
     [Field, Presentation] public OrderedDictionary<SoundType, SoundEvent> Sounds { get; set; } = [];
 
-    /// <summary>What sounds instead while a primal instinct is at work.</summary>
+    /// <summary>Sounds that replace others while a primal instinct is active.</summary>
     [Field, Presentation] public OrderedDictionary<SoundType, SoundEvent> PrimalSubstituteSounds { get; set; } = [];
 
     private Sprite? Picture(Sprite? own, ModelView view) =>

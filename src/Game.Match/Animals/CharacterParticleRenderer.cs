@@ -5,10 +5,10 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>What an animal's feet stir up: dust on land, rings and a wake in water, prints in snow.</summary>
+/// <summary>Effects around an animal's feet: dust on land, ripples and a wake in water, footprints in snow.</summary>
 public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpdateObserver
 {
-    /// <summary>Seconds for which the rings linger after the animal left the water.</summary>
+    /// <summary>Seconds for which ripples stay after the animal has left the water.</summary>
     private const float WaterParticleTotalTime = 5;
 
     private static readonly Vector3 Surface = new(0, 0.07f, 0);
@@ -27,10 +27,10 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
     private bool _isSetup;
     private bool _isOnWater;
 
-    /// <summary>Nobody may switch the prints on or off.</summary>
+    /// <summary>True if footprints must not be switched on or off.</summary>
     public bool AreFootStepsLocked { get; set; }
 
-    /// <param name="model">Whose feet leave prints.</param>
+    /// <param name="model">Model whose feet leave prints.</param>
     public void Setup(AnimationEventController model)
     {
         _isSetup = true;
@@ -54,14 +54,14 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
 
     public void PlayWalk() => Play(ref _walk, _walkParticleSystem);
 
-    /// <summary>The last clouds settle by themselves.</summary>
+    /// <summary>Stops new dust. Existing dust fades by itself.</summary>
     public void StopWalk()
     {
         if (_walk.Exists())
             _walk.Stop(StopBehavior.StopEmitting);
     }
 
-    /// <summary>Draws rings around who swims; those of who left the water stay for a while.</summary>
+    /// <summary>Shows ripples around a swimming animal. They stay for some time after it has left the water.</summary>
     public void SetWaterRipple(bool isOnWater)
     {
         _isOnWater = isOnWater;
@@ -104,7 +104,7 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
         Play(ref _trail, _waterTrailParticleSystem);
     }
 
-    /// <summary>Tells whether an animal that does both walks or slides on its belly.</summary>
+    /// <summary>Sets whether an animal that can do both walks or slides on its belly.</summary>
     public void UpdateFootSteps(BipedCrawlerState state)
     {
         if (_footSteps.Exists())
@@ -122,7 +122,7 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
             _footSteps.DisableFootStep();
     }
 
-    /// <summary>Nothing tells of an animal that cannot be seen.</summary>
+    /// <summary>Fades the effects with the animal, so that they do not reveal an invisible one.</summary>
     public void SetOpacity(float opacity)
     {
         if (_opacity == opacity)
@@ -136,7 +136,7 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
         }
     }
 
-    /// <summary>Menus show no dust.</summary>
+    /// <summary>Removes the dust, which menus do not show.</summary>
     public void DestroyParticles() => _walkParticleSystem = null;
 
     private void Play(ref PooledParticleSystem? effect, ParticleSystem? template)

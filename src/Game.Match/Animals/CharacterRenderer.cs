@@ -14,8 +14,8 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows one animal, in menus and in matches: how it moves, what it holds, how much of it is seen.</summary>
-/// <remarks>What only one animal does stands in a class of its own, which overrides what it does otherwise.</remarks>
+/// <summary>Shows an animal in menus and matches: its movement, its weapons and its visibility.</summary>
+/// <remarks>Derived classes add what only one animal does.</remarks>
 public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObserver
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -24,49 +24,51 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     private const float StunStrength = 0.1f;
     private const float EndlessStun = 60;
 
-    /// <summary>Where in its clip a throw lets go.</summary>
-    private const float WoundUp = 0.32f;
+    /// <summary>Time within a throwing clip at which the weapon leaves the hand, as a share.</summary>
+    private const float ThrowReleaseShare = 0.32f;
 
-    /// <summary>Leaves the head of an animal of the usual size above the water.</summary>
+    /// <summary>Depth of a swimming animal in world units. The head of a normal-sized animal stays above the water.</summary>
     private const float SwimmingDepth = 0.42f;
 
-    /// <summary>What hangs on the player's screen above the animal keeps so far away from its head.</summary>
+    /// <summary>Distance between the animal's head and the labels above it, in world units.</summary>
     private const float LabelDistance = 0.5f;
 
-    /// <summary>The same from its ears, to the middle of the label.</summary>
+    /// <summary>Distance from the ears to the middle of the name and health bar, in world units.</summary>
     private const float LabelAboveEars = 0.65f;
 
-    /// <summary>How far up the screen what is higher goes, beside what is farther away, as the camera of a match looks down.</summary>
+    /// <summary>
+    /// Factor by which height moves a point up on the screen, relative to distance. It results from the angle of the match's camera.
+    /// </summary>
     private const float ViewSlope = 1.2f;
 
-    /// <summary>How far ahead of its feet an animal's head is while it runs.</summary>
+    /// <summary>How far a running animal's head is ahead of its feet, in world units.</summary>
     private const float RunningLean = 0.25f;
 
-    /// <summary>What is written above the player is kept.</summary>
+    /// <summary>Keep the name and health bar visible.</summary>
     [Field] private bool _uiEnabled = true;
 
-    /// <summary>Blends between running ahead and aside, in place of four directions.</summary>
+    /// <summary>Blend between forward and sideways movement, instead of using four fixed directions.</summary>
     [Field] private bool _interpolateMovAxis = true;
 
     [Field] private ParticleSystem[] _particlesToStopWhenStun = [];
     [Field] private ParticleSystem[] _particlesThatShouldHideInGrass = [];
     [Field] private EffectType[] _avoidPlayerEffect = [];
 
-    /// <summary>What the beginning of its special leaves behind, whatever else the animal does then.</summary>
+    /// <summary>Effect at the start of the special. It stays, whatever the animal does next.</summary>
     [Field] private PooledParticleSystem? _specialMark;
 
-    /// <summary>How its own player feels its special, and after how many seconds: as it leaps, or as it lands.</summary>
+    /// <summary>Camera shake for the animal's own player, and its delay in seconds, for example until the landing.</summary>
     [Field] private CameraShakeData? _specialShake;
 
     [Field] private float _specialShakeDelay;
 
-    /// <summary>After how many seconds a part of a weapon that left the hand is there again.</summary>
+    /// <summary>Seconds after which a part of a weapon that left the hand reappears.</summary>
     [Field] private Dictionary<string, float> _returns = new() { [Arrow] = 0.5f };
 
-    /// <summary>The same for parts that grow there.</summary>
+    /// <summary>Seconds after which a part of a weapon that left the hand has grown again.</summary>
     [Field] private Dictionary<string, float> _grows = new() { [Bomb] = 0.55f, [Spear] = 0.55f };
 
-    /// <summary>A part that is gone cannot leave once more.</summary>
+    /// <summary>A part that is gone cannot leave again before it is back.</summary>
     [Field] private bool _leavesOnce;
 
     private readonly List<Routine> _outOfSight = [];
@@ -74,13 +76,13 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     private CharacterGait _gait = null!;
     private Tween _stunTween;
 
-    /// <summary>What the model's dust, ripples and trails come from.</summary>
+    /// <summary>Dust, ripples and trails of the model.</summary>
     public CharacterParticleRenderer? Particles { get; private set; }
 
-    /// <summary>How it is drawn.</summary>
+    /// <summary>Opacity, tint and outline of the animal.</summary>
     public CharacterLook Look { get; private set; } = null!;
 
-    /// <summary>What it holds.</summary>
+    /// <summary>Weapons in the animal's hands.</summary>
     public HeldWeapons Weapons { get; private set; } = null!;
 
     /// <inheritdoc cref="HeldWeapons.WeaponObj"/>
@@ -89,46 +91,48 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <inheritdoc cref="HeldWeapons.CurrentIndex"/>
     protected int CurrentWeaponIndex => Weapons.CurrentIndex;
 
-    /// <summary>What the animal holds leaves its hand when it shoots.</summary>
+    /// <summary>True if shooting throws the weapon.</summary>
     public bool Throws { get; set; }
 
-    /// <summary>The effect of whatever hits the animal and does nothing to it; none while it can be hurt.</summary>
+    /// <summary>Name of the effect for hits that do no damage; null while the animal can be hurt.</summary>
     public virtual string? Deflection => null;
 
-    /// <summary>Where shots leave the weapon.</summary>
+    /// <summary>Position at which shots leave the weapon.</summary>
     public virtual Transform FrontWeapon => Weapons.Front;
 
-    /// <summary>The model itself, which turns on its own inside of the renderer.</summary>
+    /// <summary>The model. It turns independently of the renderer's own object.</summary>
     public Transform CharacterModel { get; private set; } = null!;
 
-    /// <summary>Who the animal is, once it is set up.</summary>
+    /// <summary>Definition of the animal, once it is set up.</summary>
     public CharacterObject? CharacterObj { get; private set; }
 
-    /// <summary>The menu that shows the animal; none in a match.</summary>
+    /// <summary>The menu that shows the animal; null in a match.</summary>
     protected SceneObject? View { get; private set; }
 
     public AnimationEventController? AnimationEventController { get; private set; }
 
-    /// <summary>None when the model has no such hand.</summary>
+    /// <summary>Null if the model has no right hand.</summary>
     public Transform? RightHand { get; private set; }
 
-    /// <summary>Where stickers and signs stand above the animal.</summary>
+    /// <summary>Position of stickers and signs above the animal.</summary>
     [Field] public Transform StickerUITransform { get; set; } = null!;
 
-    /// <summary>Where the name and the health bar stand.</summary>
+    /// <summary>Base position of the name and health bar.</summary>
     [Field] public Transform PlayerUITransform { get; set; } = null!;
 
-    /// <summary>The middle of the name and the health bar. Who looks away from the camera has his head farther up the screen, so they make way for it.</summary>
+    /// <summary>
+    /// Centre of the name and health bar. It moves up for an animal that faces away from the camera, whose head is higher on the screen.
+    /// </summary>
     public Vector3 LabelPosition =>
         PlayerUITransform.Position + Vector3.UnitZ * (_reach * CharacterModel.LossyScale.Y * MathF.Max(0, CharacterModel.Forward.Z));
 
-    /// <summary>What menus frame to show the face.</summary>
+    /// <summary>Point at which menus aim their camera to show the face.</summary>
     [Field] public Transform FaceUITransform { get; set; } = null!;
 
-    /// <summary>Where the stars of who is dizzy go round.</summary>
+    /// <summary>Position of the stars around the head of a dizzy animal.</summary>
     [Field] public Vector3 DizzyStarsPosition { get; set; }
 
-    /// <summary>Grows as a whole, with all that hangs on it.</summary>
+    /// <summary>True if changes of the size affect the whole renderer, with all attached objects.</summary>
     [Field] public bool ScaleWholeRenderer { get; private set; }
 
     [Field] public bool InvertSpearRoundParticle { get; private set; }
@@ -137,10 +141,10 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
 
     public IReadOnlyList<ParticleSystem> ParticlesThatShouldHideInGrass => _particlesThatShouldHideInGrass;
 
-    /// <summary>Effects that are not shown on this animal at all.</summary>
+    /// <summary>Effects that are not shown on this animal.</summary>
     public IReadOnlyList<EffectType> AvoidPlayerEffect => _avoidPlayerEffect;
 
-    /// <summary>Shown in a menu, not in a match.</summary>
+    /// <summary>True if the animal is shown in a menu.</summary>
     public bool IsLobby { get; private set; }
 
     public bool IsOnWater { get; private set; }
@@ -149,21 +153,21 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Hidden from aiming to the shot, or to the end of aiming.</summary>
+    /// <summary>True from the start of aiming until the shot or the end of aiming.</summary>
     protected bool IsAimingLocked { get; private set; }
 
-    /// <summary>The model looks where its player does even while he aims elsewhere.</summary>
+    /// <summary>True if the model looks in the player's direction even while the player aims elsewhere.</summary>
     public bool ForceFollowPlayerRotation { get; set; }
 
-    /// <summary>How deep the animal lies in the water.</summary>
+    /// <summary>Depth of the animal in water, in world units.</summary>
     public virtual float WaterYOffset => SwimmingDepth;
 
-    /// <summary>How well its own player sees it when others see it only from close by.</summary>
+    /// <summary>Opacity for the animal's own player while others can see it only from nearby.</summary>
     public virtual float PartlyHiddenOwn => 0.75f;
 
     public Quaternion Rotation => CharacterModel.Rotation;
 
-    /// <summary>How much it runs aside and ahead.</summary>
+    /// <summary>Sideways and forward movement relative to the model.</summary>
     public Vector2 MovementAxis
     {
         get;
@@ -184,14 +188,14 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     public event Action? EnterVictorySequence;
     public event Action<EffectType>? EffectCallback;
 
-    /// <summary>Lets the animal start an effect on its player.</summary>
+    /// <summary>Callback with which the animal starts an effect on its player.</summary>
     public Action<EffectType, float>? StartSpecialSync { get; set; }
 
-    /// <summary>Makes an animal: its model, and the renderer that its template names, else a plain one.</summary>
-    /// <param name="template">What belongs to the animal beside its model; its objects may hang on the model's bones.</param>
+    /// <summary>Creates an animal from its model. Uses the renderer in the template, or a plain one.</summary>
+    /// <param name="template">Components besides the model. Its objects can be attached to the model's bones.</param>
     public static CharacterRenderer Create(Model model, SceneObject? template, SceneObject parent)
     {
-        // Nothing awakes before all of it is there.
+        // The parent is inactive at first, so that no component awakes before the animal is complete.
         var workshop = new SceneObject("Workshop", parent);
         workshop.SetActive(false);
         var made = (template.Exists() ? template : Assets.Load<SceneObject>("AnimalRenderer")!).Instantiate(workshop);
@@ -210,8 +214,8 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         return renderer;
     }
 
-    /// <summary>Makes known who the animal is, with its sounds.</summary>
-    /// <param name="view">The menu that shows it; none in a match.</param>
+    /// <summary>Sets which animal this is, and its sounds.</summary>
+    /// <param name="view">The menu that shows the animal; null in a match.</param>
     public virtual void Setup(CharacterObject? character, SceneObject? view, bool withSound, bool firstSoundDisabled)
     {
         if (!CharAnimator.Exists())
@@ -239,7 +243,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
             AnimationSound.Setup(character, !withSound);
     }
 
-    /// <summary>Runs each frame of a match.</summary>
+    /// <summary>Called each frame of a match.</summary>
     public virtual void UpdateLoop()
     {
         MovementAxis = _gait.Turn(IsMoving, ForceFollowPlayerRotation, _interpolateMovAxis);
@@ -251,13 +255,13 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         CharAnimator!.SetFloat(MoveMultiplierParam, IsOnWater ? 0.6f + pace : Math.Clamp(pace, 0.8f, 2));
     }
 
-    /// <summary>Turns the animal towards angles of the world, or lets it look where it goes.</summary>
+    /// <summary>Turns the animal to angles in world space, or lets it look in the direction of movement.</summary>
     public void SetRotation(bool active, Vector3 eulerAngles = default) => _gait.Aim = active ? eulerAngles : null;
 
-    /// <summary>Stands and looks as its player does now, without turning there.</summary>
+    /// <summary>Sets the model to the player's present rotation, without a transition.</summary>
     public void Snap() => _gait.Snap();
 
-    /// <summary>Shows the animal as well as others may see it; at 0 nothing of it is drawn.</summary>
+    /// <summary>Sets how visible the animal is to others. At 0 it is not drawn.</summary>
     public virtual void SetOpacity(float opacity)
     {
         if (IsDead)
@@ -269,8 +273,8 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     }
 
     /// <summary>Puts the weapon of a slot into the animal's hand.</summary>
-    /// <param name="weapon">Its template; none for empty hands.</param>
-    /// <param name="forceCreate">The slot may have got another weapon of the same name.</param>
+    /// <param name="weapon">Template of the weapon; null for empty hands.</param>
+    /// <param name="forceCreate">Recreate the weapon even if its name is the same, because the slot may have got another one.</param>
     public virtual void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
     {
         if (!Weapons.Change(slotType, weapon, weaponTexture, forceCreate))
@@ -280,7 +284,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         SetInteger(WeaponParam, CurrentWeaponIndex);
     }
 
-    /// <summary>Lets an animal that players only look at carry a weapon, as precious as most can be found.</summary>
+    /// <summary>Gives a weapon of the highest common rarity to an animal that is only on display.</summary>
     public void Shoulder(SkillObject weapon)
     {
         var rarity = weapon.Rarity.LastOrDefault(static rarity => rarity <= SkillRarity.Legendary);
@@ -301,7 +305,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         AimSpecial(false);
     }
 
-    /// <summary>The player led his stick back to its middle.</summary>
+    /// <summary>Called when the player moves the stick back to its centre.</summary>
     public virtual void CancelAimAnim(SkillProfile? skillProfile) => AimSpecial(false);
 
     public virtual void ShowShootAnim()
@@ -315,12 +319,12 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         if (CurrentWeaponIndex == 0)
             return;
 
-        // Who aimed has wound up already.
-        PlayState(Shots[CurrentWeaponIndex - 1], ShootingLayerIndex, Throws ? WoundUp : 0);
+        // After aiming, the animal has already drawn back its arm, so the clip starts later.
+        PlayState(Shots[CurrentWeaponIndex - 1], ShootingLayerIndex, Throws ? ThrowReleaseShare : 0);
         Weapons.Recoil();
     }
 
-    /// <summary>A special of the animal begins, or goes on to its next step.</summary>
+    /// <summary>Shows the start of a special, or its next step.</summary>
     public void BeginSpecial(SpecialProperties properties)
     {
         _specialMark.Begin();
@@ -333,7 +337,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <inheritdoc cref="BeginSpecial"/>
     public virtual void ShowSpecialAnim(SpecialProperties properties) => PlayState(SpecialParam, SpecialLayerIndex);
 
-    /// <summary>Shows one of the movements that simple specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
+    /// <summary>Plays one of the basic movements of specials: 0 bites, 1 throws, 2 leaps.</summary>
     public void ShowSpecialStep(int movement)
     {
         SetInteger(SpecialComplexityParam, movement);
@@ -350,7 +354,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     {
     }
 
-    /// <summary>Hears of a special that others see, also when the animal comes into sight or back to life during it.</summary>
+    /// <summary>Called with the present special, also if the animal becomes visible or returns to life during it.</summary>
     public virtual void UpdateSpecialProperties(SpecialProperties properties)
     {
     }
@@ -407,7 +411,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         Look.SetRenderingFeaturesVisibility(0);
     }
 
-    /// <summary>Poses for the picture that its player sees when he is out.</summary>
+    /// <summary>Poses for the screen that its player sees after being eliminated.</summary>
     public virtual void SetupDeathViewAnimation() => SetupWinAnimation();
 
     public void ShowDanceAnim()
@@ -460,7 +464,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
             Particles.ForceStopWaterEffects(trailOnly);
     }
 
-    /// <summary>The animal is dead: nothing of it is seen, and nothing that it began goes on.</summary>
+    /// <summary>Hides the dead animal and stops everything that it was doing.</summary>
     public virtual void OnDeath()
     {
         IsDead = true;
@@ -470,7 +474,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         Weapons.HideWeapons();
     }
 
-    /// <summary>Makes the animal as it was at first.</summary>
+    /// <summary>Restores the initial state.</summary>
     public virtual void ResetState()
     {
         IsDead = false;
@@ -486,7 +490,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         Tween.Kill(CharacterModel, complete: true);
     }
 
-    /// <summary>Ends whatever the animal is doing.</summary>
+    /// <summary>Ends all animations.</summary>
     public virtual void ResetAnimation()
     {
         ResetParticles();
@@ -499,7 +503,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         CharAnimator.Evaluate(0);
     }
 
-    /// <summary>Runs a method in steps, which go on while the animal is out of sight: hands that were emptied are to be filled again.</summary>
+    /// <summary>Starts a routine that continues while the animal is not visible. Otherwise hidden weapons would not return to its hands.</summary>
     public new Routine StartRoutine(IEnumerable<Wait> steps)
     {
         var player = GetComponentInParent<PlayerRendererController>(includeInactive: true);
@@ -512,7 +516,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         return routine;
     }
 
-    /// <summary>Ends all that the animal was in the middle of.</summary>
+    /// <summary>Stops all routines, including those that run while the animal is not visible.</summary>
     public new void StopAllRoutines()
     {
         base.StopAllRoutines();
@@ -522,12 +526,12 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         _outOfSight.Clear();
     }
 
-    /// <summary>Shows that the player aims his special, or no longer does.</summary>
+    /// <summary>Shows that the player aims the special, or stops aiming.</summary>
     protected virtual void AimSpecial(bool isAiming)
     {
     }
 
-    /// <summary>Hears what the clips of the model call out. The base lets weapons that left the hand come back.</summary>
+    /// <summary>Handles events of the model's animation clips. This one makes weapons that left the hand reappear.</summary>
     protected virtual void HandleAnimationEvent(string animEvent)
     {
         if (animEvent.StartsWith(HidePrefix, StringComparison.Ordinal))
@@ -563,13 +567,13 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         if (!IsUsable)
             return;
 
-        // A model that was switched off has forgotten all of it.
+        // An animator forgets its parameters when its object was inactive.
         CharAnimator!.SetInteger(WeaponParam, CurrentWeaponIndex);
         CharAnimator.SetBool(ThrowsParam, Throws);
         CharAnimator.SetBool(IsAimingParam, _gait.Aim != null);
     }
 
-    /// <summary>A part of the weapon flies off, as the clip says; another one takes its place.</summary>
+    /// <summary>Hides a part of the weapon that is thrown, and schedules its return.</summary>
     private void OnWeaponLeft(string weaponName)
     {
         if (!Weapons.Holds(weaponName) || (_leavesOnce && Weapons.IsHidden(weaponName)))
@@ -609,7 +613,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         }
     }
 
-    /// <summary>From the ground to the tips of the ears. Also finds how far the head is ahead of them, as one sees it from above and behind.</summary>
+    /// <summary>Returns the height up to the ears. Also measures how far the head is ahead of them from the camera's angle.</summary>
     private float MeasureBody()
     {
         var body = GetComponentInChildren<SkinnedMeshRenderer>(includeInactive: true);
@@ -624,7 +628,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         return height;
     }
 
-    /// <summary>A joint of the model, or a place where things hang; none when the model lacks it. What hangs there has joints of its own.</summary>
+    /// <summary>Finds a bone or socket of the model; null if it has none. Ignores the bones of attached objects.</summary>
     protected Transform? FindBone(string name) => Array.Find(
         GetComponentsInChildren<Transform>(includeInactive: true),
         bone => bone.Name == name && !bone.GetComponentInParent<OnBone>(includeInactive: true).Exists());

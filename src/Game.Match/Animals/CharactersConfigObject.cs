@@ -6,8 +6,8 @@ using Game.Platform.Ui;
 
 namespace Game.Match.Animals;
 
-/// <summary>All characters of the game, each in each of its skins.</summary>
-/// <remarks>Empty until <see cref="Setup"/>. A skin is found by its place in the list, so skins are numbered without gaps.</remarks>
+/// <summary>All animals and creatures of the game with all of their skins.</summary>
+/// <remarks>Empty until <see cref="Setup"/> is called. Skins are found by index, so their numbers must have no gaps.</remarks>
 [Config("CharactersConfigData")]
 public sealed partial class CharactersConfigObject : DataAsset
 {
@@ -16,15 +16,15 @@ public sealed partial class CharactersConfigObject : DataAsset
     private List<CharacterObject> _playable = [];
     private AllowedCharConfig[]? _allowed;
 
-    /// <summary>The playable characters, in the order in which screens show them.</summary>
+    /// <summary>The playable animals in display order.</summary>
     [Field] public List<CharacterObject> CharactersData { get; set; } = [];
 
-    /// <summary>The creatures that no player plays.</summary>
+    /// <summary>Creatures that players cannot select.</summary>
     [Field] public List<CharacterObject> NpcObjects { get; set; } = [];
 
     [Field] public BaseCharactersSoundConfig? BaseSounds { get; set; }
 
-    /// <summary>The playable characters that the server allows; all of them as long as it said nothing.</summary>
+    /// <summary>The playable animals that the server allows, or all while the server has not sent a list.</summary>
     public IReadOnlyList<CharacterObject> CharacterObjects
     {
         get
@@ -36,7 +36,7 @@ public sealed partial class CharactersConfigObject : DataAsset
         }
     }
 
-    /// <summary>Builds the catalogue anew for what the server allows.</summary>
+    /// <summary>Rebuilds the catalogue for the animals and skins that the server allows.</summary>
     public void Setup(AllowedCharConfig[] allowed)
     {
         _allowed = allowed;
@@ -57,11 +57,11 @@ public sealed partial class CharactersConfigObject : DataAsset
 
     public bool IsEnabled(string charId) => CharacterObjects.Any(character => character.Key == charId);
 
-    /// <summary>The character in the skin at a place of its list; none when there is no such place.</summary>
+    /// <summary>Returns the animal with the skin at an index; null if there is none.</summary>
     public CharacterObject? GetCharacter(string charId, int index) =>
         _allCharacterObjects.TryGetValue(charId, out var skins) && index >= 0 && index < skins.Count ? skins[index] : null;
 
-    /// <summary>The character in its skin, else in its first one.</summary>
+    /// <summary>Returns the animal with its skin, or with the first one if that skin does not exist.</summary>
     public CharacterObject? GetCharacter(CharacterId characterId)
     {
         if (characterId.CharKey is not { } key)
@@ -73,7 +73,7 @@ public sealed partial class CharactersConfigObject : DataAsset
 
     public bool HasCharacterReady(string charId, uint skinId) => GetCharacter(charId, (int)Math.Min(skinId, int.MaxValue)).Exists();
 
-    /// <summary>The usual way to a character; an unknown one is logged.</summary>
+    /// <summary>Returns the animal with its skin. Logs an error if there is none.</summary>
     public CharacterObject? GetCharacterByKey(string charId, uint skinId)
     {
         var character = GetCharacter(new CharacterId(charId, skinId));
@@ -91,7 +91,7 @@ public sealed partial class CharactersConfigObject : DataAsset
         return character.Exists() ? character.CharIcon : null;
     }
 
-    /// <summary>The face of a character in one of its skins.</summary>
+    /// <summary>Returns the picture of an animal's face in one of its skins.</summary>
     public Sprite? GetCharIcon(string charId, uint skinId)
     {
         var character = GetCharacter(new CharacterId(charId, skinId));
@@ -104,12 +104,12 @@ public sealed partial class CharactersConfigObject : DataAsset
 
     public CharacterObject GetRandomCharacter(RandomSource random) => CharacterObjects[random.Range(0, CharacterObjects.Count)];
 
-    /// <summary>Every allowed character, in the skin that the player chose if the server allows that.</summary>
-    /// <param name="playerCharacters">The player's characters with their active skins.</param>
+    /// <summary>Returns all allowed animals, each with the player's active skin if the server allows it.</summary>
+    /// <param name="playerCharacters">The player's animals with their active skins.</param>
     public List<CharacterObject> GetActiveSkinsCharacterObjects(IReadOnlyCollection<CharacterId> playerCharacters) =>
         CharactersData.FindAll(character => IsAllowed(character.Key)).ConvertAll(character => Dress(character, playerCharacters));
 
-    /// <summary>The characters that the player can neither play nor buy early.</summary>
+    /// <summary>Returns the animals that the player can neither play nor buy early.</summary>
     public List<CharacterObject> GetLockedCharacterObjects(ICharacterOwnership inventory) =>
         GetLockedAndEarlyAccessCharacterObjects(inventory).FindAll(character => !inventory.IsCharEarlyAccess(character.Key));
 
@@ -118,7 +118,7 @@ public sealed partial class CharactersConfigObject : DataAsset
 
     public uint[] GetAllowedSkins(string charId) => (_allowed ?? []).First(entry => entry.CharId == charId).SkinIds;
 
-    /// <summary>Adds a skin that came later, or replaces the one of its number.</summary>
+    /// <summary>Adds a skin that was published later, or replaces the one with its number.</summary>
     public void InjectRemoteSkin(CharacterEnum character, RemoteSkinObject remoteSkin)
     {
         var key = character.ToCharacterId() ?? "";

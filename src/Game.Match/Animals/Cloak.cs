@@ -2,18 +2,21 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets an animal fade when a skill makes it invisible, as far as its own player has to find it, and shows him from where he is seen.</summary>
+/// <summary>
+/// Fades an animal that a skill makes invisible. Its own player still sees
+/// it faintly, with a circle that shows from how near others can see it.
+/// </summary>
 public sealed partial class Cloak : Behaviour
 {
-    private const float Faintest = 0.2f;
-    private const float Cloaked = 0.675f;
+    private const float FaintestOpacity = 0.2f;
+    private const float CloakedOpacity = 0.675f;
 
     [Field] private InvisibilityCircleRenderer _circle = null!;
 
     private CharacterRenderer _character = null!;
     private Tween _fading;
 
-    /// <summary>The animal almost disappears before the eyes of its own player, so that he sees that it works.</summary>
+    /// <summary>For the animal's own player, it first almost disappears, to show that the skill works, and then becomes more visible again.</summary>
     public void PutOn(SpecialProperties properties)
     {
         if (!properties.IsLocalPlayer)
@@ -24,9 +27,9 @@ public sealed partial class Cloak : Behaviour
         _circle.SetRadius(properties.Radius);
         var half = properties.Duration / 2;
         _fading = Tween.Sequence()
-            .Append(Fade(1, Faintest, half))
+            .Append(Fade(1, FaintestOpacity, half))
             .AppendPause(half)
-            .Append(Fade(Faintest, Cloaked, half))
+            .Append(Fade(FaintestOpacity, CloakedOpacity, half))
             .For(this);
     }
 
@@ -34,7 +37,7 @@ public sealed partial class Cloak : Behaviour
     {
         _fading.Kill();
         _circle.Enable(false);
-        _fading = Fade(properties.IsLocalPlayer ? Cloaked : 0, 1, properties.Duration).For(this);
+        _fading = Fade(properties.IsLocalPlayer ? CloakedOpacity : 0, 1, properties.Duration).For(this);
     }
 
     public void Drop()

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows an animal that orders smaller ones about: it looks out for a place, and then points there.</summary>
+/// <summary>Shows an animal that commands smaller ones: it looks for a place while aiming, and then points there.</summary>
 public abstract partial class CommandRenderer : CharacterMinionRenderer
 {
     private const float SecondsWithoutWeapons = 0.8f;

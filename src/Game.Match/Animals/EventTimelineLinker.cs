@@ -4,12 +4,12 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays timelines that go with what an animal does, beside its own animation.</summary>
+/// <summary>Plays timelines for an animal's actions, in addition to its animation.</summary>
 public sealed partial class EventTimelineLinker : GameBehaviour
 {
     private static readonly AnimatorName HasAnimationCall = "HasAnimationCall";
 
-    /// <summary>The states whose names are not those of their actions.</summary>
+    /// <summary>Maps the hash of an animation state to its action. The entries below have names that differ.</summary>
     private static readonly Dictionary<int, CharAction> Actions = new(
         Enum.GetValues<CharAction>().Select(static action => KeyValuePair.Create(Animator.HashOf(action.ToString()), action)))
     {
@@ -22,7 +22,7 @@ public sealed partial class EventTimelineLinker : GameBehaviour
     [Field(Alias = "timelines")] private Dictionary<CharAction, TimelineDirector> _eventTimelineDictionary = [];
     [Field(Alias = "effects")] private Dictionary<EffectType, TimelineDirector> _effectTimelineDictionary = [];
 
-    /// <summary>A state of the animal's controller plays, or plays once more.</summary>
+    /// <summary>Called when a state of the animal's animation controller starts or repeats.</summary>
     public void AnimationCall(int state)
     {
         if (!Actions.TryGetValue(state, out var action))
@@ -59,10 +59,10 @@ public sealed partial class EventTimelineLinker : GameBehaviour
     }
 }
 
-/// <summary>Tells an animal's <see cref="EventTimelineLinker"/> of its state, a moment after the state began and once each loop.</summary>
+/// <summary>Reports an animation state to the animal's <see cref="EventTimelineLinker"/>, shortly after its start and once in each loop.</summary>
 public sealed partial class CharAnimationCallback : AnimatorStateBehaviour
 {
-    private const float Moment = 0.08f;
+    private const float ReportedShare = 0.08f;
 
     private static readonly AnimatorName HasAnimationCall = "HasAnimationCall";
 
@@ -72,10 +72,10 @@ public sealed partial class CharAnimationCallback : AnimatorStateBehaviour
 
     protected override void OnStateUpdate(Animator animator, in AnimatorStateInfo state, int layer)
     {
-        if (state.NormalizedTime < _called + Moment || !animator.GetBool(HasAnimationCall))
+        if (state.NormalizedTime < _called + ReportedShare || !animator.GetBool(HasAnimationCall))
             return;
 
-        _called = (int)(state.NormalizedTime - Moment) + 1;
+        _called = (int)(state.NormalizedTime - ReportedShare) + 1;
         if (animator.GetComponentInParent<EventTimelineLinker>() is { } linker)
             linker.AnimationCall(state.ShortNameHash);
     }

@@ -1,12 +1,12 @@
 namespace Game.Match.Animals;
 
-/// <summary>What an animal touches the ground with.</summary>
+/// <summary>How an animal touches the ground.</summary>
 public enum FootStepMode
 {
     Biped,
     Crawler,
 
-    /// <summary>It walks, and slides on its belly at times.</summary>
+    /// <summary>Walks on two legs, and sometimes slides on its belly.</summary>
     BipedCrawler,
 }
 
@@ -14,7 +14,7 @@ public enum BipedStyle
 {
     Walker,
 
-    /// <summary>Both feet land at once.</summary>
+    /// <summary>Lands on both feet at once.</summary>
     Hopper,
 }
 

@@ -4,7 +4,7 @@ using Engine.Sculpting;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lowers or lifts a body so that its lowest foot or knee, or its seat, touches the floor, however its legs are bent.</summary>
+/// <summary>Moves an animal vertically so that its lowest foot, knee or seat touches the floor, however its legs are bent.</summary>
 internal static class Footing
 {
     private const string Hips = "Hips";
@@ -15,7 +15,7 @@ internal static class Footing
     private static readonly Vector3 Toes = new(0, 0, 0.13f);
     private static readonly Dictionary<string, Bone> Skeleton = AnimalSkeleton.Bones.ToDictionary(static bone => bone.Name);
 
-    /// <summary>Grounds a clip that moves hips or legs; the height that its keys give the hips then counts from the floor.</summary>
+    /// <summary>Applies this to a clip that moves the hips or legs. Heights of the hips in the clip are then relative to the floor.</summary>
     public static BoneTrack[] Ground(BoneTrack[] tracks)
     {
         string[][] legs = [["UpperLegL", "LowerLegL", "FootL"], ["UpperLegR", "LowerLegR", "FootR"]];

@@ -1,13 +1,13 @@
 namespace Game.Match.Animals;
 
-/// <summary>Counts who keeps parts of weapons hidden, by words in their names: what two have hidden, two must show again.</summary>
+/// <summary>Reference counter for hidden parts of weapons, by words in their names. A part that was hidden twice has to be shown twice.</summary>
 internal sealed class HeldNames
 {
     private readonly Dictionary<string, int> _counts = [];
 
     public void Hold(string word) => _counts[word] = _counts.GetValueOrDefault(word) + 1;
 
-    /// <summary>False while somebody else still holds the word.</summary>
+    /// <summary>Returns false while the word is still hidden for another reason.</summary>
     public bool Release(string word)
     {
         var count = Math.Max(_counts.GetValueOrDefault(word) - 1, 0);

@@ -4,10 +4,10 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Animals;
 
-/// <summary>What an animal holds, one weapon for each slot.</summary>
+/// <summary>The weapons in an animal's hands, one for each slot.</summary>
 /// <remarks>
-/// A weapon's parts are hidden and shown by words in their names, "Arrow" or "Bomb"; whoever hides one must show it again,
-/// for others may hide it at the same time.
+/// Parts of weapons are hidden and shown by words in their names, such as "Arrow" or "Bomb". Every call
+/// that hides a part needs a call that shows it again, because several components may hide the same part.
 /// </remarks>
 public sealed class HeldWeapons
 {
@@ -16,13 +16,13 @@ public sealed class HeldWeapons
     private const float RecoilSeconds = 0.2f;
     private const float TallestGrip = 0.5f;
 
-    /// <summary>Up and away from the body.</summary>
+    /// <summary>Rotation of a weapon on display: up and away from the body.</summary>
     private static readonly Vector3 Shouldered = new(-50, 70, 0);
 
-    /// <summary>A bow is taller than the hand that holds it is high, and would stick in the ground.</summary>
+    /// <summary>Rotation of tall weapons on display, such as bows, which would otherwise reach into the ground.</summary>
     private static readonly Vector3 Slung = new(-75, 70, 0);
 
-    /// <summary>Is in every name.</summary>
+    /// <summary>Word for all parts; every name contains it.</summary>
     private const string All = "";
 
     private readonly CharacterRenderer _character;
@@ -38,19 +38,19 @@ public sealed class HeldWeapons
         Front = new SceneObject("Front", WeaponObj).Transform;
     }
 
-    /// <summary>All that the animal holds.</summary>
+    /// <summary>Parent object of all weapons.</summary>
     public SceneObject WeaponObj { get; }
 
-    /// <summary>Where shots leave the weapon.</summary>
+    /// <summary>Position at which shots leave the weapon.</summary>
     public Transform Front { get; }
 
-    /// <summary>0 for none, else 1 to 4.</summary>
+    /// <summary>Number of the current weapon from 1 to 4; 0 for none.</summary>
     public int CurrentIndex { get; private set; }
 
     private CharacterLook Look => _character.Look;
 
     /// <summary>Puts the weapon of a slot into the hand.</summary>
-    /// <returns>Whether the animal holds another one now.</returns>
+    /// <returns>True if the animal now holds another weapon.</returns>
     public bool Change(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
     {
         foreach (var held in _weapons.Values)
@@ -76,14 +76,14 @@ public sealed class HeldWeapons
         return true;
     }
 
-    /// <summary>Holds weapons for show. Whoever looks at the animal would see only the tip of what it points at him.</summary>
+    /// <summary>Turns the weapons for display. In their normal position they would point at the camera.</summary>
     public void Shoulder()
     {
         var isTall = _weapons.Values.SelectMany(static weapon => weapon.GetComponentsInChildren<MeshRenderer>()).Any(static part => part.LocalBounds.Min.Y < -TallestGrip);
         WeaponObj.Transform.LocalEulerAngles = isTall ? Slung : Shouldered;
     }
 
-    /// <summary>Hides every part of a weapon whose name has the word in it, until <see cref="ShowWeapon"/> was called as often.</summary>
+    /// <summary>Hides all weapon parts whose name contains the word, until <see cref="ShowWeapon"/> has been called as often.</summary>
     public void ForceHideWeapon(string weaponName)
     {
         _hidden.Hold(weaponName);
@@ -104,7 +104,7 @@ public sealed class HeldWeapons
 
     public void ShowAllWeapons() => ShowWeapon(All);
 
-    /// <summary>Hides all weapons for a special, or shows them again, once however often it is told.</summary>
+    /// <summary>Hides all weapons for a special, or shows them again. Repeated calls have no further effect.</summary>
     public void EmptyHands(bool areEmpty)
     {
         _fillsHands.Stop();
@@ -118,7 +118,7 @@ public sealed class HeldWeapons
             ShowAllWeapons();
     }
 
-    /// <summary>Shows all weapons again after some seconds, unless the hands are emptied once more before.</summary>
+    /// <summary>Shows all weapons after a number of seconds, unless the hands are emptied again before.</summary>
     public void FillHands(float delay)
     {
         _fillsHands.Stop();
@@ -132,7 +132,7 @@ public sealed class HeldWeapons
         }
     }
 
-    /// <summary>Empties the hands for now, whatever else is hidden.</summary>
+    /// <summary>Hides the weapons until the next update of the animal's look.</summary>
     public void HideWeapons()
     {
         foreach (var renderer in Look.Weapons)
@@ -144,7 +144,7 @@ public sealed class HeldWeapons
         foreach (var renderer in Look.Weapons)
             renderer.Enabled = true;
 
-        // What is still hidden for other reasons is so again with the next frame.
+        // Parts that are hidden for other reasons are hidden again in the next frame.
         Look.ForceUpdateOpacity();
     }
 
@@ -170,14 +170,14 @@ public sealed class HeldWeapons
         ShowAllWeapons();
     }
 
-    /// <summary>Leaves the hand empty for a moment, before what it took grows there. Whoever stands in a menu has taken it before anybody looked.</summary>
+    /// <summary>Shows a new weapon only after a moment, growing in the hand. In menus it is there at once.</summary>
     public void TakeLate(float seconds)
     {
         if (!_character.IsLobby)
             Leave(All, seconds, grows: true);
     }
 
-    /// <summary>Lets all that the animal holds grow in its hand.</summary>
+    /// <summary>Lets all weapons grow in the hands after a delay in seconds.</summary>
     public void ShowWeaponObjectAnimated(float delay)
     {
         _character.StartRoutine(Show());
@@ -194,7 +194,7 @@ public sealed class HeldWeapons
         }
     }
 
-    /// <summary>A part of the weapon flies off, and another one takes its place after some seconds.</summary>
+    /// <summary>Hides a part of the weapon that was thrown, and shows it again after a number of seconds.</summary>
     internal void Leave(string weaponName, float seconds, bool grows)
     {
         ForceHideWeapon(weaponName);

@@ -3,8 +3,8 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lifts an animal over obstacles while its player runs through them, and lets it land.</summary>
-/// <remarks>The renderer of an animal that jumps hands its passive's calls on to this one beside it.</remarks>
+/// <summary>Lifts an animal's model over obstacles while its player runs through them.</summary>
+/// <remarks>The animal's own renderer forwards the calls for its passive skill to this component.</remarks>
 public sealed partial class JumpRenderer : Behaviour
 {
     private const float SecondsToSettle = 0.15f;
@@ -18,7 +18,7 @@ public sealed partial class JumpRenderer : Behaviour
     [Field] private ObjectEvent _onPassiveJump = new();
     [Field] private ObjectEvent _onPassiveLanded = new();
 
-    /// <summary>How high the animal is at a share of its way, as a share of the peak.</summary>
+    /// <summary>Height along the way, as a share of the peak.</summary>
     [Field] private AnimationCurve _jumpCurvePassive = AnimationCurve.Parse("0:0 0.5:1:flat 1:0", null);
 
     [Field] private float _minHeight = 3;
@@ -31,7 +31,7 @@ public sealed partial class JumpRenderer : Behaviour
     private bool _onPassive;
     private bool _passiveJumpStarted;
 
-    /// <summary>Announces a jump; a negative range calls it off.</summary>
+    /// <summary>Announces a jump. A negative range cancels it.</summary>
     public void ShowPassiveAnim(SpecialProperties properties)
     {
         if (!_onPassive)
@@ -43,7 +43,7 @@ public sealed partial class JumpRenderer : Behaviour
             _onPassive = false;
     }
 
-    /// <summary>Takes off, when a jump was announced, else lands.</summary>
+    /// <summary>Starts the announced jump, or lands.</summary>
     public void EndPassiveAnim(SpecialProperties properties)
     {
         if (_onPassive && !_passiveJumpStarted)
@@ -62,7 +62,7 @@ public sealed partial class JumpRenderer : Behaviour
         _onPassive = false;
     }
 
-    /// <summary>Puts the animal on its feet at once.</summary>
+    /// <summary>Puts the animal on the ground at once.</summary>
     public void Ground()
     {
         _jumpRoutine.Stop();
@@ -72,7 +72,7 @@ public sealed partial class JumpRenderer : Behaviour
 
     protected override void Awake() => _characterRenderer = GetComponent<CharacterRenderer>()!;
 
-    /// <summary>The peak of a jump of some length.</summary>
+    /// <summary>Returns the peak height for a jump of this length.</summary>
     internal float PeakOf(float length) =>
         _minHeight + Math.Clamp((length - ShortJump) / (LongJump - ShortJump), 0, 1) * (_maxHeight - _minHeight);
 
@@ -106,7 +106,7 @@ public sealed partial class JumpRenderer : Behaviour
         _passiveJumpStarted = false;
     }
 
-    /// <summary>The animal's own node follows its player; only the model leaves the ground.</summary>
+    /// <summary>Moves only the model, because the animal's own object follows its player.</summary>
     private void SetHeight(float height) => _characterRenderer.CharacterModel.LocalPosition = new Vector3(0, height, 0);
 
     private static Vector3 Flat(Vector3 position) => position with { Y = 0 };

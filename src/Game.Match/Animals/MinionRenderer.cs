@@ -4,7 +4,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a creature that belongs to a player: small, without weapons, with a squash whenever it is told something.</summary>
+/// <summary>Shows a minion: a small animal that holds no weapons and is squashed briefly when it receives an order.</summary>
 public partial class MinionRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.3f;
@@ -12,7 +12,7 @@ public partial class MinionRenderer : CharacterRenderer
 
     [Field] private float _size = 0.55f;
 
-    /// <summary>How high it is above the ground.</summary>
+    /// <summary>Height above the ground, in world units.</summary>
     [Field] private float _altitude;
 
     public override void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
@@ -27,7 +27,7 @@ public partial class MinionRenderer : CharacterRenderer
     {
     }
 
-    /// <summary>Slips away to where it came from.</summary>
+    /// <summary>Shrinks the minion until it is gone, then calls <paramref name="onGone"/>.</summary>
     public void Vanish(Action onGone)
     {
         Tween.Kill(CharacterModel);
@@ -49,7 +49,7 @@ public partial class MinionRenderer : CharacterRenderer
             anchor.LocalPosition = anchor.LocalPosition with { Y = anchor.LocalPosition.Y * _size + _altitude };
     }
 
-    /// <summary>Ducks for a moment and springs up again.</summary>
+    /// <summary>Squashes the minion briefly.</summary>
     public void Squash(float seconds = 0.12f)
     {
         Tween.Kill(CharacterModel);

@@ -1,6 +1,6 @@
 namespace Game.Match.Animals;
 
-/// <summary>The creatures that no player plays.</summary>
+/// <summary>Creatures that are controlled by the game, not by a player.</summary>
 public enum NpcEnum
 {
     MaleGuard = 0,

@@ -2,7 +2,7 @@ namespace Game.Match.Animals;
 
 public static class NpcExtension
 {
-    /// <summary>The creature of a key and a skin: guards are men and women.</summary>
+    /// <summary>Returns the creature with a content key. For guards, the skin decides between man and woman.</summary>
     public static NpcEnum? FindNpc(string? key, uint skinId) => key switch
     {
         "guard" => skinId == 0 ? NpcEnum.MaleGuard : NpcEnum.FemaleGuard,
@@ -14,7 +14,7 @@ public static class NpcExtension
         _ => null,
     };
 
-    /// <summary>The key under which content knows a creature.</summary>
+    /// <summary>Returns the content key of a creature.</summary>
     public static string? ToNpcId(this NpcEnum npc)
     {
         switch (npc)

@@ -1,9 +1,9 @@
 namespace Game.Match.Animals;
 
-/// <summary>Hangs its object on a joint of the animal that its template belongs to.</summary>
+/// <summary>Attaches its object to a bone of the animal that its template belongs to.</summary>
 public sealed partial class OnBone : Component
 {
-    /// <summary>A bone such as "Head", or a place such as "Weapon" or "Hat".</summary>
+    /// <summary>Name of the bone, such as "Head", or of an attachment point, such as "Weapon" or "Hat".</summary>
     [Field] public string Bone { get; set; } = "";
 
     internal void Hang(Transform body)

@@ -3,18 +3,18 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>An animal that keeps a pose from the beginning of its special to the end.</summary>
+/// <summary>Shows an animal that keeps a pose for as long as its special lasts.</summary>
 public abstract partial class PosingRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 0.5f;
 
-    /// <summary>Shown around the pose.</summary>
+    /// <summary>Effect around the animal during the pose.</summary>
     [Field] private PooledParticleSystem? _poseVfx;
 
-    /// <summary>What its special is called among those that show it.</summary>
+    /// <summary>Name by which renderers recognise the special.</summary>
     protected abstract string Pose { get; }
 
-    /// <summary>Its hands are free meanwhile.</summary>
+    /// <summary>True if the animal keeps its weapons in its hands during the pose.</summary>
     protected virtual bool HoldsWeapons => false;
 
     protected bool IsPosing { get; private set; }
@@ -49,7 +49,7 @@ public abstract partial class PosingRenderer : CharacterRenderer
         _poseVfx.End();
     }
 
-    /// <summary>Who comes back into sight keeps its pose.</summary>
+    /// <summary>Continues the pose when the animal becomes visible again.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();

@@ -6,10 +6,10 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>An animal that puts its weapon away while it takes aim with its special, and has it back once that is over.</summary>
+/// <summary>Shows an animal that puts its weapon away while it aims its special, and takes it again after the special.</summary>
 public abstract partial class PreparingRenderer : CharacterRenderer, IPrimalRenderer
 {
-    /// <summary>Within that time a special begins, or it was refused.</summary>
+    /// <summary>Seconds to wait for the special after the player has aimed. If it has not begun by then, the server refused it.</summary>
     private const float SecondsToBegin = 0.4f;
 
     [Field] private PooledParticleSystem? _primal;
@@ -17,10 +17,10 @@ public abstract partial class PreparingRenderer : CharacterRenderer, IPrimalRend
     private Tween _takesWeapon;
     private bool _isInUse;
 
-    /// <summary>Is on while the animal takes aim.</summary>
+    /// <summary>Animator parameter that is true while the animal aims.</summary>
     protected abstract AnimatorName Preparing { get; }
 
-    /// <summary>From the end of the special until the weapon is in its hand again.</summary>
+    /// <summary>Seconds from the end of the special until the animal holds its weapon again.</summary>
     protected abstract float SecondsToTakeWeapon { get; }
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)

@@ -2,7 +2,7 @@ using Game.Match.Configuration;
 
 namespace Game.Match.Animals;
 
-/// <summary>Adds the skins that were published after the program.</summary>
+/// <summary>Adds the skins that were published after this version of the game.</summary>
 public sealed class RemoteSkinAssetGroupManager : ListedAssetGroupManager<RemoteSkinAssetGroupManager, RemoteSkinsConfig, RemoteSkinObject>
 {
     public override string GetAbTestAssetGroupKey() => "remote-skin-config";

@@ -2,7 +2,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Animals;
 
-/// <summary>A skin that came after the program.</summary>
+/// <summary>Skin that was published after this version of the game.</summary>
 public sealed partial class RemoteSkinObject : DataAsset, IAssetDataGroup
 {
     [Field] public CharacterEnum Character { get; set; }

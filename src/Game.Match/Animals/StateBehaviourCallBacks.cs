@@ -3,18 +3,18 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>A moment in an animation state's life.</summary>
+/// <summary>Moments of an animation state at which sounds and events can be triggered.</summary>
 public enum StateCallBackType
 {
     OnEnter,
 
-    /// <summary>Each time the clip begins, the first time too.</summary>
+    /// <summary>Each time the clip starts, including the first time.</summary>
     OnLoop,
     Update,
     OnExit,
 }
 
-/// <summary>Lets an animal be heard, and others act, when its animator comes to certain states.</summary>
+/// <summary>Plays sounds and raises events when an animal's animator enters, repeats or leaves certain states.</summary>
 public sealed partial class StateBehaviourCallBacks : Behaviour
 {
     private const string LobbyPrefix = "Lobby";
@@ -30,12 +30,12 @@ public sealed partial class StateBehaviourCallBacks : Behaviour
 
     [Field] private List<AnimatorStateEvent> _stateEvents = [];
 
-    /// <summary>Sounds for a moment that has a usual one take its place.</summary>
+    /// <summary>Sounds of this animal. They replace the usual sounds for the same moment.</summary>
     [Field] private List<AnimatorStateSound> _stateSounds = [];
 
     private CharacterAnimationSoundController? _soundController;
 
-    /// <summary>Raises the events of a moment and plays its sounds; a paused animal makes none.</summary>
+    /// <summary>Raises the events of a moment and plays its sounds. A paused animal makes no sounds.</summary>
     internal void Execute(Animator animator, in AnimatorStateInfo state, StateCallBackType moment)
     {
         foreach (var wired in _stateEvents)
@@ -55,7 +55,7 @@ public sealed partial class StateBehaviourCallBacks : Behaviour
     /// <returns>True if there is no sound for this moment.</returns>
     private bool Play(IReadOnlyList<AnimatorStateSound> sounds, in AnimatorStateInfo state, StateCallBackType moment)
     {
-        // This runs in every frame, and going over a list by its interface costs memory.
+        // This runs in every frame, and enumerating a list through its interface would allocate memory.
         var isSilent = true;
         for (var i = 0; i < sounds.Count; i++)
         {
@@ -86,7 +86,7 @@ public sealed partial class StateBehaviourCallBacks : Behaviour
     }
 }
 
-/// <summary>What happens at a moment of a state.</summary>
+/// <summary>Event that is raised at a certain moment of a state.</summary>
 public sealed partial class AnimatorStateEvent
 {
     [Field] public string StateName { get; private set; } = "";
@@ -94,7 +94,7 @@ public sealed partial class AnimatorStateEvent
     [Field] public ObjectEvent OnEvent { get; private set; } = new();
 }
 
-/// <summary>What is heard at a moment of a state.</summary>
+/// <summary>Sound that is played at a certain moment of a state.</summary>
 public sealed partial class AnimatorStateSound
 {
     public AnimatorStateSound()
@@ -106,7 +106,7 @@ public sealed partial class AnimatorStateSound
     [Field] public string StateName { get; private set; } = "";
     [Field] public StateCallBackType StateCallBack { get; private set; }
 
-    /// <summary>Seconds after the moment.</summary>
+    /// <summary>Seconds from the moment until the sound plays.</summary>
     [Field] public float Delay { get; private set; }
     [Field] public SoundType Sound { get; private set; }
 }

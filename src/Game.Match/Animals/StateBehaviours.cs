@@ -2,7 +2,7 @@ using Engine.Animation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Tells the <see cref="StateBehaviourCallBacks"/> of an animal how its state goes on.</summary>
+/// <summary>Reports the progress of an animation state to the animal's <see cref="StateBehaviourCallBacks"/>.</summary>
 public sealed partial class SMStateBehaviourCallback : AnimatorStateBehaviour
 {
     private StateBehaviourCallBacks? _controller;
@@ -38,7 +38,7 @@ public sealed partial class SMStateBehaviourCallback : AnimatorStateBehaviour
     }
 }
 
-/// <summary>Gives a number of the controller a value when a state begins or ends.</summary>
+/// <summary>Sets an integer parameter of the animator when a state begins or ends.</summary>
 public sealed partial class SMSetInteger : AnimatorStateBehaviour
 {
     [Field] private bool _onExit;
@@ -58,7 +58,7 @@ public sealed partial class SMSetInteger : AnimatorStateBehaviour
     }
 }
 
-/// <summary>Sets a trigger every now and again, so that whoever stands around does not stand still for ever.</summary>
+/// <summary>Sets a trigger at random intervals, so that animals in the lobby move from time to time.</summary>
 public sealed partial class SMRandomLobbyReaction : AnimatorStateBehaviour
 {
     [Dependency] private partial RandomSource Random { get; }
@@ -84,7 +84,7 @@ public sealed partial class SMRandomLobbyReaction : AnimatorStateBehaviour
     }
 }
 
-/// <summary>Keeps other animators below the animal in the same state, where its controller says so.</summary>
+/// <summary>Puts the animators of child objects into the same state as the animal, if the animator's "SyncStates" parameter is set.</summary>
 public sealed partial class SMSyncAnimators : AnimatorStateBehaviour
 {
     private static readonly AnimatorName SyncStates = "SyncStates";

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>A tongue that can be longer than the animal that has it.</summary>
+/// <summary>Shows a tongue that can stretch to any length.</summary>
 public sealed partial class Tongue : Behaviour
 {
     private const float ShortestWay = 0.01f;
 
-    /// <summary>One unit long.</summary>
+    /// <summary>Middle part of the tongue, whose model is one world unit long.</summary>
     [Field] private SceneObject _stretch = null!;
 
     [Field] private SceneObject _tip = null!;
     [Field] private Transform _mouth = null!;
 
-    /// <summary>Where it begins.</summary>
+    /// <summary>Position where the tongue begins.</summary>
     public Vector3 Mouth => _mouth.Position;
 
-    /// <summary>Called each frame; the place moves on, and so does the mouth.</summary>
+    /// <summary>Stretches the tongue to a place. To be called every frame, since both the place and the mouth move.</summary>
     public void Reach(Vector3 place)
     {
         Show(true);

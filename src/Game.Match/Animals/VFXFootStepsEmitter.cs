@@ -3,10 +3,10 @@ using Engine.Particles;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leaves the prints of an animal's feet where they land, or the trail of its belly.</summary>
+/// <summary>Leaves footprints where an animal steps, or a trail where it crawls.</summary>
 public sealed partial class VFXFootStepsEmitter : Component
 {
-    /// <summary>Prints lie this far above the ground, or it would hide them.</summary>
+    /// <summary>Height of the prints above the ground, in world units, so that the ground does not cover them.</summary>
     private const float AboveGround = 0.07f;
 
     [Field] private FootStepMode _animalMotionType;
@@ -23,7 +23,7 @@ public sealed partial class VFXFootStepsEmitter : Component
 
     private bool Crawls => _animalMotionType == FootStepMode.Crawler || (_animalMotionType == FootStepMode.BipedCrawler && _state == BipedCrawlerState.Crawling);
 
-    /// <summary>Prints what the clips of a model call out.</summary>
+    /// <summary>Finds the feet of a model and listens to the footsteps of its animations.</summary>
     public void Follow(AnimationEventController model)
     {
         (_left, _right) = (Foot.Of(model, "FootL"), Foot.Of(model, "FootR"));
@@ -36,14 +36,14 @@ public sealed partial class VFXFootStepsEmitter : Component
         Refresh();
     }
 
-    /// <summary>What is printed fades by itself.</summary>
+    /// <summary>Leaves no more prints. Those on the ground fade by themselves.</summary>
     public void DisableFootStep()
     {
         _isEnabled = false;
         Refresh();
     }
 
-    /// <summary>Tells whether an animal that does both walks or crawls.</summary>
+    /// <summary>Sets whether an animal that can do both currently walks or crawls.</summary>
     public void UpdateState(BipedCrawlerState state)
     {
         _state = state;

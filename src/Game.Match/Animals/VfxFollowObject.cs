@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>Keeps an effect that stands free in the world with its owner, whom it follows in small leaps.</summary>
+/// <summary>Moves a free-standing effect to its owner whenever the owner has moved on a little.</summary>
 public sealed partial class VfxFollowObject : Behaviour
 {
     private const float MinDist = 0.25f;
@@ -10,7 +10,7 @@ public sealed partial class VfxFollowObject : Behaviour
 
     private Transform? _owner;
 
-    /// <summary>The owner is gone or has left the effect behind.</summary>
+    /// <summary>True if the owner no longer exists or is far from the effect.</summary>
     public bool IsFar => !_owner.Exists() || Vector3.DistanceSquared(Transform.Position, _owner.Position) > FarDist * FarDist;
 
     public void Setup(Transform owner) => _owner = owner;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes the weapon that an animal holds out of the one that lies on the ground.</summary>
+/// <summary>Creates the weapon that an animal holds from the template of the weapon that lies on the ground.</summary>
 internal static class WeaponCharacterAligner
 {
-    /// <summary>The part of a weapon's template that goes into a hand.</summary>
+    /// <summary>Name of the part of a weapon's template that is held.</summary>
     private const string Grip = "weapon_base";
 
     public static SceneObject AlignWeapon(SceneObject hand, SceneObject weaponTemplate)

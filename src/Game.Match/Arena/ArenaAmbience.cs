@@ -5,18 +5,20 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lets that part of the arena be heard where the player is: birds over meadows, wind over snow, surf at the beach.</summary>
+/// <summary>
+/// Plays background sounds that fit the part of the arena around the player: birds over meadows, wind over snow, surf at the beach.
+/// </summary>
 public sealed partial class ArenaAmbience : Behaviour
 {
     [Dependency] private partial AudioSystem Audio { get; }
 
-    /// <summary>Who crosses a path has not left the wood.</summary>
+    /// <summary>Time for which the surroundings have to stay the same, so that crossing a path does not interrupt the sound of a forest.</summary>
     private const float SecondsToSettle = 0.8f;
 
     private const float FadeSeconds = 2.5f;
     private const float BeachWidth = 26;
 
-    /// <summary>So far one hears lava.</summary>
+    /// <summary>Points around the player at which lava is still heard, in world units.</summary>
     private static readonly Vector2[] Around = [new(9, 0), new(-9, 0), new(0, 9), new(0, -9)];
 
     private string _heard = "";
@@ -52,7 +54,7 @@ public sealed partial class ArenaAmbience : Behaviour
         base.OnDestroy();
     }
 
-    /// <summary>None where the ground tells nothing: paths lead everywhere.</summary>
+    /// <summary>Returns the sound for a place; none where the ground does not decide, such as on paths.</summary>
     private static string? SoundAt(ArenaRoot arena, Vector2 place)
     {
         foreach (var way in Around)

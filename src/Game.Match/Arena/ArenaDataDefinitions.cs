@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Match.Arena;
 
-/// <summary>What maps show of an arena.</summary>
+/// <summary>Settings for the maps of an arena.</summary>
 public sealed partial class ArenaDataDefinitions : DataAsset
 {
     [Field] public string LocalizationKey { get; set; } = "";
@@ -10,6 +10,6 @@ public sealed partial class ArenaDataDefinitions : DataAsset
     [Field] public Sprite? MinimapSprite { get; set; }
     [Field] public float MinimapZoom { get; set; }
 
-    /// <summary>The world units that the map covers.</summary>
+    /// <summary>Width of the area that the map covers, in world units.</summary>
     [Field] public float MinimapSize { get; set; } = 400;
 }

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Takes an arena's picture from straight above, for maps.</summary>
+/// <summary>Renders an arena from straight above, for maps.</summary>
 internal static partial class ArenaPicture
 {
     [Dependency] private static partial RenderSystem Rendering { get; }
@@ -12,11 +12,11 @@ internal static partial class ArenaPicture
     private const float Height = 60;
     private const int DetailWithoutOutlines = 100;
 
-    /// <summary>The picture is taken in so many columns and rows, for a whole arena in one view would take long.</summary>
+    /// <summary>The picture is rendered in this many columns and rows, because rendering a whole arena in one view would take too long.</summary>
     private const int Parts = 8;
 
-    /// <summary>The picture covers the square of the biome map, Z upwards.</summary>
-    /// <param name="beyond">What is to be seen where the arena's ground ends.</param>
+    /// <summary>Renders the square that the biome map covers, with Z upwards.</summary>
+    /// <param name="beyond">Colour beyond the arena's ground.</param>
     public static RenderTexture Take(Color beyond)
     {
         var picture = Begin();
@@ -27,7 +27,7 @@ internal static partial class ArenaPicture
     }
 
     /// <inheritdoc cref="Take(Color)"/>
-    /// <remarks>Frames go on between the parts.</remarks>
+    /// <remarks>Lets frames pass between the parts.</remarks>
     public static async Task<RenderTexture> TakeInParts(Color beyond)
     {
         var picture = Begin();
@@ -59,7 +59,7 @@ internal static partial class ArenaPicture
         camera.CullingMask = LayerMask.All & ~LayerMask.Of("Player", "PlayerUnderWater", "Dodge", "Flying", "Droppable", "Projectile", "UI");
         camera.TargetTexture = picture;
 
-        // Outlines are much thinner than a pixel, and cost as much as all else.
+        // In this picture, outlines would be much thinner than a pixel, but they cost as much as everything else.
         var (settings, detail) = (Rendering.Settings, Rendering.Settings.MaximumShaderDetail);
         settings.MaximumShaderDetail = Math.Min(detail, DetailWithoutOutlines);
         camera.Render();

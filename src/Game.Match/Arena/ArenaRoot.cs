@@ -10,7 +10,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>Puts an arena together once all of its sections are there: the floor, what grows on it, and the maps that the match reads.</summary>
+/// <summary>Builds an arena once all of its sections are loaded: the floor, the plants, and the maps that the match reads.</summary>
 public sealed partial class ArenaRoot : Behaviour, ILand
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
@@ -22,42 +22,42 @@ public sealed partial class ArenaRoot : Behaviour, ILand
     [Dependency] private partial MaterialMapperManager MaterialKits { get; }
     [Dependency] private partial RenderSystem Rendering { get; }
 
-    /// <summary>How wide the square is that <see cref="Map"/> and <see cref="Picture"/> cover, around the middle of the world.</summary>
+    /// <summary>Width of the square around the world's origin that <see cref="Map"/> and <see cref="Picture"/> cover, in world units.</summary>
     public const float MapSize = BiomeMapper.MapSize;
 
-    /// <summary>How far the ground goes on beyond what can be walked on, as far as a camera can look.</summary>
+    /// <summary>How far the ground extends beyond the walls, in world units: as far as a camera can see.</summary>
     private const float ViewDistance = 26;
 
     private const float WallThickness = 4;
 
-    /// <summary>About how wide the cells of the ground's mask are.</summary>
+    /// <summary>Approximate cell size of the ground mask, in world units.</summary>
     private const float GroundDetail = 0.42f;
 
-    /// <summary>Where the scene ids of features begin; those that content gives are lower.</summary>
+    /// <summary>First scene id of generated features. Ids given by content are lower.</summary>
     private const uint FirstSceneId = 10_000;
 
-    /// <summary>The navigation mesh's type of ground that has to be swum over.</summary>
+    /// <summary>Area type of water in the navigation mesh.</summary>
     private const int WaterArea = 1;
 
-    /// <summary>The half size of what can be walked on.</summary>
+    /// <summary>Half the size of the walkable area, in world units.</summary>
     [Field] private Vector2 _reach = new(40);
 
-    /// <summary>How round the corners are.</summary>
+    /// <summary>Radius of the corners, in world units.</summary>
     [Field] private float _rounding = 10;
 
-    /// <summary>How far, in units, natural edges of the ground wander from where they are drawn.</summary>
+    /// <summary>How far the natural edges of the ground may deviate from the drawn shapes, in world units.</summary>
     [Field] private float _roughness;
 
-    /// <summary>What lies where nothing else does.</summary>
+    /// <summary>Ground where no shape covers it.</summary>
     [Field] private GroundSurface _meadow = null!;
 
-    /// <summary>What lies around the arena.</summary>
+    /// <summary>Ground around the arena.</summary>
     [Field] private Surroundings[] _surroundings = [];
 
-    /// <summary>Where the winners pose; a place is looked for if there is none.</summary>
+    /// <summary>Where the winners pose. Without it, a suitable place is searched.</summary>
     [Field] private Transform? _stage;
 
-    /// <summary>The sections that the arena is made of; none if its own scene holds everything.</summary>
+    /// <summary>Sections of the arena; none if the arena's own scene contains everything.</summary>
     [Field] private EnvironmentSpec? _environment;
 
     [Field] private VariationSpec? _variation;
@@ -73,37 +73,37 @@ public sealed partial class ArenaRoot : Behaviour, ILand
 
     public Vector3? Stage => _stage.Exists() ? _stage.Position : null;
 
-    /// <summary>The floor as it is drawn; there only while the arena is put together, and for those who look at it.</summary>
+    /// <summary>The floor as it is drawn. Kept only while the arena is built, and on clients.</summary>
     public GroundPlan Ground { get; private set; } = null!;
 
-    /// <summary>What the floor is, for the match and for steps and splashes.</summary>
+    /// <summary>Biomes of the floor, used by match rules and for the sounds of steps.</summary>
     public QuadTree<BiomeTuple> Map { get; private set; } = null!;
 
-    /// <summary>How high the arena rises at each place of its map; drawn when first asked for.</summary>
+    /// <summary>Height map of the arena, on the same square as <see cref="Map"/>. Drawn on first use.</summary>
     public Texture2D Elevation => _elevation.Exists() ? _elevation : _elevation = ElevationMap.Draw(FindAll<MeshRenderer>());
 
-    /// <summary>Opaque where the map has no water, on the same square; drawn when first asked for.</summary>
+    /// <summary>Map of the land, opaque where there is no water, on the same square as <see cref="Map"/>. Drawn on first use.</summary>
     public Texture2D DryLand => _dryLand.Exists() ? _dryLand : _dryLand = LandMap.Draw(Map, Min, Max);
 
-    /// <summary>The arena from above, for maps, on the same square as <see cref="Map"/>; taken when first asked for.</summary>
+    /// <summary>Picture of the arena from above for maps, on the same square as <see cref="Map"/>. Rendered on first use.</summary>
     public RenderTexture Picture => _picture.Exists() ? _picture : _picture = ArenaPicture.Take(GetSurroundings().Paint.Color);
 
-    /// <summary>The arena of the loaded scenes; none between matches.</summary>
+    /// <summary>The loaded arena; none between matches.</summary>
     public static ArenaRoot? Current => Shared.Arena;
 
     private static int ObstacleMask => 1 << LayerOf("Obstacle") | 1 << LayerOf("ObstacleBombPass") | 1 << LayerOf("ObstacleProjectilePass");
 
-    /// <summary>The floor of the loaded arena at a place; nothing between matches.</summary>
+    /// <summary>Biome of the loaded arena at a place; none between matches.</summary>
     public static BiomeType FloorAt(Vector2 place) => Current.Exists() ? Current.Map[place].Type : BiomeType.None;
 
-    /// <summary>How far outside of the walls a place lies; negative inside.</summary>
+    /// <summary>Distance of a place from the walls, in world units; negative inside.</summary>
     public float DistanceOutside(Vector2 place)
     {
         var away = Vector2.Abs(place - Transform.Position.ToVector2()) - _reach + new Vector2(_rounding);
         return Vector2.Max(away, Vector2.Zero).Length() + MathF.Min(MathF.Max(away.X, away.Y), 0) - _rounding;
     }
 
-    /// <summary>True where something solid stands, or so near that it leaves less room than wanted.</summary>
+    /// <summary>True if something solid stands within this distance.</summary>
     public bool IsBuiltOn(Vector2 place, float room = 0.3f) => Physics.CheckSphere(place.ToVector3(0.3f), room, _obstacleMask);
 
     protected override void Awake() => Runtime.Current.Scenes.Loaded += OnSceneLoaded;
@@ -139,7 +139,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
             await LoadSections(_environment);
         if (!this.Exists())
         {
-            // Those sections that came too late for it.
+            // The arena was unloaded meanwhile, so its late sections have to go as well.
             Environments.UnloadCurrentEnvironment();
             return;
         }
@@ -168,7 +168,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         AddFeatures(mapper);
         AddWalls();
 
-        // Takes longest, and needs nothing more from here.
+        // Building the navigation mesh takes longest and needs no other results, so it runs in parallel.
         var navigation = FindWays(shapes);
         if (Runtime.Current.Options.Headless)
             RemoveLooks();
@@ -192,7 +192,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         var loading = Environments.LoadEnvironment(environment);
         EnvironmentLoadingHelpers.AddActiveKits(SceneObject.Scene.Name, _variation);
 
-        // In the environment's order, for that decides who has to make room for whom.
+        // Sections are added in the environment's order, because it decides which objects make room for others.
         foreach (var section in loading)
             _scenes.Add(await section);
     }
@@ -213,17 +213,17 @@ public sealed partial class ArenaRoot : Behaviour, ILand
     private (GroundSurface Laid, GroundSurface Shown) InVariation(GroundSurface surface) =>
         (surface, MaterialKits.GetSurfaceOverride(SceneObject.Scene.Name, surface));
 
-    /// <summary>Numbers every lake and every bush, and draws the map.</summary>
+    /// <summary>Numbers all lakes and bushes, and draws the biome map.</summary>
     private Task<BiomeMapper> FindFeatures(GroundShape[] shapes)
     {
         var (ground, min, max) = (Ground, Min, Max);
 
-        // A river that fords divide is several lakes.
+        // Fords can split a river into several lakes, so every point of a shape may belong to a different one.
         (GroundSurface, Vector2)[] places = [.. shapes.Where(static shape => !shape.Removes).SelectMany(static shape => shape.Points.Select(point => (shape.Surface, point.AsVector2())))];
         return Task.Run(() => new BiomeMapper(ground, min, max, places));
     }
 
-    /// <summary>Puts what makes lakes and bushes work there.</summary>
+    /// <summary>Adds the objects with the logic of lakes and bushes.</summary>
     private void AddFeatures(BiomeMapper mapper)
     {
         foreach (var (surface, place, number) in mapper.Features)
@@ -243,18 +243,18 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         var feature = surface.Feature.Instantiate(SceneObject);
         feature.Transform.Position = place.ToVector3();
 
-        // Who hides in one bush does not hide in the next.
+        // Each bush gets its own configuration, so that players in one bush are not hidden together with those in another.
         if (feature.GetComponent<VisibilityInjectorController>() is { } hiding && hiding.Exists())
             hiding.Configuration = hiding.Configuration.Copy();
 
-        // Servers and clients find the same numbers, and know the objects by them.
+        // Servers and clients compute the same numbers, so the scene ids match.
         if (feature.GetComponent<NetworkBehaviour>().Exists())
             feature.GetOrAddComponent<NetworkIdentity>().SceneId = FirstSceneId + ((uint)surface.Biome << 8) + number;
 
         feature.GetOrAddComponent<BiomeIdentifier>().Identify(surface.Biome, number);
     }
 
-    /// <summary>Where nobody looks, things only need to be in the way.</summary>
+    /// <summary>Removes everything that is only for display, such as on servers. Colliders stay.</summary>
     private void RemoveLooks()
     {
         Ground = null!;
@@ -292,7 +292,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
 
         ShadowAo.Create(SceneObject, Transform.Position.ToVector2(), MathF.Max(size.X, size.Y), FindAll<MeshRenderer>());
 
-        // Whoever plays here opens a map at once, and takes long enough for other things then.
+        // The map is opened soon after the start. Rendering its picture now avoids a pause then.
         await GameTask.Breathe();
         if (!this.Exists() || _picture.Exists())
             return;
@@ -302,12 +302,12 @@ public sealed partial class ArenaRoot : Behaviour, ILand
             _picture = picture;
     }
 
-    /// <summary>It does not snow into houses.</summary>
+    /// <summary>Variations such as snow do not apply to things inside houses.</summary>
     private static bool IsIndoors(Component something) => something.GetComponentInParent<BuildingController>().Exists() && !something.GetComponentInParent<Canopy>().Exists();
 
     private T[] FindAll<T>() where T : class => [.. _scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetComponentsInChildren<T>())];
 
-    /// <summary>Four sides, and corners of several slanted pieces.</summary>
+    /// <summary>Adds a wall on each of the four sides, and several slanted pieces at each round corner.</summary>
     private void AddWalls()
     {
         var half = _reach + new Vector2(WallThickness / 2);
@@ -316,7 +316,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         AddWall(new Vector2(0, half.Y), 90, _reach.X);
         AddWall(new Vector2(0, -half.Y), 90, _reach.X);
 
-        // A piece touches the round corner in its middle; more pieces leave less of the corner open.
+        // Each piece touches the round corner in its middle. More pieces follow the curve more closely.
         var pieces = Math.Max(1, (int)(_rounding / 12));
         for (var corner = 0; corner < 4; corner++)
         {

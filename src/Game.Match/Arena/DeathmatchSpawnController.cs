@@ -4,13 +4,13 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Arena;
 
-/// <summary>Has the two teams of a death match come from opposite sides of the arena.</summary>
-/// <remarks>Its template can be asked, too: the places do not depend on a copy in the match.</remarks>
+/// <summary>Provides spawn points for the two teams of a death match, on opposite sides of the arena.</summary>
+/// <remarks>The component of the template can be used directly, because its positions need no copy in the match.</remarks>
 public sealed partial class DeathmatchSpawnController : Component
 {
     private const float Clearance = 1.5f;
 
-    /// <summary>Places of the first team; the scale of each is how far around it players may come.</summary>
+    /// <summary>Spawn areas of the first team. The scale of each is its radius in world units.</summary>
     [Field] public List<Transform> SpawnTeamA { get; set; } = [];
 
     /// <inheritdoc cref="SpawnTeamA"/>

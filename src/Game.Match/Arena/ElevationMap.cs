@@ -3,12 +3,12 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Draws how high an arena's trees, rocks and roofs rise, for effects that have to stand on top of them.</summary>
+/// <summary>Draws a height map of an arena's trees, rocks and roofs, for effects that appear on top of them.</summary>
 internal static class ElevationMap
 {
     private const int Resolution = 256;
 
-    /// <summary>The height that a white pixel stands for.</summary>
+    /// <summary>Height of a white pixel, in world units.</summary>
     private const float Highest = 16;
 
     private const float UnitsPerPixel = BiomeMapper.MapSize / Resolution;

@@ -3,19 +3,19 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Draws where an arena is dry, for what maps show only there.</summary>
+/// <summary>Draws a map of an arena's dry land, as a mask for other maps.</summary>
 internal static class LandMap
 {
     private const int Resolution = 512;
 
-    /// <summary>So many places aside and ahead make one pixel, so that shores have no steps.</summary>
+    /// <summary>Each pixel averages this many samples in both directions, so that shores look smooth.</summary>
     private const int Samples = 2;
 
     private const float Step = BiomeMapper.MapSize / Resolution / Samples;
 
-    /// <param name="biomes">What the floor is.</param>
-    /// <param name="min">Beyond this corner and the next, the floor is what it is at the edge.</param>
-    /// <param name="max">The opposite corner.</param>
+    /// <param name="biomes">Biome map of the arena.</param>
+    /// <param name="min">Corner of the arena with the lowest X and Y. Places outside of the arena count like its edge.</param>
+    /// <param name="max">Opposite corner of the arena.</param>
     public static Texture2D Draw(QuadTree<BiomeTuple> biomes, Vector2 min, Vector2 max)
     {
         var texture = new Texture2D(Resolution, Resolution) { Name = "Land" };

@@ -3,7 +3,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>A circle in which bots lay no traps, since everybody has to pass there.</summary>
+/// <summary>A circle in which bots lay no traps, because every player has to pass there.</summary>
 public sealed partial class BotAreaPoint : Component
 {
     [Field] public float Radius { get; private set; } = 2;

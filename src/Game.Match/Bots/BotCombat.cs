@@ -12,7 +12,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>Fights for a bot as hands would: takes a weapon that reaches, aims more or less well, and shoots.</summary>
+/// <summary>Fights for a bot with a player's means: selects a weapon with enough range, aims with the profile's accuracy, and shoots.</summary>
 [Reusable]
 public sealed partial class BotCombat(PlayerBotController bot)
 {
@@ -25,20 +25,20 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private const float TicksPerMillisecond = 0.02f;
     private const int MillisecondsAfterHeldAim = 2000;
-    private const float GuardCourage = 4;
+    private const float GuardAttackFactor = 4;
     private const float ChestHeight = 1;
 
-    /// <summary>Whoever is nearer to it may be hit.</summary>
-    private const float LineOfFire = 1.5f;
+    /// <summary>Distance from the line of fire within which a bystander may be hit, in world units.</summary>
+    private const float LineOfFireRadius = 1.5f;
 
-    /// <summary>How far somebody runs before a bomb goes off.</summary>
-    private const float WayIntoBlast = 4;
+    /// <summary>Distance that a player may run before a bomb explodes, in world units.</summary>
+    private const float RunIntoBlastDistance = 4;
 
-    /// <summary>Once so many of all players have fallen, the others save their shots.</summary>
-    private const float FallenUntilCalm = 0.2f;
+    /// <summary>Share of fallen players from which on the others shoot less.</summary>
+    private const float FallenShareUntilCalm = 0.2f;
 
-    /// <summary>When so many are left, their last fight begins.</summary>
-    private const int LastFew = 5;
+    /// <summary>Number of players left from which on the final fight begins.</summary>
+    private const int FinalFightPlayers = 5;
 
     private readonly List<InventorySlotType> _possibleWeapons = new(3);
     private int _notAimUntilTick;
@@ -48,13 +48,13 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private float _heldMiss;
     private int _attackGrassTick;
 
-    /// <summary>The bot holds an aim that gets better.</summary>
+    /// <summary>True while the bot holds an aim that becomes more accurate with time.</summary>
     public bool HoldsAim => _ticksDoingDynamicAim >= 0;
 
-    /// <summary>Only a few are left.</summary>
-    public bool IsAmongLast => bot.Referee.PlayersCollection.AllInGamePlayers.Count <= LastFew;
+    /// <summary>True once only a few players are left.</summary>
+    public bool IsAmongLast => bot.Referee.PlayersCollection.AllInGamePlayers.Count <= FinalFightPlayers;
 
-    /// <summary>The share of all players that still stands.</summary>
+    /// <summary>Share of all players that is still alive, from 0 to 1.</summary>
     public float ShareLeft => bot.Referee.PlayersCollection.AllInGamePlayers.Count / (float)Math.Max(bot.Referee.Mode.GetMaxPlayers(), 1);
 
     private static ReadOnlySpan<InventorySlotType> Weapons => [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
@@ -71,7 +71,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private Vector3 Position => bot.Transform.Position;
 
-    /// <summary>Where an opponent was a moment ago: nobody reacts at once. Less than 0 is where he will be, if he goes on like that.</summary>
+    /// <summary>
+    /// Returns where an opponent was some milliseconds ago, because no player
+    /// reacts at once. A negative time extrapolates the movement into the future.
+    /// </summary>
     public static Vector3 PastOf(SceneObject target, int milliseconds)
     {
         var place = target.Transform.Position;
@@ -82,7 +85,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return milliseconds < 0 ? place + (place - before) : before;
     }
 
-    /// <summary>Takes one of the weapons that reach the target; none if none does.</summary>
+    /// <summary>Selects one of the weapons that reach the target, or none.</summary>
     public void ChooseEquippedWeapon()
     {
         var target = Memory.Target;
@@ -104,7 +107,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         Memory.EquippedWeapon = _possibleWeapons.Random(Random);
     }
 
-    /// <summary>Shows once, after the target was chosen, whom the bot aims at.</summary>
+    /// <summary>Shows once after the choice of a target at whom the bot aims.</summary>
     public void AddAimAction()
     {
         if (!Memory.OwesAim)
@@ -115,7 +118,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
             AddAimAction((target.Transform.Position - Position).ToVector2());
     }
 
-    /// <summary>Aims for a moment: whoever has not shot by then has other things to do than to look there.</summary>
+    /// <summary>Aims for a moment. After that the bot may look elsewhere even if it has not shot.</summary>
     public void AddAimAction(Vector2 direction)
     {
         if (Tick < _notAimUntilTick || !_possibleWeapons.Contains(Memory.EquippedWeapon))
@@ -131,7 +134,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new AimHideGameInput(0));
     }
 
-    /// <summary>How likely the bot shoots at its target when it could: the less, the farther away that is.</summary>
+    /// <summary>Chance that the bot shoots at its target when it can. It falls with the distance.</summary>
     public float GetAttackProb(SceneObject target)
     {
         var distance = Vector3.Distance(Position, target.Transform.Position);
@@ -142,13 +145,13 @@ public sealed partial class BotCombat(PlayerBotController bot)
         }
 
         var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb * float.Lerp(Profile.AttackBotRashness, 1, GetCalm());
-        return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
+        return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardAttackFactor : chance;
 
         static float Fall(float distance, float most, float exponent) => 1 - MathF.Pow(Math.Clamp(distance / most, 0, 1), 1 / exponent);
     }
 
-    /// <summary>Shoots at the target, perhaps.</summary>
-    /// <param name="attackPlayer">Only at people; else only at bots.</param>
+    /// <summary>Shoots at the target, with a random chance.</summary>
+    /// <param name="attackPlayer">True to attack only players, false to attack only bots.</param>
     public void AttackTarget(bool attackPlayer)
     {
         var target = Memory.Target;
@@ -158,7 +161,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
             || TryAttack(target, Memory.EquippedWeapon, skill))
             return;
 
-        // Nobody stands idle beside a player whom his blow would hit but is to miss: he takes another weapon, or leaps back.
+        // If the attack would hit a player who is to be missed, the bot uses another weapon or leaps back instead of standing idle.
         foreach (var slot in _possibleWeapons)
         {
             if (slot != Memory.EquippedWeapon && Inventory.GetSkillInSlot(slot) is { } other && TryAttack(target, slot, other))
@@ -187,7 +190,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
             bot.Send(new ShootGameInput(_dynamicSlot, Tick, 0, direction));
     }
 
-    /// <summary>Now and then shoots into the nearest bush, where somebody may hide.</summary>
+    /// <summary>Now and then shoots into the nearest bush, where a player may hide.</summary>
     public void AttackRandomAngleInGrass()
     {
         if (_attackGrassTick++ < CallsBetweenBlindShots + 1 || FindUsableWeapon(out var slot) is not { } skill)
@@ -206,7 +209,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         Shoot(slot, direction);
     }
 
-    /// <returns>False if the weapon would hit a player whom it is to miss.</returns>
+    /// <returns>False if the weapon would hit a player who is to be missed.</returns>
     private bool TryAttack(SceneObject target, InventorySlotType slot, SkillProfile skill)
     {
         var isPlayer = !PlayerBotController.CheckTargetIsBot(target);
@@ -230,7 +233,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
         return true;
     }
 
-    /// <summary>Away from a player, straight or to a side: where nothing is in the way, and neither fire nor water nor another player.</summary>
+    /// <summary>
+    /// Uses a melee attack to leap away from a player, straight back or to a side. Avoids obstacles, the fire, water and other players.
+    /// </summary>
     private void LeapBack(SceneObject player, SkillProfile skill)
     {
         var range = skill.SkillData.Get<float>(NetworkDataType.Range);
@@ -248,15 +253,15 @@ public sealed partial class BotCombat(PlayerBotController bot)
         }
     }
 
-    /// <summary>From 0 as long as everybody stands to 1.</summary>
-    private float GetCalm() => Math.Clamp((1 - ShareLeft) / FallenUntilCalm, 0, 1);
+    /// <summary>How far the shooting calms down: 0 while all players are alive, up to 1.</summary>
+    private float GetCalm() => Math.Clamp((1 - ShareLeft) / FallenShareUntilCalm, 0, 1);
 
     private static Vector2 Normalize(Vector2 direction) => direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
 
-    /// <summary>The place to the left of another by so much.</summary>
+    /// <summary>Returns the offset moved to the left by a distance.</summary>
     private static Vector2 Beside(Vector3 offset, float miss) => offset.ToVector2() + miss * Normalize(new Vector2(-offset.Z, offset.X));
 
-    /// <summary>A stick pushed as far as something is to be thrown.</summary>
+    /// <summary>Returns the stick position that throws to an offset.</summary>
     private static Vector2 Throw(SkillProfile skill, Vector2 offset)
     {
         var share = offset / MathF.Max(skill.SkillData.Get<float>(NetworkDataType.Range), 0.1f);
@@ -285,18 +290,20 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
 
-    /// <summary>Nobody wastes shots on a wall.</summary>
+    /// <summary>True if an obstacle protects the target, so that the shot would be wasted.</summary>
     private bool IsCovered(SceneObject target, Vector3 offset) =>
         Physics.Raycast(Position + new Vector3(0, ChestHeight, 0), offset, out var cover, offset.Length(), GameplayHelper.ObstaclesProjectileHitMask)
         && cover.Collider.SceneObject != target;
 
-    /// <summary>Whoever fights another bot leaves people out of it: what hits them was meant for them.</summary>
+    /// <summary>
+    /// True if a shot at another bot might hit a player. Bots avoid this, because only aimed shots follow the rules for sparing players.
+    /// </summary>
     private bool EndangersBystander(SkillProfile skill, Vector3 offset, bool isThrown)
     {
         var players = bot.Referee.PlayersCollection.AllInGamePlayers;
         var way = Normalize(offset.ToVector2());
         var (start, end) = isThrown ? (offset.Length(), offset.Length()) : (0, skill.SkillData.Get<float>(NetworkDataType.Range));
-        var width = isThrown ? WayIntoBlast + skill.SkillData.Get<float>(NetworkDataType.Radius) : LineOfFire;
+        var width = isThrown ? RunIntoBlastDistance + skill.SkillData.Get<float>(NetworkDataType.Radius) : LineOfFireRadius;
         for (var i = 0; i < players.Count; i++)
         {
             var there = (players[i].Transform.Position - Position).ToVector2();

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Bots;
 
-/// <summary>What the bots of a match find out together.</summary>
+/// <summary>Data that all bots of a match share.</summary>
 public sealed class BotCommonData
 {
     private readonly List<SceneObject> _playersNotInGuardRange = [];
@@ -12,14 +12,16 @@ public sealed class BotCommonData
 
     public void NoteShotAt(SceneObject player) => _lastShots[player] = GameCore.Tick;
 
-    /// <summary>Since when no bot has shot at a player.</summary>
+    /// <summary>Ticks since a bot last shot at the player.</summary>
     public int GetTicksSpared(SceneObject player) =>
         Math.Min(GameCore.Tick - _lastShots.GetValueOrDefault(player), GameCore.MatchReferee!.TicksSinceMatchStarted);
 
-    /// <summary>Players whom no guard has an eye on; the answer is good for a second, whoever asks. Do not change the list.</summary>
-    /// <param name="range">How near a guard must be.</param>
-    /// <param name="safety">Players who burn already do not count.</param>
-    /// <param name="tick">Now.</param>
+    /// <summary>
+    /// Returns the players who have no guard near them. The result is cached for a second, whatever the arguments; do not change the list.
+    /// </summary>
+    /// <param name="range">Distance in world units within which a guard must be.</param>
+    /// <param name="safety">Excludes players who are already in the fire.</param>
+    /// <param name="tick">The present tick.</param>
     public List<SceneObject> GetPlayersNotInGuardRange(float range, BotSafety safety, int tick)
     {
         if (tick - _tick < GameConstants.TicksPerSecond)

@@ -2,7 +2,7 @@ using Game.Match.Animals;
 
 namespace Game.Match.Bots;
 
-/// <summary>From which trophies on bots play a character, and from which on they play it most.</summary>
+/// <summary>Trophies from which on bots play an animal, and trophies from which on they play it most often.</summary>
 public partial record struct BotConfig
 {
     [Field] public int MinTrophies { get; set; }

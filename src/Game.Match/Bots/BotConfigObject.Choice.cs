@@ -8,19 +8,19 @@ namespace Game.Match.Bots;
 
 public sealed partial class BotConfigObject
 {
-    /// <summary>At least one; the first stands in where none fits.</summary>
+    /// <summary>Contains at least one range. The first one is the fallback.</summary>
     [Field] private List<BotRange> _botRanges = [];
 
-    /// <summary>The bots of the highest range that a number of trophies reaches.</summary>
+    /// <summary>Returns the profiles of the highest range that these trophies reach.</summary>
     public BotProfileObject? GetProfilesByTrophies(int trophies, out BotStrategy strategy)
     {
-        // Of equal ranges, the first one counts.
+        // If several ranges are equal, the first one is used.
         var reached = _botRanges.Where(range => range.MinTrophies <= trophies).MaxBy(static range => range.MinTrophies);
         strategy = (reached ?? _botRanges[0]).Strategy;
         return ProfileOf(reached);
     }
 
-    /// <summary>The bots of the last range of a strategy, or of the next weaker one that there is.</summary>
+    /// <summary>Returns the profiles of a strategy's last range. If there is none, of the next weaker strategy.</summary>
     public BotProfileObject? GetProfilesByStrategy(BotStrategy strategy) => ProfileOf(_botRanges.FindLast(range => range.Strategy <= strategy) ?? _botRanges[0]);
 
     public SkillCategory GetRandomGuardWeaponCategory() => GuardWeaponWeight.Keys.RandomWithWeight(GuardWeaponWeight.Values, GameCore.GameRandom);

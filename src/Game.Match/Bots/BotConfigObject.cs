@@ -2,8 +2,8 @@ using Game.Match.Skills;
 
 namespace Game.Match.Bots;
 
-/// <summary>The bots and guards of a ruleset.</summary>
-/// <remarks>Matches count their guards down in here, so each one has a copy of its own.</remarks>
+/// <summary>Settings for the bots and guards of a ruleset.</summary>
+/// <remarks>Matches count down the remaining guards in this object, so each one works on a copy.</remarks>
 public sealed partial class BotConfigObject : DataAsset
 {
     [Field] public BotMatchmakingSelectorConfig? MatchmakingSelectorConfig { get; set; }
@@ -11,7 +11,7 @@ public sealed partial class BotConfigObject : DataAsset
     [Field] public OrderedDictionary<SkillRarity, int> GuardRarityWeight { get; set; } = [];
     [Field] public OrderedDictionary<SkillCategory, int> GuardWeaponWeight { get; set; } = [];
 
-    /// <summary>New guards come for those who fell.</summary>
+    /// <summary>Replace fallen guards by new ones.</summary>
     [Field] public bool GuardRespawn { get; set; }
 
     [Field] public bool StartMaxGuardsSpawned { get; set; }
@@ -19,7 +19,7 @@ public sealed partial class BotConfigObject : DataAsset
     [Field] public float GuardRespawnCooldownInSeconds { get; set; } = 5;
     [Field] public int MaxGuardsInGame { get; set; } = 6;
 
-    /// <summary>How many guards may still come; -1 for no end.</summary>
+    /// <summary>How many guards may still appear; -1 for no limit.</summary>
     [Field] public int MaxTotalGuardsSpawned { get; set; } = -1;
 
     [Field] public bool LegendaryRespawn { get; set; }
@@ -28,18 +28,18 @@ public sealed partial class BotConfigObject : DataAsset
     [Field] public float LegendaryRespawnCooldownInSeconds { get; set; } = 15;
     [Field] public int MaxLegendaryInGame { get; set; } = 1;
 
-    /// <summary>The places where legendary guards appear, as its children.</summary>
+    /// <summary>Object whose children mark the spawn points of legendary guards.</summary>
     [Field] public SceneObject? LegendarySpawnLocations { get; set; }
 
-    /// <summary>How many legendary guards may still come; -1 for no end.</summary>
+    /// <summary>How many legendary guards may still appear; -1 for no limit.</summary>
     [Field] public int MaxTotalLegendarySpawned { get; set; } = -1;
 
-    /// <summary>No second legendary guard appears in one place.</summary>
+    /// <summary>Use each spawn point for only one legendary guard.</summary>
     [Field] public bool DiscardPointAfterLegendarySpawn { get; set; }
 
-    /// <summary>Announces a legendary guard.</summary>
+    /// <summary>Effect that announces a legendary guard.</summary>
     [Field] public SceneObject? LegendaryGuardSpawnVfx { get; set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds from the effect to the guard's arrival.</summary>
     [Field] public float VfxBeforeLegendarySpawn { get; set; } = 10;
 }

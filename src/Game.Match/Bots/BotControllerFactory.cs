@@ -6,18 +6,18 @@ using Protos;
 
 namespace Game.Match.Bots;
 
-/// <summary>Gives a character without a player a mind of its own: one that knows the animal, or a guard's.</summary>
+/// <summary>Adds the controller that plays an animal or a guard without a player.</summary>
 public sealed class BotControllerFactory(BotConfigObject botConfig)
 {
-    /// <summary>The keys of the animals that bots can play.</summary>
+    /// <summary>Keys of the animals that bots can play.</summary>
     public static IEnumerable<string> ImplBots => Classes.With<PlaysAttribute>().Select(static mind => mind.Key.ToCharacterId()!);
 
     public static bool CanPlay(string characterKey) => FindMind(characterKey) != null;
 
     public static bool CanPlay(CharacterEnum character) => Classes.With<PlaysAttribute>().Find(character) != null;
 
-    /// <summary>Plays as well as bots do among players with some trophies; false when nobody can play the character.</summary>
-    /// <param name="droppableTargetPositions">Where first weapons can lie.</param>
+    /// <summary>Adds a bot that plays as well as players with these trophies. Returns false if no bot can play the animal.</summary>
+    /// <param name="droppableTargetPositions">Possible places of the first weapons.</param>
     public bool InjectBotController(SceneObject player, int playerTrophies, IReadOnlyList<Vector3> droppableTargetPositions)
     {
         if (!Inject(player))
@@ -27,7 +27,7 @@ public sealed class BotControllerFactory(BotConfigObject botConfig)
         return true;
     }
 
-    /// <summary>Plays in a given way.</summary>
+    /// <summary>Adds a bot that plays with the given strategy. Returns false if no bot can play the animal.</summary>
     public bool InjectBotController(SceneObject player, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions)
     {
         if (!Inject(player))
@@ -37,7 +37,7 @@ public sealed class BotControllerFactory(BotConfigObject botConfig)
         return true;
     }
 
-    /// <summary>Lets a bot play as well as among players with other trophies.</summary>
+    /// <summary>Changes how well a bot plays, to match players with these trophies.</summary>
     public void SetBotProfileConfig(SceneObject player, int playerTrophies, IReadOnlyList<Vector3> droppableTargetPositions) =>
         Setup(player, botConfig.GetProfilesByTrophies(playerTrophies, out var strategy), strategy, droppableTargetPositions);
 

@@ -4,22 +4,24 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Bots;
 
-/// <summary>Draws a bot to opponents whom nobody fights, and else to the places where legendary guards come, as long as one is to be expected.</summary>
+/// <summary>
+/// Sends a bot to opponents without a fight. If there are none, sends it to the spawn points of legendary guards while one is expected.
+/// </summary>
 [Reusable]
 public sealed partial class BotExpedition(PlayerBotController bot)
 {
-    /// <summary>Of two places that are about as far away, bots do not all take the same.</summary>
-    private const int Whims = 15;
+    /// <summary>Number of random values that decide between places before the distance does, so that bots do not all go to the same one.</summary>
+    private const int RandomPreferences = 15;
 
-    private const float Arrival = 3;
+    private const float ArrivalDistance = 3;
     private const float Tolerance = 1;
 
-    /// <summary>Somebody may go so far before it is worth another look for the way.</summary>
-    private const float FarFromThere = 6;
+    /// <summary>Distance in world units that an opponent may move before the bot searches a new path.</summary>
+    private const float OpponentMoveTolerance = 6;
 
     private BotMemory Memory => bot.Memory;
 
-    /// <summary>Chooses another place once the bot has been to the last one, or somebody has nobody to fight.</summary>
+    /// <summary>Selects the next destination: an opponent without a fight, or the next spawn point once the bot has reached the last one.</summary>
     public void Scan()
     {
         if (bot.Player is { IsGuard: true } or { IsChild: true })
@@ -28,14 +30,14 @@ public sealed partial class BotExpedition(PlayerBotController bot)
         var player = bot.Sight.FindForgottenPlayer();
         Memory.IsWantedElsewhere = player != null;
         if ((player ?? (bot.Safety.NeedsWeapons ? null : bot.Sight.FindLonelyOne())) is { } opponent)
-            Memory.DesiredLocation = IsNear(opponent, FarFromThere) ? Memory.DesiredLocation : opponent;
+            Memory.DesiredLocation = IsNear(opponent, OpponentMoveTolerance) ? Memory.DesiredLocation : opponent;
         else if (!bot.Referee.GuardManager.IsLegendaryExpected)
             Memory.DesiredLocation = null;
-        else if (Memory.DesiredLocation == null || IsNear(bot.Transform.Position, Arrival))
+        else if (Memory.DesiredLocation == null || IsNear(bot.Transform.Position, ArrivalDistance))
             Memory.DesiredLocation = ChoosePlace();
     }
 
-    /// <summary>Goes there, unless the zone has closed over it or the way is dangerous.</summary>
+    /// <summary>Goes to the destination. Gives it up if it is outside of the zone or the path is dangerous.</summary>
     public void Go()
     {
         var place = Memory.DesiredLocation!.Value;
@@ -45,18 +47,18 @@ public sealed partial class BotExpedition(PlayerBotController bot)
             bot.Path.SetTarget(place, Tolerance);
     }
 
-    /// <summary>Whether the bot is on its way to about there.</summary>
+    /// <summary>True if the present destination is close to this place.</summary>
     private bool IsNear(Vector3 place, float distance) =>
         Memory.DesiredLocation is { } goal && Vector3.DistanceSquared(goal, place) < distance * distance;
 
     private Vector3? ChoosePlace()
     {
         (Vector3 Position, float Radius)? best = null;
-        var (bestWhim, bestDistance) = (Whims, 0f);
+        var (bestWhim, bestDistance) = (RandomPreferences, 0f);
         var places = bot.Referee.GuardManager.LegendarySpawnPoints;
         for (var i = 0; i < places.Count; i++)
         {
-            var whim = Runtime.Current.Random.Next(Whims);
+            var whim = Runtime.Current.Random.Next(RandomPreferences);
             var distance = Vector3.Distance(places[i].Position, bot.Transform.Position) - places[i].Radius;
             if (bot.Safety.IsRedZoneSafe(places[i].Position) && (whim < bestWhim || (whim == bestWhim && distance < bestDistance)))
                 (best, bestWhim, bestDistance) = (places[i], whim, distance);

@@ -8,7 +8,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Bots;
 
-/// <summary>Finds for a bot what is worth fetching from the ground.</summary>
+/// <summary>Selects items on the ground for a bot to pick up.</summary>
 [Reusable]
 public sealed partial class BotForaging(PlayerBotController bot)
 {
@@ -27,7 +27,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
 
     private BotProfileConfig Profile => bot.BotProfile;
 
-    /// <summary>Looks at everything near. Sometimes a bot overlooks a kind of things, and keeps what it had in mind.</summary>
+    /// <summary>Searches the surroundings for items. By chance the bot may skip a kind of item and keep its previous choice.</summary>
     public void Scan()
     {
         if (IsPickingUp())
@@ -62,7 +62,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
             Memory.DesiredConsumable = null;
     }
 
-    /// <summary>The way there was found safe when the thing was chosen, and it is chosen anew twice a second.</summary>
+    /// <summary>The path was checked when the item was selected, which happens twice a second, so it is not checked again.</summary>
     private bool Fetch(DroppableController item)
     {
         var place = item.Transform.Position;
@@ -74,10 +74,10 @@ public sealed partial class BotForaging(PlayerBotController bot)
         return true;
     }
 
-    /// <summary>Nobody leaves a thing that is almost his for another one.</summary>
+    /// <summary>True while the bot picks an item up. It finishes that before it selects another one.</summary>
     private bool IsPickingUp() =>
         _fetched.Exists() && (_fetched == Memory.DesiredWeapon || _fetched == Memory.DesiredPotion || _fetched == Memory.DesiredConsumable)
-        && DistanceTo(_fetched) < BotPacing.Ring * BotPacing.Ring;
+        && DistanceTo(_fetched) < BotPacing.PickupRadius * BotPacing.PickupRadius;
 
     private DroppableController? ChooseWeapon()
     {
@@ -104,7 +104,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
         return best;
     }
 
-    /// <summary>It fits into a hand that is empty or holds something worse.</summary>
+    /// <summary>True if the weapon fits an empty slot or is better than the one in its slot.</summary>
     private bool IsWanted(DroppableController item)
     {
         if (item.SkillProfile is not { Category: not (SkillCategory.Consumable or SkillCategory.MedKit) and var category } offered
@@ -125,7 +125,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
 
     private float DistanceTo(DroppableController item) => Vector3.DistanceSquared(item.Transform.Position, bot.Transform.Position);
 
-    /// <summary>Nobody is nearer, and the way is safe. Ways take long to find, so that comes last.</summary>
+    /// <summary>True if no other player is closer and the path is safe. Searching a path takes longest, so it comes last.</summary>
     private bool IsWorthIt(Vector3 place) =>
         bot.IsOnSafeArea(place) && !IsSomebodyNearer(place) && !BotHazards.CheckPointInsideBombRange(place) && bot.Path.HasSafePath(place);
 
@@ -135,7 +135,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
         var count = Physics.OverlapSphere(place, Profile.DroppableCheckPlayerRange, _players, GameplayHelper.PlayerMask);
         foreach (var player in _players.AsSpan(0, count))
         {
-            // Creatures are no rivals; those that are near mostly belong to the bot itself.
+            // Minions do not pick up items, and those nearby mostly belong to the bot.
             if (player.SceneObject != bot.SceneObject
                 && player.GetComponent<PlayerController>() is not { IsChild: true }
                 && Vector3.DistanceSquared(player.Transform.Position, place) <= own)

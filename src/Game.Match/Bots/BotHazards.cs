@@ -7,16 +7,19 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Bots;
 
-/// <summary>Notices, for a bot, what is about to hurt it where it stands.</summary>
+/// <summary>Detects bombs, traps and fires that threaten a bot.</summary>
 [Reusable]
 public sealed partial class BotHazards(PlayerBotController bot)
 {
     private static readonly string[] Tags = ["TimeBomb", "Trap", "FireArea"];
 
-    /// <summary>What the bot stood in when it last looked.</summary>
+    /// <summary>Position of the hazard that the last check found.</summary>
     public Vector3? DamageablePosition { get; private set; }
 
-    /// <summary>Whether the bot notices that it stands in somebody else's bomb, trap or fire. Healthy ones do not care, and none looks all the time.</summary>
+    /// <summary>
+    /// True if the bot notices that it stands in the range of another player's bomb,
+    /// trap or fire. Healthy bots ignore them, and each check happens only by chance.
+    /// </summary>
     public bool CheckIfInDamageableRange()
     {
         if (GameCore.GameRandom.NextDouble() > bot.BotProfile.CheckInsideDamageArea || bot.Health.CurrentHealthPercent > bot.BotProfile.RunFromBombHealthThreshold)
@@ -26,7 +29,7 @@ public sealed partial class BotHazards(PlayerBotController bot)
         return DamageablePosition != null;
     }
 
-    /// <summary>Something will go off at a place.</summary>
+    /// <summary>True if a bomb, trap or fire threatens this point.</summary>
     public static bool CheckPointInsideBombRange(Vector3 point) => Find(point, static (attack, _, point) => attack.CollideWithPoint(point)).Exists();
 
     private static SceneObject? Find<T>(T what, Func<ICollisionCheckerInterface, SceneObject, T, bool> isDangerous)

@@ -6,23 +6,23 @@ using Protos;
 
 namespace Game.Match.Bots;
 
-/// <summary>Keeps a bot in a bush while it is badly hurt and has nothing to heal with.</summary>
+/// <summary>Hides a bot in a bush while it is badly hurt and has no med-kit.</summary>
 [Reusable]
 public sealed partial class BotHiding(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }
 
     private const float FarthestBush = 14;
-    private const float Inside = 1;
+    private const float ArrivalDistance = 1;
 
-    /// <summary>From the edge of a bush to where nothing looks out of it.</summary>
-    private const float Deep = 1.5f;
+    /// <summary>Distance from the edge of a bush to a place where the bot is fully hidden, in world units.</summary>
+    private const float HiddenDepth = 1.5f;
 
-    /// <summary>Whoever comes so near has seen the bot anyway.</summary>
-    private const float Discovered = 4;
+    /// <summary>Distance in world units within which an opponent has already seen the bot.</summary>
+    private const float DiscoveredDistance = 4;
 
-    /// <summary>A bot makes up its mind more often than that.</summary>
-    private const int TicksOfMind = 5;
+    /// <summary>Longer than the interval between two decisions of a bot.</summary>
+    private const int DecisionTimeoutTicks = 5;
 
     private const int LongestStay = 12 * GameConstants.TicksPerSecond;
     private const int TicksInTheOpen = 20 * GameConstants.TicksPerSecond;
@@ -33,15 +33,15 @@ public sealed partial class BotHiding(PlayerBotController bot)
     private int _notBefore;
     private int _lastWanted;
 
-    /// <summary>The bot sits in its bush and keeps still, unless something else has become more important.</summary>
-    public bool IsHidden => _bush is { } bush && GameCore.Tick - _lastWanted < TicksOfMind && Vector3.DistanceSquared(bush, bot.Transform.Position) < Inside * Inside;
+    /// <summary>True while the bot sits still in its bush, unless another task has become more important.</summary>
+    public bool IsHidden => _bush is { } bush && GameCore.Tick - _lastWanted < DecisionTimeoutTicks && Vector3.DistanceSquared(bush, bot.Transform.Position) < ArrivalDistance * ArrivalDistance;
 
-    /// <summary>A shot would tell where the bot is.</summary>
+    /// <summary>True while a shot would only reveal the bot.</summary>
     public bool HoldsFire =>
         IsHidden && bot.Memory.Target is var target && target.Exists()
-        && Vector3.DistanceSquared(target.Transform.Position, bot.Transform.Position) > Discovered * Discovered;
+        && Vector3.DistanceSquared(target.Transform.Position, bot.Transform.Position) > DiscoveredDistance * DiscoveredDistance;
 
-    /// <summary>True as long as the bot is better off in a bush than anywhere else.</summary>
+    /// <summary>True while hiding is the best choice for the bot.</summary>
     public bool IsWanted()
     {
         if (bot.Strategy == BotStrategy.Onboarding || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowLifeThreshold || bot.Supplies.HasPotion || GameCore.Tick < _notBefore)
@@ -68,7 +68,7 @@ public sealed partial class BotHiding(PlayerBotController bot)
 
     public void Go() => bot.Route.GoTo(_bush!.Value);
 
-    /// <summary>Somebody has found the bot.</summary>
+    /// <summary>Leaves the bush, because an opponent has found the bot.</summary>
     public void GiveUp()
     {
         if (IsHidden)
@@ -80,7 +80,7 @@ public sealed partial class BotHiding(PlayerBotController bot)
         if (bot.Sight.FindBush(FarthestBush) is not { } edge)
             return null;
 
-        var inside = edge + (edge - bot.Transform.Position).ToDirection() * Deep;
+        var inside = edge + (edge - bot.Transform.Position).ToDirection() * HiddenDepth;
         return Core.BiomeManager.GetBiome(inside).Type.IsBush() ? inside : edge;
     }
 }

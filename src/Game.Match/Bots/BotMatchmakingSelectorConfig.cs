@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Match.Bots;
 
-/// <summary>Chooses characters for bots, so that they look like the players of a match.</summary>
+/// <summary>Selects animals for bots that fit the players of a match.</summary>
 public sealed partial class BotMatchmakingSelectorConfig : DataAsset
 {
     [Dependency] private partial ServerDefines ServerDefines { get; }
@@ -17,8 +17,8 @@ public sealed partial class BotMatchmakingSelectorConfig : DataAsset
 
     private CharactersConfigObject Characters => _characters.Exists() ? _characters : throw new InvalidOperationException($"{Name} has no characters.");
 
-    /// <summary>The key of a character that suits the average trophies of a match.</summary>
-    /// <param name="random">Only counts while cheats are on; usually the match random decides.</param>
+    /// <summary>Returns the key of an animal that fits the average trophies of a match.</summary>
+    /// <param name="random">Used only while cheats are allowed. Otherwise the match's own random source decides.</param>
     public string? RaffleCharacter(int averageMatchPlayerTrophies, RandomSource random)
     {
         if (ServerDefines.CheatsEnabled)
@@ -35,14 +35,14 @@ public sealed partial class BotMatchmakingSelectorConfig : DataAsset
 
     public string GetRandomBotKey(RandomSource random) => Characters.GetRandomCharacter(random).Key;
 
-    /// <summary>The key of one of the available characters that may be played.</summary>
+    /// <summary>Returns the key of a random animal among the available ones.</summary>
     public string GetRandomBotKeyFromList(IReadOnlyCollection<ConfigCharacter> availableCharacters, RandomSource random)
     {
         var playable = Characters.CharacterObjects.Where(character => availableCharacters.Any(available => available.Id == character.Key)).ToArray();
         return playable[random.Range(0, playable.Length)].Key;
     }
 
-    /// <summary>From 10 where a character first appears to 100 where it belongs.</summary>
+    /// <summary>Weight from 10, at the animal's minimum trophies, to 100 at its normal ones.</summary>
     private static int WeightOf(BotConfig bot, int trophies)
     {
         var span = Math.Max(bot.NormalTrophies - bot.MinTrophies, 1);

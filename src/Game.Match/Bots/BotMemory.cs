@@ -5,37 +5,37 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Bots;
 
-/// <summary>What a bot has set its mind on.</summary>
+/// <summary>The present aims of a bot.</summary>
 [Reusable]
 public sealed partial class BotMemory
 {
     private SceneObject? _target;
     private HealthController? _targetHealth;
 
-    /// <summary>The opponent to fight; none once he lies on the ground.</summary>
+    /// <summary>The opponent to fight; null once it is knocked down or dead.</summary>
     public SceneObject? Target
     {
         get => _target.Exists() && !(_targetHealth.Exists() && _targetHealth.IsDead()) ? _target : null;
         set => (_target, _targetHealth) = (value, value.Exists() ? value.GetComponent<HealthController>() : null);
     }
 
-    /// <summary>The weapon for that; none when no weapon reaches so far.</summary>
+    /// <summary>The weapon to use against the target; none if no weapon reaches it.</summary>
     public InventorySlotType EquippedWeapon { get; set; }
 
-    /// <summary>The target is to see once that it is aimed at.</summary>
+    /// <summary>True if the bot still has to show at whom it aims.</summary>
     public bool OwesAim { get; set; }
 
-    /// <summary>What to fetch from the ground.</summary>
+    /// <summary>Items to pick up.</summary>
     public DroppableController? DesiredWeapon { get; set; }
 
     public DroppableController? DesiredPotion { get; set; }
 
     public DroppableController? DesiredConsumable { get; set; }
 
-    /// <summary>Where to go when there is nothing else to do.</summary>
+    /// <summary>Destination while there is nothing else to do.</summary>
     public Vector3? DesiredLocation { get; set; }
 
-    /// <summary>The bot leaves its fight for that.</summary>
+    /// <summary>True if the destination is more important than the present fight.</summary>
     public bool IsWantedElsewhere { get; set; }
 
     public bool IsOnExpedition => DesiredLocation != null && (IsWantedElsewhere || !Target.Exists());

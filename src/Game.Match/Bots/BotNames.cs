@@ -4,7 +4,7 @@ using Game.Platform.Texts;
 
 namespace Game.Match.Bots;
 
-/// <summary>Names that players could have given themselves. Most are Chinese, and written in Latin letters where the match is hosted in another language.</summary>
+/// <summary>Names for bots that players could have chosen. Most are Chinese. Matches hosted in another language show their Latin spelling.</summary>
 internal static partial class BotNames
 {
     [Dependency] private static partial List Shared { get; }
@@ -21,7 +21,7 @@ internal static partial class BotNames
     {
         [Dependency] private static partial AssetDatabase Assets { get; }
 
-        /// <summary>The spellings of each name.</summary>
+        /// <summary>All spellings of each name, the Chinese one first.</summary>
         public string[][] Names { get; } =
             [.. (Assets.LoadText("BotNames") ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(static line => line.Split('\t'))];
     }

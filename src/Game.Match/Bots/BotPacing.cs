@@ -4,15 +4,15 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>Keeps a bot on its feet while it waits for a thing to be picked up: nobody's thumb rests, least of all under fire.</summary>
+/// <summary>Keeps a bot moving while it waits to pick up an item, as a player would, especially under fire.</summary>
 [Reusable]
 public sealed partial class BotPacing(PlayerBotController bot)
 {
-    /// <summary>Whoever is this near picks the thing up.</summary>
-    public const float Ring = 1.2f;
+    /// <summary>Distance within which an item is picked up, in world units.</summary>
+    public const float PickupRadius = 1.2f;
 
-    /// <summary>Still well on top of the thing.</summary>
-    private const float Reach = 0.9f;
+    /// <summary>Distance from the item that the bot keeps, well within the pick-up range.</summary>
+    private const float DistanceFromItem = 0.9f;
 
     private const float Arrival = 0.25f;
     private const int ShortestDodge = 7;
@@ -24,7 +24,7 @@ public sealed partial class BotPacing(PlayerBotController bot)
     private Vector2 _spot;
     private int _nextTick;
 
-    /// <summary>Takes the tick's step around the thing.</summary>
+    /// <summary>Moves one step around the item.</summary>
     public void Step(Vector3 thing)
     {
         if (GameCore.Tick >= _nextTick)
@@ -40,15 +40,15 @@ public sealed partial class BotPacing(PlayerBotController bot)
         var random = GameCore.GameRandom;
         if (bot.Memory.Target is var target && target.Exists())
         {
-            // To and fro across the line of fire, but not so evenly that somebody can take aim.
+            // Moves to and fro across the line of fire, with random angles so that opponents cannot predict it.
             var side = Vector2.Normalize((target.Transform.Position - thing).ToVector2() + new Vector2(0.001f, 0));
-            side = new Vector2(-side.Y, side.X) * Reach;
+            side = new Vector2(-side.Y, side.X) * DistanceFromItem;
             _spot = GeometryUtils.RandomAngle(AngleOfDodge, Vector2.Dot(side, _spot) > 0 ? -side : side, random);
             _nextTick = GameCore.Tick + random.Range(ShortestDodge, LongestDodge);
         }
         else
         {
-            _spot = GeometryUtils.RandomAngle(360, new Vector2(Reach, 0), random);
+            _spot = GeometryUtils.RandomAngle(360, new Vector2(DistanceFromItem, 0), random);
             _nextTick = GameCore.Tick + random.Range(ShortestStay, LongestStay);
         }
 

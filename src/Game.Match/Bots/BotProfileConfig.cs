@@ -1,6 +1,6 @@
 namespace Game.Match.Bots;
 
-/// <summary>How a bot fights, moves and chooses. Distances are in world units, chances and shares from 0 to 1.</summary>
+/// <summary>How a bot fights, moves and decides. Distances are in world units, chances and shares from 0 to 1.</summary>
 public sealed partial class BotProfileConfig
 {
     // Target bot
@@ -11,31 +11,37 @@ public sealed partial class BotProfileConfig
     [Field] public float MaxAttackBotDistance { get; set; } = 60;
     [Field] public float AttackBotTargetProbExponent { get; set; } = 0.3f;
     [Field] public float AttackBotCooldownInSec { get; set; } = 2;
-    /// <summary>How many times as often a bot shoots at others as long as nobody has fallen.</summary>
+    /// <summary>Factor on the chance to shoot at other bots at the start of a match. It falls to 1 as players fall.</summary>
     [Field] public float AttackBotRashness { get; set; } = 1;
     [Field] public int AttackBotPastInMillisec { get; set; } = 667;
 
     // Target player
     [Field] public float AttackPlayerAngleErrorMultiplier { get; set; } = 2;
-    /// <summary>By how much shots pass a player who is a few steps away.</summary>
+    /// <summary>Angle in degrees by which shots miss a player nearby.</summary>
     [Field] public float AttackPlayerAngleError { get; set; } = 20;
     [Field] public float AttackPlayerMinAngleError { get; set; } = 3;
     [Field] public float MaxAttackPlayerTargetProb { get; set; } = 1;
     [Field] public float MaxAttackPlayerDistance { get; set; } = 35;
     [Field] public float AttackPlayerTargetProbExponent { get; set; } = 1.5f;
     [Field] public float AttackPlayerCooldownInSec { get; set; } = 3;
-    /// <summary>How late a bot sees a player. With less than 0 it aims at where he will be when the shot arrives, but no farther ahead than that.</summary>
+    /// <summary>
+    /// Delay with which a bot sees a player. A negative value makes it aim ahead, to
+    /// where the player will be when the shot arrives, but by no more than this time.
+    /// </summary>
     [Field] public int AttackPlayerPastInMillisec { get; set; } = 833;
-    /// <summary>After so long without a wound, no shot is to miss a healthy player; 0 for never.</summary>
+    /// <summary>Seconds without a wound after which no shot misses a healthy player; 0 for never.</summary>
     [Field] public float AttackPlayerPatienceInSec { get; set; }
-    /// <summary>The same for a player who is nearly dead, and has no med-kit; who misses half of his health is an eighth of the way there. Goes with the other, as 0 would not spare him at all.</summary>
+    /// <summary>
+    /// The same time for a player who is nearly dead and has no med-kit. At half of the health it
+    /// has changed by an eighth. Set both values, because 0 here would not spare the player at all.
+    /// </summary>
     [Field] public float AttackHurtPlayerPatienceInSec { get; set; }
     [Field] public float AttackPlayerInBush { get; set; }
-    /// <summary>What remains of the errors and of the hesitation towards players who have hurt nobody for long.</summary>
+    /// <summary>Remaining share of the aiming error and the hesitation towards players who have hurt no one for a long time.</summary>
     [Field] public float AttackHarmlessPlayerMercy { get; set; } = 1;
-    /// <summary>After so long without a shot at a player, whoever is near turns to him and warns him with one; 0 for never.</summary>
+    /// <summary>Seconds without a shot at a player after which a bot nearby fires a warning shot; 0 for never.</summary>
     [Field] public float WarnSparedPlayerAfterInSec { get; set; }
-    /// <summary>For so long after a player hurt it, a bot minds nobody else and shoots at him whenever it can; 0 for never.</summary>
+    /// <summary>Seconds for which a bot attacks only the player who hurt it, at every chance; 0 for never.</summary>
     [Field] public float AttackBackForSec { get; set; }
 
     // Movement rules
@@ -44,7 +50,7 @@ public sealed partial class BotProfileConfig
     [Field] public int TargetMaxPoints { get; set; } = 5;
     [Field] public float PositionScoreGuardMultiplier { get; set; } = 1;
     [Field] public float PositionScorePlayerMultiplier { get; set; } = 1;
-    /// <summary>How much nearer other bots seem that are almost beaten.</summary>
+    /// <summary>Factor on the distance to other bots that are almost dead. Below 1 they attract the bot.</summary>
     [Field] public float PositionScoreBeatenMultiplier { get; set; } = 1;
     [Field] public float EnemyNotTargetWeight { get; set; } = 0.5f;
     [Field] public int FleePoints { get; set; } = 10;
@@ -72,7 +78,7 @@ public sealed partial class BotProfileConfig
     [Field] public float ChooseKitOverWeaponHealthThreshold { get; set; } = 0.5f;
 
     // Heal rules
-    /// <summary>Has a med-kit when it is hurt once only a few are left.</summary>
+    /// <summary>Give the bot a med-kit when it is hurt among the last players.</summary>
     [Field] public bool SavesMedKit { get; set; }
     [Field] public float LowHealthPercentThreshold { get; set; } = 0.5f;
     [Field] public float DoHealProb { get; set; } = 0.05f;

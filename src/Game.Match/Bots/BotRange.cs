@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Match.Bots;
 
-/// <summary>The bots of matches from a number of trophies on.</summary>
+/// <summary>Profiles for matches from a number of trophies on.</summary>
 public sealed partial class BotRange
 {
     [Field] public int MinTrophies { get; set; }

@@ -6,18 +6,18 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>Sends a bot to members of its team who lie on the ground. Helping them up is a matter of standing there.</summary>
+/// <summary>Sends a bot to knocked-down members of its team. Standing beside them is enough to revive them.</summary>
 [Reusable]
 public sealed partial class BotRescue(PlayerBotController bot)
 {
-    /// <summary>The distance to nobody.</summary>
-    private const float FarAway = 100;
+    /// <summary>Distance to report while no member needs help.</summary>
+    private const float NoOneDistance = 100;
 
-    /// <summary>Near enough to help, without standing on whom he helps.</summary>
-    private const float Beside = 0.6f;
+    /// <summary>Distance to the member that is close enough to revive them, in world units.</summary>
+    private const float ReviveDistance = 0.6f;
 
-    private const float AlmostThere = 3;
-    private const float TooFarToJudge = 20;
+    private const float NearDistance = 3;
+    private const float FarthestJudgedDistance = 20;
     private const int TicksOfFear = 2 * GameConstants.TicksPerSecond;
 
     private readonly Collider[] _opponents = new Collider[50];
@@ -25,14 +25,14 @@ public sealed partial class BotRescue(PlayerBotController bot)
     private SceneObject? _lastHelped;
     private int _afraidUntil;
 
-    /// <summary>Who is to be helped up.</summary>
+    /// <summary>The team member whom the bot is going to revive.</summary>
     public SceneObject? HelpingTeamMember { get; private set; }
 
-    public float DistanceToDownedTeammate { get; private set; } = FarAway;
+    public float DistanceToDownedTeammate { get; private set; } = NoOneDistance;
 
-    public void Forget() => (HelpingTeamMember, DistanceToDownedTeammate) = (null, FarAway);
+    public void Forget() => (HelpingTeamMember, DistanceToDownedTeammate) = (null, NoOneDistance);
 
-    /// <summary>True while the bot is on its way.</summary>
+    /// <summary>Moves towards a knocked-down member. Returns false if there is none to help.</summary>
     public bool GoSaveTeamPlayer()
     {
         _hasJustLooked = !_hasJustLooked;
@@ -48,19 +48,19 @@ public sealed partial class BotRescue(PlayerBotController bot)
         var place = HelpingTeamMember.Transform.Position;
         bot.Path.SetTarget(FindPlaceBeside(place));
         DistanceToDownedTeammate = DistanceTo(place);
-        if (DistanceToDownedTeammate <= AlmostThere || bot.Path.HasPath)
+        if (DistanceToDownedTeammate <= NearDistance || bot.Path.HasPath)
             return true;
 
-        // No way leads there: there are better things to do than to stand and wait for one.
+        // No path leads there, so the bot does something else instead of waiting for one.
         _afraidUntil = GameCore.Tick + TicksOfFear;
         Forget();
         return false;
     }
 
-    /// <summary>Whoever was thrown against a tree has no room on that side.</summary>
+    /// <summary>Finds a walkable place beside the member, who may lie against an obstacle.</summary>
     private Vector3 FindPlaceBeside(Vector3 place)
     {
-        var beside = place + (bot.Transform.Position - place).ToDirection() * Beside;
+        var beside = place + (bot.Transform.Position - place).ToDirection() * ReviveDistance;
         return PhysicsHelper.IsPointInNavMesh(beside) ? beside : PhysicsHelper.GetLanding(place);
     }
 
@@ -79,13 +79,16 @@ public sealed partial class BotRescue(PlayerBotController bot)
         return null;
     }
 
-    /// <summary>Who is well enough goes right up to the edge of the zone, and does not let go of a team mate whom it reaches meanwhile.</summary>
+    /// <summary>
+    /// True if the fire allows the rescue. A healthy bot goes right up to the
+    /// zone's edge, and stays with a member whom the fire reaches meanwhile.
+    /// </summary>
     private bool IsFreeOfFire(SceneObject member)
     {
         var place = member.Transform.Position;
         return bot.IsOnSafeArea(place)
             || (bot.Health.CurrentHealthPercent > bot.BotProfile.FleeHealthThreshold && BotSafety.IsBiomeSafe(place)
-                && (BotSafety.IsInsideZone(place) || (member == _lastHelped && DistanceTo(place) <= AlmostThere)));
+                && (BotSafety.IsInsideZone(place) || (member == _lastHelped && DistanceTo(place) <= NearDistance)));
     }
 
     private bool IsHelpedBySomebodyNearer(SceneObject member, List<SceneObject> team)
@@ -101,14 +104,14 @@ public sealed partial class BotRescue(PlayerBotController bot)
         return false;
     }
 
-    /// <summary>Compares the strong opponents around with the members of the team who are there to keep them busy.</summary>
+    /// <summary>True if there are more strong opponents nearby than team members who can fight them.</summary>
     private bool IsTooDangerous(Vector3 place, List<SceneObject> team)
     {
         var distance = DistanceTo(place);
-        if (distance <= AlmostThere)
+        if (distance <= NearDistance)
             return false;
 
-        if (distance >= TooFarToJudge || GameCore.Tick < _afraidUntil)
+        if (distance >= FarthestJudgedDistance || GameCore.Tick < _afraidUntil)
             return GameCore.Tick < _afraidUntil;
 
         var strong = -CountDefenders(place, team);
@@ -118,7 +121,7 @@ public sealed partial class BotRescue(PlayerBotController bot)
         if (strong <= 0)
             return false;
 
-        // Else it would turn round again as soon as it has lost sight of them.
+        // Without this pause, the bot would turn back as soon as it no longer sees the opponents.
         _afraidUntil = GameCore.Tick + TicksOfFear;
         return true;
     }
@@ -128,7 +131,7 @@ public sealed partial class BotRescue(PlayerBotController bot)
         var count = 0;
         foreach (var other in team)
         {
-            if (other.Exists() && other != bot.SceneObject && Vector3.Distance(other.Transform.Position, place) < TooFarToJudge
+            if (other.Exists() && other != bot.SceneObject && Vector3.Distance(other.Transform.Position, place) < FarthestJudgedDistance
                 && other.GetComponent<HealthController>() is { } health && !health.IsDead())
                 count++;
         }

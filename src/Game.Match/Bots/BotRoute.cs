@@ -9,7 +9,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>Decides where a bot goes, and walks there.</summary>
+/// <summary>Selects the places to which a bot moves, and moves it there.</summary>
 [Reusable]
 public sealed partial class BotRoute(PlayerBotController bot)
 {
@@ -22,34 +22,34 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const int TicksWithoutCut = 3 * GameConstants.TicksPerSecond;
     private const int PlacesToCompare = 10;
     private const int StepsToLookAhead = 4;
-    private const int AnyPlace = 1;
-    private const float NoWay = 0.00001f;
+    private const int LowestWeight = 1;
+    private const float ShortestDirection = 0.00001f;
     private const float ShortestPlan = 10;
     private const float LongestPlan = 20;
 
-    /// <summary>In a fight, where standing still is deadly and running about wastes shots.</summary>
+    /// <summary>Length of a move in a fight, in world units. Standing still is deadly there, and running about wastes shots.</summary>
     private const float ShortestMove = 4;
 
     private const float StepTowardsGoal = 5;
     private const float ArrivalAtGoal = 5;
     private const float LeastProgress = 0.6f;
 
-    /// <summary>Whoever stands here picks a thing up.</summary>
-    private const float OnTopOfIt = 1;
+    /// <summary>Distance within which the bot picks up an item, in world units.</summary>
+    private const float PickupDistance = 1;
 
     private const float FleeDistance = 10;
-    private const float CloseCombat = 4;
+    private const float CloseCombatDistance = 4;
 
-    /// <summary>Whoever is closer to others cannot be told from them.</summary>
+    /// <summary>Distance in world units within which animals overlap too much to tell them apart.</summary>
     private const float PersonalSpace = 1.5f;
 
-    /// <summary>How much more it matters to get out of somebody than to get on.</summary>
-    private const float Politeness = 1.5f;
+    /// <summary>Weight of moving out of another animal, relative to following the path.</summary>
+    private const float AvoidanceWeight = 1.5f;
 
-    /// <summary>A target may go so far before it is worth another look for the way.</summary>
-    private const float TargetsStep = 0.5f;
+    /// <summary>Distance in world units that a target may move before the bot searches a new path.</summary>
+    private const float TargetMoveTolerance = 0.5f;
 
-    /// <summary>Nobody catches up with somebody who is as fast by running after him.</summary>
+    /// <summary>How far ahead of a fleeing target the bot aims. Running straight after a target of the same speed would never reach it.</summary>
     private const int MillisecondsAhead = 500;
 
     private readonly BotPacing _pacing = new(bot);
@@ -76,16 +76,16 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     private BotProfileConfig Profile => bot.BotProfile;
 
-    /// <summary>False for a while after no way led to the target: there are better things to do than to stand and wait for one.</summary>
+    /// <summary>False for some time after no path to the target was found, so that the bot does something else instead of waiting for one.</summary>
     public bool CanCutOff => GameCore.Tick >= _noCutUntil;
 
-    /// <summary>Takes the tick's step along the path; turns towards a new target take half a second.</summary>
+    /// <summary>Moves one step along the path. A turn towards a new target takes half a second.</summary>
     public void Walk()
     {
         if (bot.Hiding.IsHidden)
             return;
 
-        if (bot.Memory.WantsItem && Path.DistanceToTarget() < OnTopOfIt)
+        if (bot.Memory.WantsItem && Path.DistanceToTarget() < PickupDistance)
         {
             _pacing.Step(Path.TargetPosition);
             return;
@@ -94,7 +94,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         var aside = GetWayAside();
         if (!Path.HasPath)
         {
-            if (aside.LengthSquared() > NoWay)
+            if (aside.LengthSquared() > ShortestDirection)
                 Step(Vector2.Normalize(aside));
 
             return;
@@ -108,7 +108,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
             return;
 
         direction = Turn(_lastWalkDir, direction, Math.Clamp((GameCore.Tick - _turnStartTick) / TicksToTurn, 0, 1)) + aside;
-        if (direction.LengthSquared() > NoWay)
+        if (direction.LengthSquared() > ShortestDirection)
             Step(Vector2.Normalize(direction));
 
         WatchProgress();
@@ -122,7 +122,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
             bot.Movement.Move(move);
     }
 
-    /// <summary>Plans the next stretch of the way, unless the bot has something better to do.</summary>
+    /// <summary>Plans the next part of the way, unless the bot has something better to do.</summary>
     public void Roam()
     {
         if (bot.Memory.WantsItem || _walkingTick <= (Path.HasPath ? TicksBetweenPlans : TicksBetweenTries))
@@ -136,33 +136,36 @@ public sealed partial class BotRoute(PlayerBotController bot)
         if (bot.HelpingTeamMember.Exists() || bot.Memory.IsOnExpedition || (isInWater && Path.HasPath && !IsWater(Path.TargetPosition)))
             return;
 
-        // Whoever only looks around himself finds no bank.
+        // A bot in water needs a wider search to find the shore.
         var (center, radius) = bot.GetRandomClosestPoint();
         if (ChoosePlace(center, isInWater ? MathF.Max(radius, ShortestPlan) : radius) is { } place)
             Path.SetTarget(place);
     }
 
-    /// <summary>Heads for a place for now.</summary>
+    /// <summary>Moves to a place and postpones the next plan.</summary>
     public void GoTo(Vector3 place, float additionalRadius = 0)
     {
         Path.SetTarget(place, additionalRadius);
         _walkingTick = 0;
     }
 
-    /// <summary>Closes in on the target, wherever that goes.</summary>
-    public void GoToTarget() => GoTo(bot.Memory.Target!.Transform.Position, TargetsStep);
+    /// <summary>Follows the target.</summary>
+    public void GoToTarget() => GoTo(bot.Memory.Target!.Transform.Position, TargetMoveTolerance);
 
-    /// <summary>Closes in on the target by running to where it will be.</summary>
+    /// <summary>Approaches the target by running to where it will be.</summary>
     public void CutOff()
     {
         var target = bot.Memory.Target!;
         var ahead = BotCombat.PastOf(target, -MillisecondsAhead);
-        GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : target.Transform.Position, TargetsStep);
-        if (!Path.HasPath && Path.DistanceToTarget() > OnTopOfIt)
+        GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : target.Transform.Position, TargetMoveTolerance);
+        if (!Path.HasPath && Path.DistanceToTarget() > PickupDistance)
             _noCutUntil = GameCore.Tick + TicksWithoutCut;
     }
 
-    /// <summary>The part of the arena in which the bot looks for its next place: towards its goal or its team, away from opponents who are too strong.</summary>
+    /// <summary>
+    /// Returns the circle in which the bot searches its next place: towards
+    /// its goal or its team, and away from opponents who are too strong.
+    /// </summary>
     public (Vector3 Center, float Radius) GetRandomClosestPoint()
     {
         var center = GetPointToMove();
@@ -172,7 +175,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return (center, GetReach(center, bot.Memory.Target.Exists() ? ShortestMove : ShortestPlan));
     }
 
-    /// <summary>How far around a place the bot may go, if it is to get nearer to it and not run past its target.</summary>
+    /// <summary>Returns the radius around a place within which the bot gets closer to it without running past its target.</summary>
     public float GetReach(Vector3 center, float least)
     {
         var radius = MathF.Min(Vector3.Distance(center, Position) + 1, LongestPlan);
@@ -182,7 +185,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return MathF.Max(radius, least);
     }
 
-    /// <summary>Where opponents, the closing zone and the bot's goal push and pull it.</summary>
+    /// <summary>Returns a point that balances the influence of opponents, the closing zone and the bot's goal.</summary>
     public Vector3 GetPointToMove()
     {
         if (!WeighOpponents(out var way))
@@ -197,7 +200,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return Position + (way.Length() < ShortestPlan ? Direction(way) * ShortestPlan : way);
     }
 
-    /// <summary>Leaves the burning part of the arena, and dangerous ground.</summary>
+    /// <summary>Leaves the burning part of the arena and dangerous ground.</summary>
     public void GoToSafeArea()
     {
         if (!BotSafety.IsBiomeSafe(Position) && FindRefuge() is { } refuge)
@@ -206,7 +209,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         if (bot.Safety.IsRedZoneSafe(Position))
             return;
 
-        // A way across the arena takes long to find: it is good as long as it leads inside.
+        // Searching a path across the arena takes long, so the present one is kept while it leads inside.
         if (!Path.HasPath || !BotSafety.IsRedZoneExtraSafe(Path.TargetPosition))
             Path.SetTarget(PhysicsHelper.GetRandomPointInPlane(ZoneCenter, Core.RedZoneHolder.GetSafeRadius() * 0.5f, Random));
 
@@ -215,13 +218,13 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     public void ForgetRefuge() => _refuge = null;
 
-    /// <summary>Runs out of a bomb's reach.</summary>
+    /// <summary>Runs out of the range of a hazard.</summary>
     public void FleeFrom(Vector3 hazard) =>
         GoTo(PhysicsHelper.GetRandomPointInPlane(Position + Direction(Position - hazard) * FleeDistance, FleeDistance / 2, Random));
 
     private static bool IsWater(Vector3 place) => Core.BiomeManager.GetBiome(place).Type.IsWater();
 
-    private static Vector3 Direction(Vector3 way) => way.Length() > NoWay ? Vector3.Normalize(way) : Vector3.Zero;
+    private static Vector3 Direction(Vector3 way) => way.Length() > ShortestDirection ? Vector3.Normalize(way) : Vector3.Zero;
 
     private static Vector2 Turn(Vector2 from, Vector2 to, float share)
     {
@@ -230,14 +233,14 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return new Vector2(from.X * cos - from.Y * sin, from.X * sin + from.Y * cos);
     }
 
-    /// <summary>Away from all who are closer than a step; whoever helps somebody up, and creatures, may stand where they want.</summary>
+    /// <summary>Returns the direction away from all animals that are too close. Minions and rescuers may stand anywhere.</summary>
     private Vector2 GetWayAside()
     {
         if (bot.Player.IsChild || bot.HelpingTeamMember.Exists())
             return Vector2.Zero;
 
         var players = bot.Referee.PlayersCollection;
-        return Politeness * (GetWayAside(players.AllInGamePlayers) + GetWayAside(players.GuardsInGame));
+        return AvoidanceWeight * (GetWayAside(players.AllInGamePlayers) + GetWayAside(players.GuardsInGame));
     }
 
     private Vector2 GetWayAside(IReadOnlyList<SceneObject> others)
@@ -249,13 +252,13 @@ public sealed partial class BotRoute(PlayerBotController bot)
             var offset = own - others[i].Transform.Position.ToVector2();
             var distance = offset.Length();
             if (distance < PersonalSpace && others[i] != bot.SceneObject && others[i].ActiveSelf)
-                way += distance > NoWay ? offset / distance * (1 - distance / PersonalSpace) : GeometryUtils.RandomAngle(360, Vector2.UnitX, Random);
+                way += distance > ShortestDirection ? offset / distance * (1 - distance / PersonalSpace) : GeometryUtils.RandomAngle(360, Vector2.UnitX, Random);
         }
 
         return way;
     }
 
-    /// <summary>Nobody wades into water in a fight, where he could use no weapon.</summary>
+    /// <summary>True if the way leads into water during a fight, where the bot could not use its weapons.</summary>
     private bool CrossesWater(Vector3 place)
     {
         if (!bot.Memory.Target.Exists() || IsWater(Position))
@@ -270,11 +273,11 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return false;
     }
 
-    /// <summary>How much a bot likes a place: bushes hide it, water slows it.</summary>
+    /// <summary>How attractive a place is: bushes hide the bot, water slows it down.</summary>
     private static int WeightOf(BiomeType ground) => ground switch
     {
         BiomeType.Water or BiomeType.HealingPool => 2,
-        BiomeType.Lava => AnyPlace,
+        BiomeType.Lava => LowestWeight,
         _ => ground.IsBush() ? 100 : 10,
     };
 
@@ -292,20 +295,23 @@ public sealed partial class BotRoute(PlayerBotController bot)
             _weights.Add(WeightOf(Core.BiomeManager.GetBiome(place).Type));
         }
 
-        // Only the way to the place that wins is looked for.
+        // Only the path to the selected place is searched, because that takes long.
         while (_places.Count > 0)
         {
             var chosen = _places.RandomWithWeightIndex(_weights, Random);
-            if (_weights[chosen] == AnyPlace || Path.HasSafePath(_places[chosen]))
+            if (_weights[chosen] == LowestWeight || Path.HasSafePath(_places[chosen]))
                 return _places[chosen];
 
-            _weights[chosen] = AnyPlace;
+            _weights[chosen] = LowestWeight;
         }
 
         return null;
     }
 
-    /// <summary>Draws the bot to opponents whom it can beat until it is near enough, and drives it away from others; false when there is nobody to mind.</summary>
+    /// <summary>
+    /// Sums up the influence of opponents: weaker ones attract the bot until it
+    /// is close enough, stronger ones drive it away. False if there are none.
+    /// </summary>
     private bool WeighOpponents(out Vector3 way)
     {
         way = Vector3.Zero;
@@ -319,7 +325,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
             var opponent = collider.SceneObject;
             var weight = opponent == target ? 1 : Profile.EnemyNotTargetWeight;
             var offset = opponent.Transform.Position - Position;
-            var points = StandsUpTo(opponent) ? MathF.Max(MathF.Round(offset.Length() - CloseCombat), 0)
+            var points = StandsUpTo(opponent) ? MathF.Max(MathF.Round(offset.Length() - CloseCombatDistance), 0)
                 : bot.CanIWinThisBattle(opponent) ? MathF.Round(offset.Length() - Profile.DistancePointsThreshold)
                 : -Profile.FleePoints;
             way += weight * MathF.Max(MathF.Min(points, Profile.TargetMaxPoints), Profile.TargetMinPoints) * Direction(offset);
@@ -333,10 +339,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return true;
     }
 
-    /// <summary>Nobody runs from a player who attacks him, nor once only a few are left.</summary>
+    /// <summary>True if the bot does not flee from this opponent: a player who attacks it, or anyone once only a few players are left.</summary>
     private bool StandsUpTo(SceneObject opponent) => bot.Sight.IsAttackedBy(opponent) || bot.Combat.IsAmongLast;
 
-    /// <summary>A step towards the bot's goal on the map, not straight. A team has one goal.</summary>
+    /// <summary>Returns a step towards the bot's destination on the map, at a random angle. All members of a team share the destination.</summary>
     private Vector3 GetMapMovementTarget()
     {
         if (_mapMovementTarget is not { } goal
@@ -355,7 +361,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return Vector3.Transform(Direction(goal - Position) * StepTowardsGoal, Rotation.Yaw(angle));
     }
 
-    /// <summary>The middle of the others of the team, unless the bot is with one of them.</summary>
+    /// <summary>Returns the centre of the other team members, unless one of them is already near the bot.</summary>
     private bool FindTeam(out Vector3 center)
     {
         center = Vector3.Zero;
@@ -377,7 +383,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return count > 0;
     }
 
-    /// <summary>The nearest of some places on safe ground.</summary>
+    /// <summary>Returns the nearest of some random places on safe ground.</summary>
     private Vector3? FindRefuge()
     {
         if (_refuge != null)
@@ -394,7 +400,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return _refuge;
     }
 
-    /// <summary>Whoever walks on the spot tries another way.</summary>
+    /// <summary>A bot that is stuck tries another way.</summary>
     private void WatchProgress()
     {
         if (Vector3.DistanceSquared(Position, _lastPlace) > LeastProgress * LeastProgress)

@@ -6,14 +6,14 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Bots;
 
-/// <summary>Tells a bot where the ground is safe: inside the closing zone and on nothing that burns.</summary>
+/// <summary>Tells a bot which places are safe: inside the closing zone, and not on burning ground.</summary>
 [Reusable]
 public sealed partial class BotSafety(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial Choice Places { get; }
 
-    /// <summary>How far inside a careful bot stays.</summary>
+    /// <summary>Distance from the zone's edge that a careful bot keeps, in world units.</summary>
     private const float CarefulBorder = 5;
 
     private const int EnoughWeapons = 2;
@@ -29,7 +29,10 @@ public sealed partial class BotSafety(PlayerBotController bot)
 
     public static bool IsBiomeSafe(Vector3 position) => Core.BiomeManager.IsBiomeSafe(position);
 
-    /// <summary>As near to the edge of the zone as the bot dares; weak ones, and all in the end, dare less.</summary>
+    /// <summary>
+    /// True if a place is far enough inside the zone for this bot. Weak bots
+    /// keep a larger distance, and so do all bots when the zone is small.
+    /// </summary>
     public bool IsRedZoneSafe(Vector3 position)
     {
         var border = bot.BotProfile.AcceptedRedZoneInsideBorder;
@@ -40,7 +43,10 @@ public sealed partial class BotSafety(PlayerBotController bot)
 
     public static bool IsRedZoneExtraSafe(Vector3 position) => IsInside(position, CarefulBorder);
 
-    /// <summary>One of the places where weapons may lie, a near one for who still needs some, or the middle of the zone.</summary>
+    /// <summary>
+    /// Returns a random place where weapons may lie, a close one for a bot
+    /// that needs weapons. If there is none, returns the centre of the zone.
+    /// </summary>
     public Vector3 GetPossibleSafeTarget() =>
         FindPlaces(NeedsWeapons ? WayToFirstWeapons : float.PositiveInfinity) || FindPlaces(float.PositiveInfinity)
             ? Places.Safe.Random(GameCore.GameRandom)
@@ -66,7 +72,7 @@ public sealed partial class BotSafety(PlayerBotController bot)
         return Vector3.DistanceSquared(position, RedZone.GetSafePosition()) < radius * radius;
     }
 
-    /// <summary>What a bot chooses from, one bot after the other.</summary>
+    /// <summary>Buffer for the possible places, shared by all bots because they decide one after the other.</summary>
     private sealed class Choice
     {
         public List<Vector3> Safe { get; } = [];

@@ -11,35 +11,38 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Bots;
 
-/// <summary>Chooses whom a bot fights, among those whom it sees.</summary>
+/// <summary>Selects whom a bot fights among the opponents that it sees.</summary>
 [Reusable]
 public sealed partial class BotSight(PlayerBotController bot)
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
-    private const float FarthestSuspicion = 10;
+    private const float BarrelSuspicionRange = 10;
     private const float BushPrecision = 3;
 
-    /// <summary>How much nearer those seem who could still help a fallen member of their team: he dies with them.</summary>
-    private const float LureOfLastHelpers = 0.6f;
+    /// <summary>Factor on the distance to opponents with a knocked-down team member, who would die with them. Below 1 they attract the bot.</summary>
+    private const float LastHelpersDistanceFactor = 0.6f;
 
-    /// <summary>How much nearer an opponent seems for each level that he is above the bot. Many then bring down somebody whom none of them could beat alone.</summary>
-    private const float LureOfLevels = 0.65f;
+    /// <summary>
+    /// Factor on the distance for each level that an opponent is above the bot.
+    /// It makes several bots attack a player whom none of them could beat alone.
+    /// </summary>
+    private const float HigherLevelDistanceFactor = 0.65f;
 
-    /// <summary>Nobody minds a smaller difference; beyond the most, it makes no more of one.</summary>
+    /// <summary>Smaller level differences are ignored, and larger ones count as the maximum.</summary>
     private const int LeastLevelsAhead = 2, MostLevelsAhead = 4;
 
-    /// <summary>Whoever has hurt nobody for so long is no danger.</summary>
+    /// <summary>Ticks without hurting anyone after which an opponent counts as harmless.</summary>
     private const int TicksUntilHarmless = 35 * GameConstants.TicksPerSecond;
 
-    /// <summary>So much later, nobody takes him for somebody who merely has not met anybody yet.</summary>
+    /// <summary>Further ticks until an opponent is certain to be harmless, and has not just met no one yet.</summary>
     private const float TicksUntilPrey = 25 * GameConstants.TicksPerSecond;
 
-    /// <summary>Whoever has hurt nobody for so long has met nobody.</summary>
+    /// <summary>Ticks without hurting anyone after which an opponent counts as being without a fight.</summary>
     private const int TicksUntilLonely = 15 * GameConstants.TicksPerSecond;
 
-    private const float WayToLonelyOnes = 50;
+    private const float LonelyOpponentRange = 50;
 
     private readonly Collider[] _found = new Collider[50];
     private SceneObject? _attacker;
@@ -47,10 +50,10 @@ public sealed partial class BotSight(PlayerBotController bot)
 
     private BotProfileConfig Profile => bot.BotProfile;
 
-    /// <summary>Takes the nearest one, more or less; guards count as the profile says.</summary>
+    /// <summary>Targets roughly the nearest opponent. The profile decides how much guards count.</summary>
     public void ChooseTarget() => SetTarget(FindTarget());
 
-    /// <summary>Turns an armed bot to a player near it whom nobody minds; false when there is none.</summary>
+    /// <summary>Makes an armed bot target a nearby player at whom no bot has shot for some time; false if there is none.</summary>
     public bool TurnToSparedPlayer()
     {
         var player = bot.Inventory.GetWeaponsCount() > 0 ? FindSparedPlayer() : null;
@@ -61,7 +64,7 @@ public sealed partial class BotSight(PlayerBotController bot)
         return true;
     }
 
-    /// <summary>Turns an armed bot to the player who has just hurt it; false when it has reasons not to.</summary>
+    /// <summary>Makes an armed bot target the player who has just hurt it; false if it should not.</summary>
     public bool TurnToAttacker(SceneObject? attacker)
     {
         if (Profile.AttackBackForSec <= 0 || bot.Inventory.GetWeaponsCount() == 0 || !attacker.Exists() || PlayerBotController.CheckTargetIsBot(attacker) || !bot.IsAValidTarget(attacker))
@@ -72,14 +75,14 @@ public sealed partial class BotSight(PlayerBotController bot)
         return true;
     }
 
-    /// <summary>A player has hurt the bot a moment ago.</summary>
+    /// <summary>True if this player has hurt the bot a moment ago.</summary>
     public bool IsAttackedBy(SceneObject player) => player == _attacker && GameCore.Tick - _lastHitTick < Profile.AttackBackForSec * GameConstants.TicksPerSecond;
 
-    /// <summary>For a while no bot has shot at a player: the next one to do so shall remind him that he is in danger.</summary>
+    /// <summary>True if no bot has shot at the player for some time. The next shot then only warns the player.</summary>
     public bool IsSpared(SceneObject player) =>
         Profile.WarnSparedPlayerAfterInSec > 0 && Core.BotCommonData.GetTicksSpared(player) > Profile.WarnSparedPlayerAfterInSec * GameConstants.TicksPerSecond;
 
-    /// <summary>Fills a buffer with the opponents around; those of the bot's own team and what takes part in nothing are left out.</summary>
+    /// <summary>Fills a buffer with the opponents around a place. Excludes the bot's team and objects that take no part in the match.</summary>
     public int FindOpponents(Vector3 around, float radius, Span<Collider> found)
     {
         var count = Physics.OverlapSphere(around, radius, found, GameplayHelper.PlayerDamageMask);
@@ -93,7 +96,7 @@ public sealed partial class BotSight(PlayerBotController bot)
         return kept;
     }
 
-    /// <summary>Compares health, med-kits, weapons and levels; weak bots need more of a lead.</summary>
+    /// <summary>Compares health, med-kits, weapons and levels. A weak bot needs a larger advantage.</summary>
     public bool CanWinAgainst(SceneObject? target)
     {
         if (!target.Exists() || target.GetComponent<GameInventoryController>() is not { } weapons || target.GetComponent<HealthController>() is not { } health)
@@ -108,21 +111,21 @@ public sealed partial class BotSight(PlayerBotController bot)
         return danger < 0;
     }
 
-    /// <summary>The bot is armed, and somebody has hurt nobody for long.</summary>
+    /// <summary>True if the bot is armed and the opponent has hurt no one for a long time.</summary>
     public bool IsEasyPrey(SceneObject target) => bot.Inventory.GetWeaponsCount() > 0 && TicksOfPeace(target) > TicksUntilHarmless;
 
-    /// <summary>How much somebody looks like prey: 0 for who is a danger, and up to 1 for who goes on hurting nobody.</summary>
+    /// <summary>How harmless an opponent seems, from 0 for a dangerous one to 1 for one who keeps hurting no one.</summary>
     public float GetHarmlessness(SceneObject target) => Math.Clamp((TicksOfPeace(target) - TicksUntilHarmless) / TicksUntilPrey, 0, 1);
 
-    /// <summary>For how many seconds nobody has hurt a player.</summary>
+    /// <summary>Seconds since the player was last hurt.</summary>
     public float GetSecondsUnhurt(SceneObject player) =>
         player.GetComponent<PlayerStatsController>() is { } deeds ? Math.Min(GameCore.Tick - deeds.LastWoundTick, bot.Referee.TicksSinceMatchStarted) / (float)GameConstants.TicksPerSecond : 0;
 
-    /// <summary>The place of the nearest opponent whom nobody has fought for a while.</summary>
+    /// <summary>Returns the position of the nearest opponent who has been without a fight for some time.</summary>
     public Vector3? FindLonelyOne()
     {
         Vector3? nearest = null;
-        var shortest = WayToLonelyOnes * WayToLonelyOnes;
+        var shortest = LonelyOpponentRange * LonelyOpponentRange;
         var players = bot.Referee.PlayersCollection.AllInGamePlayers;
         for (var i = 0; i < players.Count; i++)
         {
@@ -135,7 +138,7 @@ public sealed partial class BotSight(PlayerBotController bot)
         return nearest;
     }
 
-    /// <summary>The place of a player whom nobody has shot at for a while, if no other armed bot has a shorter way to him.</summary>
+    /// <summary>Returns the position of a player at whom no bot has shot for some time, if no other armed bot is closer.</summary>
     public Vector3? FindForgottenPlayer()
     {
         if (bot.Inventory.GetWeaponsCount() == 0)
@@ -152,8 +155,8 @@ public sealed partial class BotSight(PlayerBotController bot)
         return null;
     }
 
-    /// <summary>The nearest bush.</summary>
-    /// <param name="reach">How far away it may be along each axis.</param>
+    /// <summary>Returns the position of the nearest bush.</summary>
+    /// <param name="reach">Maximum distance along each axis, in world units.</param>
     public Vector3? FindBush(float reach)
     {
         var position = bot.Transform.Position;
@@ -171,7 +174,7 @@ public sealed partial class BotSight(PlayerBotController bot)
 
     private static int LevelOf(SceneObject player) => player.GetComponent<PlayerController>()?.Profile?.CharacterLevel ?? 0;
 
-    /// <summary>Since when somebody has hurt nobody; nothing is known of creatures.</summary>
+    /// <summary>Ticks since the player last hurt anyone; 0 for minions, which have no statistics.</summary>
     private int TicksOfPeace(SceneObject player) =>
         player.GetComponent<PlayerStatsController>() is { } deeds ? Math.Min(GameCore.Tick - deeds.LastStrikeTick, bot.Referee.TicksSinceMatchStarted) : 0;
 
@@ -237,8 +240,8 @@ public sealed partial class BotSight(PlayerBotController bot)
             var score = Vector3.Distance(candidate.Transform.Position, position)
                 * (PlayerBotController.IsGuard(candidate) ? Profile.PositionScoreGuardMultiplier : Profile.PositionScorePlayerMultiplier)
                 * (isWeak ? Profile.LowLifeMultiplier : GameCore.GameRandom.Range(0.8f, 1.2f))
-                * (HasFallenMate(candidate) ? LureOfLastHelpers : 1)
-                * (LevelOf(candidate) - ownLevel is >= LeastLevelsAhead and var ahead ? MathF.Pow(LureOfLevels, Math.Min(ahead, MostLevelsAhead)) : 1)
+                * (HasFallenMate(candidate) ? LastHelpersDistanceFactor : 1)
+                * (LevelOf(candidate) - ownLevel is >= LeastLevelsAhead and var ahead ? MathF.Pow(HigherLevelDistanceFactor, Math.Min(ahead, MostLevelsAhead)) : 1)
                 * (PlayerBotController.CheckTargetIsBot(candidate) ? float.Lerp(Profile.PositionScoreBeatenMultiplier, 1, health.CurrentHealthPercent) : 1);
             if (score < bestScore)
                 (best, bestScore) = (candidate, score);
@@ -271,7 +274,7 @@ public sealed partial class BotSight(PlayerBotController bot)
             : !visibility.HasType(VisibilityType.Grass) || GameCore.GameRandom.NextDouble() <= Profile.SelectTargetInGrassProb;
     }
 
-    /// <summary>A barrel that somebody sits in looks suspicious, the more the nearer it is.</summary>
+    /// <summary>A barrel with a player inside looks suspicious, and more so from nearby.</summary>
     private bool IsBetrayedByBarrel(SceneObject candidate)
     {
         var netId = candidate.GetComponent<PlayerController>()!.NetId;
@@ -279,7 +282,7 @@ public sealed partial class BotSight(PlayerBotController bot)
         var barrels = SceneObjectContainer.GetSceneObjectsWithTag("Barrel");
         for (var i = 0; i < barrels.Count; i++)
         {
-            if (barrels[i].GetComponent<IPlayerOwner>() is { } barrel && barrel.GetOwnerId() == netId && GameCore.GameRandom.NextDouble() < 1 - distance / FarthestSuspicion)
+            if (barrels[i].GetComponent<IPlayerOwner>() is { } barrel && barrel.GetOwnerId() == netId && GameCore.GameRandom.NextDouble() < 1 - distance / BarrelSuspicionRange)
                 return true;
         }
 

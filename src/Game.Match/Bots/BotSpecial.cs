@@ -7,41 +7,41 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>Judges when a bot's special is of use, and uses it as a player's thumb would.</summary>
+/// <summary>Decides when a bot's special is useful, and uses it with a player's input.</summary>
 [Reusable]
 public sealed partial class BotSpecial(PlayerBotController bot)
 {
-    /// <summary>A shorter way is not worth a dash.</summary>
-    private const float LongWay = 4;
+    /// <summary>Distance to the destination from which on a dash is worth it, in world units.</summary>
+    private const float ShortestDashDistance = 4;
 
-    /// <summary>A target so far beside the line of a strike is still hit.</summary>
-    private const float Width = 0.9f;
+    /// <summary>Distance from the line of an attack within which a target is still hit, in world units.</summary>
+    private const float HitHalfWidth = 0.9f;
 
     public bool IsReady => bot.Inventory.CanUseSkill(InventorySlotType.Special);
 
-    /// <summary>The bot has some way to go.</summary>
-    public bool IsOnTheWay => bot.Path.HasPath && bot.Path.DistanceToTarget() > LongWay;
+    /// <summary>True if the bot still has a long way to its destination.</summary>
+    public bool IsOnTheWay => bot.Path.HasPath && bot.Path.DistanceToTarget() > ShortestDashDistance;
 
-    /// <summary>The bot is almost with a member of its team who needs help, and must not leave again.</summary>
+    /// <summary>True if the bot is about to revive a team member, and must not move away with its special.</summary>
     public bool IsNeeded => bot.Rescue.DistanceToDownedTeammate < 3;
 
-    /// <summary>Where the bot goes; none while it stands.</summary>
+    /// <summary>Direction in which the bot moves; zero while it stands.</summary>
     public Vector2 Ahead => bot.Path.GetMoveDirection();
 
-    /// <summary>From the bot to where it believes its target is; none without one.</summary>
+    /// <summary>Way from the bot to where it sees its target; zero without one.</summary>
     public Vector2 ToTarget => bot.Memory.Target is var target && target.Exists() ? (BotCombat.PastOf(target, ReactionTo(target)) - bot.Transform.Position).ToVector2() : Vector2.Zero;
 
-    /// <summary>Whoever is aimed at stands, or comes or goes in a straight line.</summary>
+    /// <summary>True if the target stands still, or moves directly towards the bot or away from it.</summary>
     public bool IsTargetSteady => bot.Memory.Target is var target && target.Exists() && IsOnLine((target.Transform.Position - bot.Transform.Position).ToVector2(), ToTarget);
 
-    /// <summary>A value of the special's own.</summary>
+    /// <summary>Reads a value of the special's data.</summary>
     public T Get<T>(NetworkDataType value) where T : struct => bot.Inventory.GetSkillInSlot(InventorySlotType.Special)?.SkillData.Get<T>(value) ?? default;
 
     public bool IsTargetWithin(float distance) => bot.Memory.Target is var target && target.Exists() && Vector3.Distance(target.Transform.Position, bot.Transform.Position) <= distance;
 
-    /// <param name="direction">Where to; only the direction counts.</param>
-    /// <param name="ticksWithoutAim">How long the bot aims at nothing else.</param>
-    /// <param name="push">How far the stick is pushed, for specials that can land nearer or farther.</param>
+    /// <param name="direction">Direction of the special. Its length does not matter.</param>
+    /// <param name="ticksWithoutAim">Ticks for which the bot aims at nothing else.</param>
+    /// <param name="push">How far to push the stick, from 0 to 1, for specials with a variable range.</param>
     public void Press(Vector2 direction, int ticksWithoutAim, float push = 1)
     {
         if (!IsReady || direction.Length() < 0.00001f)
@@ -51,7 +51,7 @@ public sealed partial class BotSpecial(PlayerBotController bot)
         bot.Send(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, push * Vector2.Normalize(direction)));
     }
 
-    private static bool IsOnLine(Vector2 place, Vector2 line) => MathF.Abs(line.X * place.Y - line.Y * place.X) <= Width * line.Length();
+    private static bool IsOnLine(Vector2 place, Vector2 line) => MathF.Abs(line.X * place.Y - line.Y * place.X) <= HitHalfWidth * line.Length();
 
     private int ReactionTo(SceneObject target) =>
         PlayerBotController.CheckTargetIsBot(target) ? bot.BotProfile.AttackBotPastInMillisec : bot.BotProfile.AttackPlayerPastInMillisec;

@@ -8,7 +8,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Bots;
 
-/// <summary>Uses what a bot carries besides weapons.</summary>
+/// <summary>Uses a bot's med-kits and consumables.</summary>
 [Reusable]
 public sealed partial class BotSupplies(PlayerBotController bot)
 {
@@ -24,11 +24,11 @@ public sealed partial class BotSupplies(PlayerBotController bot)
 
     public bool SlotsConsumableIsFull => Inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && Inventory.HasSkillInSlot(InventorySlotType.SecondConsumable);
 
-    /// <summary>How much the med-kits of a bot speak for a fight: 0 to 3.</summary>
+    /// <summary>Weight of the bot's med-kits when it compares itself with an opponent, from 0 to 3.</summary>
     public int PotionCount =>
         (Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) ? 1 : 0) + (Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit) ? 2 : 0);
 
-    /// <summary>Whoever is hurt among the last has saved a med-kit for it, and does not wait to use it.</summary>
+    /// <summary>Gives the bot a saved med-kit when it is hurt among the last players, and uses it at once.</summary>
     public void HealAmongLast()
     {
         if (!bot.BotProfile.SavesMedKit || !bot.Combat.IsAmongLast || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowHealthPercentThreshold)
@@ -62,7 +62,7 @@ public sealed partial class BotSupplies(PlayerBotController bot)
     private bool UseShield() =>
         (bot.Health.MaxShield <= 0 || 2 * bot.Health.CurrentShield < bot.Health.MaxShield) && Use(SkillSubCategory.BulletProof, Vector2.Zero);
 
-    /// <summary>Whoever gives way puts something between himself and the others.</summary>
+    /// <summary>A bot that retreats places a crate between itself and its target.</summary>
     private void UseBox()
     {
         if (bot.Memory.Target is var target && target.Exists() && !bot.CanIWinThisBattle(target))
@@ -87,7 +87,7 @@ public sealed partial class BotSupplies(PlayerBotController bot)
         return Inventory.GetSkillInSlot(InventorySlotType.SecondConsumable)?.SubCategory == kind ? InventorySlotType.SecondConsumable : InventorySlotType.None;
     }
 
-    /// <summary>Some places would be blocked by traps.</summary>
+    /// <summary>True if a trap here would block a way that all players need.</summary>
     private bool IsInTrapArea()
     {
         var areas = SceneObjectContainer.GetSceneObjectsWithTag("TrapArea");

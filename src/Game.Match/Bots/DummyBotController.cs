@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>Lets a character fire by itself, over and over, for whoever looks at weapons and specials.</summary>
+/// <summary>Makes an animal use its weapons and special repeatedly, for tests and previews.</summary>
 public sealed partial class DummyBotController : Behaviour
 {
     private const float SecondsBetweenShots = 2;
@@ -18,10 +18,10 @@ public sealed partial class DummyBotController : Behaviour
     private float _shootTimer;
     private bool _isTimed = true;
 
-    /// <summary>What it fires.</summary>
+    /// <summary>Slot of the weapon to fire.</summary>
     public InventorySlotType WeaponType { get; set; } = InventorySlotType.FirstWeapon;
 
-    /// <summary>Fires in a direction, else ahead; the weapon is ready again at once.</summary>
+    /// <summary>Fires in a direction, or ahead without one, and resets the weapon's cooldown.</summary>
     public void Shoot(Vector3? forcedDirection = null)
     {
         _input.AddInput(new ShootGameInput(WeaponType, GameCore.Tick, 0, GetDirection(forcedDirection)), sendToServer: true, serverValidation: false);
@@ -38,13 +38,13 @@ public sealed partial class DummyBotController : Behaviour
         _inventory.GetSkillInSlot(InventorySlotType.Special)?.ResetUse();
     }
 
-    /// <summary>Takes one step ahead.</summary>
+    /// <summary>Moves one step ahead.</summary>
     public void Walk() => GetComponent<MovementController>()!.Move(new MoveGameInput(GetDirection(forced: null), GameCore.Tick));
 
-    /// <summary>From now on goes through everything that the character can hold, one rarity higher each time, and aims at one place.</summary>
-    /// <param name="delayBetweenActions">In seconds.</param>
-    /// <param name="useWeapons">Not the special alone.</param>
-    /// <param name="target">Where to.</param>
+    /// <summary>Starts to use all weapons and the special in turn, with the next higher rarity each time, aimed at one place.</summary>
+    /// <param name="delayBetweenActions">Seconds between two actions.</param>
+    /// <param name="useWeapons">True to use the weapons as well, false for the special only.</param>
+    /// <param name="target">Place to aim at.</param>
     public void StartDebugBehaviour(float delayBetweenActions, bool useWeapons, Vector3 target)
     {
         if (!_isTimed)

@@ -13,8 +13,10 @@ using Protos;
 
 namespace Game.Match.Bots;
 
-/// <summary>Plays a character in place of a player: looks around, makes up its mind and then does what a player's hands could do.</summary>
-/// <remarks>Descendants know the animal's special, and may change any of the habits.</remarks>
+/// <summary>
+/// Plays an animal without a player: scans the surroundings, decides with a behaviour tree, and acts only through a player's inputs.
+/// </summary>
+/// <remarks>Derived classes use the animal's special, and can override all habits.</remarks>
 [Reusable]
 public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGameFixedUpdateObserver
 {
@@ -25,12 +27,12 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     private const int TicksBetweenSafetyChecks = 2;
     private const short StickerDuration = 1500;
 
-    /// <summary>The profile of who has none of its own.</summary>
+    /// <summary>Default profile.</summary>
     protected static readonly BotProfileConfig Usual = new();
 
     private BehaviourTree? _behaviourTree;
 
-    /// <summary>Decides alike in the next life, if that has the same profile.</summary>
+    /// <summary>The last behaviour tree. A reused bot with the same profile continues to use it, which saves memory.</summary>
     [Kept] private (BotProfileConfig Profile, BehaviourTree Tree)? _lastThoughts;
 
     private int _scanCooldownTicks;
@@ -59,10 +61,10 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public BotStrategy Strategy { get; private set; }
 
-    /// <summary>Where first weapons can lie.</summary>
+    /// <summary>Possible places of the first weapons.</summary>
     public IReadOnlyList<Vector3> PossibleDroppablePositions { get; private set; } = [];
 
-    /// <summary>The member of the team whom the bot is about to help up.</summary>
+    /// <summary>The team member whom the bot is going to revive.</summary>
     public SceneObject? HelpingTeamMember => Rescue.HelpingTeamMember;
 
     public BotMemory Memory { get; } = new();
@@ -91,7 +93,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public BotSpecial Special { get; }
 
-    /// <summary>Ticks since the bot noticed its target; below 0 it is busy with something else.</summary>
+    /// <summary>Ticks since the bot noticed its target. Below 0 while it is busy with something else.</summary>
     public int ReactionTimeTicks { get; set; }
 
     public MatchReferee Referee => GameCore.MatchReferee!;
@@ -108,18 +110,18 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public HealthController Health { get; private set; } = null!;
 
-    /// <summary>None once the character is dead.</summary>
+    /// <summary>Null once the animal is dead.</summary>
     public MovementController? Movement { get; private set; }
 
     public virtual bool CanMove => true;
 
-    /// <summary>Healthy and experienced enough to go close to somebody.</summary>
+    /// <summary>True if the bot is healthy and experienced enough to approach an opponent.</summary>
     protected bool IsBold => Strategy > BotStrategy.Noob && Health.CurrentHealthPercent >= BotProfile.LowHealthPercentThreshold;
 
-    /// <summary>The bot wants to get right up to its target.</summary>
+    /// <summary>True if the bot wants to get very close to its target.</summary>
     protected virtual bool Hunts => false;
 
-    /// <summary>A shot would spoil what the bot is about.</summary>
+    /// <summary>True while a shot would spoil the bot's plan.</summary>
     protected virtual bool HoldsFire => false;
 
     private bool MayFight => Referee.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack && !Referee.Cheats.AreBotsPeaceful;
@@ -130,20 +132,20 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public static bool IsGuard(SceneObject player) => player.GetComponent<PlayerController>() is { IsGuard: true };
 
-    /// <summary>Tells how well the bot plays, also anew once the players of the match are known.</summary>
+    /// <summary>Sets how well the bot plays. Called again once the players of the match are known.</summary>
     public void Setup(BotProfileConfig botProfile, BotStrategy strategy, IReadOnlyList<Vector3> droppableTargetPositions)
     {
         (BotProfile, Strategy, PossibleDroppablePositions) = (botProfile, strategy, droppableTargetPositions);
 
-        // Its decisions are made of the profile's numbers.
+        // The tree contains numbers of the old profile, so a new one is needed.
         if (_behaviourTree != null)
             _behaviourTree = CreateBehaviourTree();
     }
 
-    /// <summary>Does what a player could do.</summary>
+    /// <summary>Sends an input as a player would.</summary>
     public void Send<T>(T input) where T : struct, IGameInput<T> => Input.AddInput(input, sendToServer: true, serverValidation: false);
 
-    /// <summary>Whether someone is an opponent.</summary>
+    /// <summary>True if the player is an opponent.</summary>
     public virtual bool IsAValidTarget(SceneObject player) =>
         player.GetComponent<PlayerController>() is { } other && !Core.RefereeHolder.IsSameTeam(Player.NetId, other.NetId, strongOnly: false);
 
@@ -153,12 +155,12 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public virtual float GetAttackProb() => Memory.Target is var target && target.Exists() ? Combat.GetAttackProb(target) : 0;
 
-    /// <summary>The circle in which the bot looks for its next place.</summary>
+    /// <summary>Returns the circle in which the bot searches its next place.</summary>
     public virtual (Vector3 Center, float Radius) GetRandomClosestPoint() => Route.GetRandomClosestPoint();
 
     public virtual float GetPlayerViewRadius() => 20;
 
-    /// <summary>Whether a fight with someone is worth it.</summary>
+    /// <summary>True if a fight with this opponent is worth it.</summary>
     public virtual bool CanIWinThisBattle(SceneObject? target) => Sight.CanWinAgainst(target);
 
     public virtual void FixedUpdateLoop()
@@ -184,7 +186,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     {
         Hiding.GiveUp();
 
-        // Whoever is hit looks around.
+        // A hit makes the bot search for a target at once.
         if (!Memory.Target.Exists())
             _scanTargetLockCooldownTicks = Math.Min(_scanTargetLockCooldownTicks, 0);
     }
@@ -201,7 +203,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     protected abstract void UseSpecial();
 
-    /// <summary>Looks around and decides, for those who do not go about it like a player.</summary>
+    /// <summary>Scans and decides. For derived classes that do not move like a player.</summary>
     protected void Think()
     {
         UpdateTimers();

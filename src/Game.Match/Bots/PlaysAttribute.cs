@@ -2,5 +2,5 @@ using Game.Match.Animals;
 
 namespace Game.Match.Bots;
 
-/// <summary>Says which animal a bot can play.</summary>
+/// <summary>Names the animal that a bot controller can play.</summary>
 public sealed class PlaysAttribute(CharacterEnum animal) : ClassAttribute<PlayerBotController, CharacterEnum>(animal);

@@ -4,11 +4,11 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>Plays an animal that can sit out, on the spot, whatever it cannot win against.</summary>
+/// <summary>Plays an animal whose special protects it on the spot. The bot uses it against threats that it cannot beat.</summary>
 public abstract partial class ShelteringBotController : PlayerBotController
 {
-    /// <summary>Nearer than this, a member of its team needs the bot more than its own skin.</summary>
-    private const float Beside = 0.5f;
+    /// <summary>Distance to a knocked-down team member within which reviving is more important than protection, in world units.</summary>
+    private const float ReviveDistance = 0.5f;
 
     protected abstract bool IsSheltered { get; }
 
@@ -25,5 +25,5 @@ public abstract partial class ShelteringBotController : PlayerBotController
     }
 
     private bool IsThreatened() =>
-        Memory.Target.Exists() && Rescue.DistanceToDownedTeammate >= Beside && (Hazards.CheckIfInDamageableRange() || !CanIWinThisBattle(Memory.Target));
+        Memory.Target.Exists() && Rescue.DistanceToDownedTeammate >= ReviveDistance && (Hazards.CheckIfInDamageableRange() || !CanIWinThisBattle(Memory.Target));
 }

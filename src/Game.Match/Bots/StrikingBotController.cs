@@ -1,19 +1,22 @@
 namespace Game.Match.Bots;
 
-/// <summary>Plays an animal whose special strikes whoever is near: gets close while that is ready, and keeps its distance afterwards.</summary>
+/// <summary>
+/// Plays an animal whose special hits everyone nearby. The bot approaches
+/// its target while the special is ready, and keeps its distance otherwise.
+/// </summary>
 public abstract partial class StrikingBotController : PlayerBotController
 {
-    /// <summary>A target that is farther out of reach is not worth the run.</summary>
-    private const float ShortRun = 10;
+    /// <summary>How far outside of the special's range a target may be to be worth a run, in world units.</summary>
+    private const float FarthestRun = 10;
 
-    /// <summary>The share of its reach in which it hardly misses.</summary>
-    private const float Sure = 0.7f;
+    /// <summary>Share of the range within which the special hardly ever misses.</summary>
+    private const float SureHitShare = 0.7f;
 
-    /// <summary>From how far the special strikes.</summary>
+    /// <summary>Range of the special in world units.</summary>
     protected abstract float Reach { get; }
 
     protected override bool Hunts =>
-        IsBold && Special.IsTargetWithin(Reach + ShortRun) && !Special.IsTargetWithin(Sure * Reach) && Special.IsReady && CanIWinThisBattle(Memory.Target);
+        IsBold && Special.IsTargetWithin(Reach + FarthestRun) && !Special.IsTargetWithin(SureHitShare * Reach) && Special.IsReady && CanIWinThisBattle(Memory.Target);
 
     protected override bool CheckUseSpecial() => Special.IsTargetWithin(Reach) && Special.IsTargetSteady && Special.IsReady;
 }

@@ -1,6 +1,6 @@
 namespace Game.Match.Cameras;
 
-/// <summary>Gives its player a camera range of his own.</summary>
+/// <summary>Gives its player's camera a different range.</summary>
 public sealed partial class CameraModifier : Component
 {
     [Field] public float Range { get; set; }

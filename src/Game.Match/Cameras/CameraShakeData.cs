@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Cameras;
 
-/// <summary>One way in which the picture of a match shakes or takes a blow.</summary>
+/// <summary>A camera effect of a match: a shake, or a push in one direction.</summary>
 public sealed partial class CameraShakeData : DataAsset
 {
     public enum TweenType
@@ -15,7 +15,7 @@ public sealed partial class CameraShakeData : DataAsset
     {
         World,
 
-        /// <summary>As seen from whoever plays it.</summary>
+        /// <summary>Relative to the object that plays the effect.</summary>
         Local,
     }
 
@@ -24,7 +24,7 @@ public sealed partial class CameraShakeData : DataAsset
     [Field] private float _strength;
     [Field] private Vector3 _direction;
 
-    /// <summary>In seconds, as is the delay.</summary>
+    /// <summary>Duration in seconds; the delay as well.</summary>
     [Field] private float _duration;
     [Field] private float _delay;
 

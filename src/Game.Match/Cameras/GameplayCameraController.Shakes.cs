@@ -22,7 +22,7 @@ public sealed partial class GameplayCameraController
 
     public Vector3 ShakeScreenVector => _shakeScreenVector;
 
-    /// <summary>Someone who stands still is shaken less.</summary>
+    /// <summary>The camera shakes less while the player stands still.</summary>
     private float MovementFactor => Math.Clamp(_movementVector.Length(), 0.6f, 1);
 
     public void Shake(float duration, float strength, float delay)
@@ -33,7 +33,7 @@ public sealed partial class GameplayCameraController
         _shakeAnimation = Tween.Shake(this, ShakeScreenProperty, new Vector4(reach, reach, 0, 0), duration, ShakeVibrato, ShakeRandomness).Delay(delay);
     }
 
-    /// <summary>Pushes the picture out to one side and lets it come back.</summary>
+    /// <summary>Pushes the camera in one direction and lets it swing back.</summary>
     public void Punch(float duration, float strength, Vector3 direction, float delay)
     {
         _punchAnimation.Kill();

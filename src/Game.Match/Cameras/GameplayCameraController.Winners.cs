@@ -10,25 +10,28 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Cameras;
 
-/// <remarks>At the end of a match the camera comes down to the winners, who pose for it.</remarks>
+/// <remarks>At the end of a match, the camera moves down to the winners.</remarks>
 public sealed partial class GameplayCameraController
 {
     private const float FinalSeconds = 2;
     private const float FinalFieldOfView = 30;
     private const float FinalHeight = 1.1f;
 
-    /// <summary>What the picture shows from bottom to top, unless somebody is taller.</summary>
+    /// <summary>Height of the visible area in world units, unless a winner needs more.</summary>
     private const float HeightOfPicture = 3.2f;
 
-    /// <summary>How far above the ground the middle of the picture is, as a share of its height: the cards of several winners need more room below.</summary>
+    /// <summary>
+    /// Height of the screen's centre above the ground, as a share of the visible
+    /// height. Several winners have cards below them, which need more room.
+    /// </summary>
     private const float MiddleOfOne = 0.24f;
     private const float MiddleOfSeveral = 0.15f;
 
-    /// <summary>From the middle up to the title, and to the line that may stand below it.</summary>
+    /// <summary>Shares of the visible height between the centre and the title, or the subtitle below it.</summary>
     private const float RoomAbove = 0.35f;
     private const float RoomBelowSubtitle = 0.28f;
-    private const float Jump = 0.4f;
-    private const float BetweenWinners = 1.7f;
+    private const float JumpHeight = 0.4f;
+    private const float WinnerDistance = 1.7f;
     private const float SecondsBetweenCheers = 0.17f;
     private const float WidthOfStage = 5.4f;
     private const float BehindFirst = 1.1f;
@@ -46,12 +49,12 @@ public sealed partial class GameplayCameraController
 
     private float MiddleOfPicture => _winners.Count > 1 ? MiddleOfSeveral : MiddleOfOne;
 
-    private float PictureHeight => MathF.Max(HeightOfPicture, (_heightOfWinners + Jump) / (MiddleOfPicture + (_hasSubtitle ? RoomBelowSubtitle : RoomAbove)));
+    private float PictureHeight => MathF.Max(HeightOfPicture, (_heightOfWinners + JumpHeight) / (MiddleOfPicture + (_hasSubtitle ? RoomBelowSubtitle : RoomAbove)));
 
-    /// <summary>How far to the right of the first winner each next one stands, in places.</summary>
+    /// <summary>Returns a winner's position relative to the first one: 1 for the next to the right, -1 for the next to the left.</summary>
     public static int PlaceOf(int winner) => (winner + 1) / 2 * (winner % 2 == 0 ? 1 : -1);
 
-    /// <summary>The points of the screen between which the winners stand, from left to right.</summary>
+    /// <summary>Returns the screen positions of the leftmost and the rightmost winner.</summary>
     public (Vector2 First, Vector2 Last) FindWinners()
     {
         var (first, last) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
@@ -64,8 +67,8 @@ public sealed partial class GameplayCameraController
         return (first, last);
     }
 
-    /// <summary>Shows who has won; everybody else is gone. Later calls change nothing.</summary>
-    /// <param name="hasSubtitle">A second line stands above the winners' heads.</param>
+    /// <summary>Shows the winners and hides all other players. Only the first call has an effect.</summary>
+    /// <param name="hasSubtitle">True if a second line stands above the winners.</param>
     public void SetMatchWinners(MatchFinishedPlayerStruct[] playersToShow, bool hasSubtitle)
     {
         if (IsShowingWinners || playersToShow.Length == 0)
@@ -76,11 +79,11 @@ public sealed partial class GameplayCameraController
         foreach (var ring in Runtime.Current.Scenes.FindAll<GrassRingRenderer>())
             ring.SceneObject.SetActive(false);
 
-        // Flames would stand between them and whoever wants to see them.
+        // Flames of the zone would hide the winners.
         foreach (var fire in Runtime.Current.Scenes.FindAll<RedZoneRendererController>())
             fire.DestroyRenderer();
 
-        var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
+        var room = MathF.Min(WinnerDistance, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
         var width = room * playersToShow.Length / 2;
         var stage = _stage = FindStage(PlayerPosition, width);
         var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);
@@ -100,7 +103,7 @@ public sealed partial class GameplayCameraController
         Tween.Value(_cameraComponent.FieldOfView, FinalFieldOfView, FinalSeconds, view => _cameraComponent.FieldOfView = view).Ease(Ease.InOutSine).For(this);
     }
 
-    /// <summary>The first one stands in front, the others to his left and right.</summary>
+    /// <summary>Places the first winner in front, and the others alternately to the right and left.</summary>
     private void AddWinner(MatchFinishedPlayerStruct winner, Vector3 first, float room)
     {
         var (character, model) = AnimalLook.Find(winner.PlayerCharacterKey, winner.PlayerSkinId);
@@ -121,7 +124,7 @@ public sealed partial class GameplayCameraController
         _heightOfWinners = MathF.Max(_heightOfWinners, model.Mesh.Bounds.Max.Y);
     }
 
-    /// <summary>Friends who raised their arms at the same instant would look like dolls.</summary>
+    /// <summary>The winners raise their arms one after the other, because simultaneous movements look artificial.</summary>
     private static IEnumerator<Wait> Cheer(PlayerRenderer winner, float delay)
     {
         yield return Wait.Seconds(delay);
@@ -142,7 +145,7 @@ public sealed partial class GameplayCameraController
         }
     }
 
-    /// <summary>Some come only now, such as guards who take the place of others.</summary>
+    /// <summary>Runs in every frame, because some players appear later, such as guards that replace others.</summary>
     private void HideOthers()
     {
         foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
@@ -152,7 +155,10 @@ public sealed partial class GameplayCameraController
         }
     }
 
-    /// <summary>What lies around would stand in the picture, and who fell last has only just dropped his things. Barrels even show through trees.</summary>
+    /// <summary>
+    /// Hides items and barrels on the ground. Runs in every frame, because the last
+    /// player to fall drops items late. Barrels would even be visible through trees.
+    /// </summary>
     private static void ClearGround()
     {
         foreach (var tag in (ReadOnlySpan<string>)["Droppable", "Barrel"])
@@ -166,16 +172,16 @@ public sealed partial class GameplayCameraController
         }
     }
 
-    /// <summary>Tall pictures need more room to both sides.</summary>
+    /// <summary>Returns the camera's offset from the stage. Tall screens need more distance to show all winners.</summary>
     private static Vector3 FinalOffset()
     {
         var screen = Runtime.Current.Get<Screen>();
         return new Vector3(0, 0, -3.9f - 3.9f * Math.Clamp(screen.Height / (float)Math.Max(screen.Width, 1), 0.5f, 1));
     }
 
-    /// <summary>Plants near the camera would hide those behind them, and so would trees that reach over the stage.</summary>
-    /// <param name="stage">Where the first winner stands.</param>
-    /// <param name="width">From the middle to the last winner's paw.</param>
+    /// <summary>Removes plants between the camera and the winners, and trees that reach over the stage.</summary>
+    /// <param name="stage">Position of the first winner.</param>
+    /// <param name="width">Distance from the middle to the outer edge of the last winner, in world units.</param>
     private static void ClearView(Vector3 stage, float width)
     {
         foreach (var tree in Runtime.Current.Scenes.FindAll<Canopy>())
@@ -192,14 +198,16 @@ public sealed partial class GameplayCameraController
         }
     }
 
-    /// <summary>The nearest dry place with nothing between it and the camera, if possible nothing beside the camera either.</summary>
-    /// <param name="width">From the middle to the last winner's side.</param>
+    /// <summary>
+    /// Returns the nearest dry place without obstacles between it and the camera, and if possible also without any beside the camera.
+    /// </summary>
+    /// <param name="width">Distance from the middle to the side of the last winner, in world units.</param>
     private static Vector3 FindStage(Vector3 around, float width)
     {
         if (ArenaRoot.Current is var arena && arena.Exists() && arena.Stage is { } stage)
             return stage;
 
-        // Tall things behind the winners would look out between their heads.
+        // Tall objects behind the stage would be visible between the winners' heads, so places with free space behind them are tried first.
         foreach (var (room, behind) in (ReadOnlySpan<(float, float)>)[(MathF.Max(width, 2.2f), 14), (MathF.Max(width, 2.2f), 8), (MathF.Max(width, 2.2f), 2), (2.2f, 2), (1.2f, 2)])
         {
             for (var i = 0; i < 500; i++)
@@ -221,7 +229,7 @@ public sealed partial class GameplayCameraController
             var ground = place.ToVector2() + new Vector2(0, away);
             var (arena, floor, side) = (ArenaRoot.Current, ArenaRoot.FloorAt(ground), new Vector2(room, 0));
 
-            // The rails of bridges stand in the way, water does not.
+            // Bridges have rails that would hide the winners. Water hides nothing.
             var isOnBridge = floor == BiomeType.Wood || ArenaRoot.FloorAt(ground - side) == BiomeType.Wood || ArenaRoot.FloorAt(ground + side) == BiomeType.Wood;
             if (arena.Exists() && (arena.IsBuiltOn(ground, room) || isOnBridge || (away > -3 && (arena.DistanceOutside(ground) > 0 || floor.IsFeature()))))
                 return false;

@@ -11,7 +11,9 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Cameras;
 
-/// <summary>The camera of a match: keeps the watched player in the picture at a fixed tilt, looks a little ahead of him, and feels hits.</summary>
+/// <summary>
+/// The camera of a match. It follows the watched player at a fixed angle, looks ahead in the direction of movement, and shakes on hits.
+/// </summary>
 public sealed partial class GameplayCameraController : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -24,27 +26,30 @@ public sealed partial class GameplayCameraController : Behaviour
     private const float SecondsToSpectate = 2;
     private const float SecondsOfSpectatorMove = 0.2f;
 
-    /// <summary>How far the ground is kept in view around the player.</summary>
+    /// <summary>Range of ground to show around the player, in world units.</summary>
     [Field] public float DesiredRange { get; private set; } = 7.2f;
 
-    /// <summary>How much more while he runs.</summary>
+    /// <summary>Additional range while the player moves, in world units.</summary>
     [Field] private float _desiredMovingRange = 0.9f;
 
-    /// <summary>How far the camera looks ahead of him.</summary>
+    /// <summary>How far the camera looks ahead of the player, in world units.</summary>
     [Field] private float _desiredOffsetRange = 1.9f;
 
     [Field] private Vector3 _spectatorOffset = new(0, 0, -0.8f);
 
-    /// <summary>How much farther up the picture shows where no thumbs lie on its lower part: as much as lets animals be seen from equally far above and below.</summary>
+    /// <summary>
+    /// Shift of the view towards the top, in world units, if there are no touch controls on
+    /// the lower part of the screen. Animals are then visible equally far above and below.
+    /// </summary>
     [Field] private float _roomWithoutThumbs = 0.6f;
 
-    /// <summary>The distance to the far plane at the base zoom.</summary>
+    /// <summary>Distance of the far plane at the normal zoom, in world units.</summary>
     [Field] private float _cameraFarPlaneBaseDist = 200;
 
-    /// <summary>The ears of a match that no app around it gives any.</summary>
+    /// <summary>Listener object for sounds, if the surrounding app does not provide one.</summary>
     [Field] private Transform? _listener;
 
-    /// <summary>What goes off around the winners.</summary>
+    /// <summary>Effect around the winners.</summary>
     [Field] private SceneObject? _winnersParty;
 
     private Camera _cameraComponent = null!;
@@ -70,7 +75,7 @@ public sealed partial class GameplayCameraController : Behaviour
     private float _moveZoom;
     private float _moveOffset;
 
-    /// <summary>The camera of the match that this program shows; none on servers.</summary>
+    /// <summary>The camera of the match on this client; null on dedicated servers.</summary>
     public static GameplayCameraController? Main
     {
         get
@@ -80,10 +85,10 @@ public sealed partial class GameplayCameraController : Behaviour
         }
     }
 
-    /// <summary>Refuses changes of the zoom unless they are forced.</summary>
+    /// <summary>Rejects changes of the zoom that do not ignore the lock.</summary>
     public bool ZoomLock { get; set; }
 
-    /// <summary>What the watched player's items add to the zoom.</summary>
+    /// <summary>Additional zoom from the items of the watched player, as a share.</summary>
     public float AdditionalZoomPercentage { get; private set; }
 
     public Transform? MainPlayerTransform => _mainPlayerTransform;
@@ -97,7 +102,7 @@ public sealed partial class GameplayCameraController : Behaviour
         }
     }
 
-    /// <summary>Someone else moves the camera; afterwards it glides on from where it was left.</summary>
+    /// <summary>True while another component moves the camera. Afterwards the camera continues smoothly from its last position.</summary>
     public bool PositionUpdateLock
     {
         get => _positionUpdateLock;
@@ -109,7 +114,7 @@ public sealed partial class GameplayCameraController : Behaviour
         }
     }
 
-    /// <summary>Where the camera comes to rest over a player who stands still.</summary>
+    /// <summary>Returns the camera's final position for a player who stands still.</summary>
     public Vector3 CalculateFinalPosition() => PlayerPosition + OffsetAt(_currentTargetZoom * (1 + AdditionalZoomPercentage), Vector2.Zero);
 
     public void SetMainPlayerTransform(Transform newTransform, bool canChanceYPosition)
@@ -120,7 +125,7 @@ public sealed partial class GameplayCameraController : Behaviour
             JumpToPlayer();
     }
 
-    /// <summary>Asks the watched player's items how much farther he sees.</summary>
+    /// <summary>Reads the additional zoom from the items of the watched player.</summary>
     public void RefreshAdditionalFov()
     {
         var player = MainPlayer?.Behaviour;
@@ -128,7 +133,7 @@ public sealed partial class GameplayCameraController : Behaviour
             AdditionalZoomPercentage = player.GetComponents<IFovAmplifier>().Sum(static item => item.AdditionalFovPercentage);
     }
 
-    /// <summary>The direction in which the player's stick leads in this frame, up to a length of 1.</summary>
+    /// <summary>Sets the direction of the player's stick for this frame, with a length up to 1.</summary>
     public void InputMove(Vector2 direction) => (_movementVector, _hasInput) = (direction, true);
 
     public void ResetZoom(bool ignoreLock)
@@ -153,7 +158,7 @@ public sealed partial class GameplayCameraController : Behaviour
         _isResettingZoom = true;
     }
 
-    /// <summary>Keeps a range of ground around the player in view.</summary>
+    /// <summary>Sets the zoom so that this range of ground around the player is visible.</summary>
     public void SetZoomForRange(float range, bool ignoreLock)
     {
         if (ZoomLock && !ignoreLock)
@@ -165,14 +170,14 @@ public sealed partial class GameplayCameraController : Behaviour
             _isResettingZoom = true;
     }
 
-    /// <summary>Whether a place of the world is in the picture.</summary>
+    /// <summary>True if a position is on the screen.</summary>
     public bool IsInView(Vector3 position)
     {
         var at = _cameraComponent.WorldToViewportPoint(position);
         return at is { Z: > 0, X: >= 0 and < 1, Y: >= 0 and < 1 };
     }
 
-    /// <summary>How many players can be seen, both in the picture and by the watched player's own eyes.</summary>
+    /// <summary>Counts the players who are on the screen and not hidden from the watched player.</summary>
     public int CountVisiblePlayers(Func<SceneObject, bool>? predicate = null)
     {
         var count = 0;
@@ -221,7 +226,7 @@ public sealed partial class GameplayCameraController : Behaviour
         else if (!PositionUpdateLock)
             Follow();
 
-        // The ears are near the player, but hear from where the camera looks.
+        // The listener is near the player, but turned like the camera.
         var ears = Vector3.Lerp(PlayerPosition, Transform.Position, 0.05f);
         SoundsManager.SetupListener(ears, Transform.Rotation);
         if (_listener.Exists())
@@ -247,7 +252,7 @@ public sealed partial class GameplayCameraController : Behaviour
         RefreshAdditionalFov();
     }
 
-    /// <summary>The player's own place changes in ticks, that of his animal does not.</summary>
+    /// <summary>Follows the animal's model, because the player's own position changes only in ticks.</summary>
     private void FollowAnimal()
     {
         if (_mainPlayerTransform!.SceneObject.GetComponentInChildren<PlayerRenderer>() is not { } shown)
@@ -291,7 +296,7 @@ public sealed partial class GameplayCameraController : Behaviour
         AdjustFarPlane(distance);
     }
 
-    /// <summary>Who watches another player reads about him in the lower part of the picture.</summary>
+    /// <summary>Moves the view up while another player is watched, because the lower part of the screen shows information about them.</summary>
     private Vector3 LeaveRoomToWatch(float seconds)
     {
         _watchingSeconds = MainPlayer is { Behaviour: var watched, IsLocal: false } && watched.Exists() ? _watchingSeconds + seconds : 0;

@@ -1,6 +1,6 @@
 namespace Game.Match.Cameras;
 
-/// <summary>Lets its player see farther.</summary>
+/// <summary>Widens its player's field of view.</summary>
 public interface IFovAmplifier
 {
     float AdditionalFovPercentage { get; }

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Cameras;
 
-/// <summary>Lets the light be white at one corner of the picture and warmer towards the other.</summary>
+/// <summary>Tints the light across the screen, from white at one corner to warm at the other.</summary>
 public sealed partial class LightingSettings : Behaviour
 {
     [Dependency] private partial RenderSystem Rendering { get; }
@@ -14,15 +14,15 @@ public sealed partial class LightingSettings : Behaviour
 
     [Field] private Color _gradientColor0 = Color.White;
 
-    /// <summary>More than 1 is more light than usual.</summary>
+    /// <summary>Components above 1 brighten the light.</summary>
     [Field] private Color _gradientColor1 = new(1.321f, 1.207f, 1.129f);
 
-    /// <summary>Where the second colour lies: 0 degrees is right, 90 is up.</summary>
+    /// <summary>Direction towards the second colour in degrees: 0 is right, 90 is up.</summary>
     [Field] private float _gradientAngle = 131.78f;
 
     protected override void OnEnable() => SetGradientColors();
 
-    /// <summary>Other pictures, such as those of menus, have their own light.</summary>
+    /// <summary>Other cameras, such as those of menus, have their own light.</summary>
     protected override void OnDisable() => Rendering.Globals.SetVector(Direction, Vector4.Zero);
 
     private void SetGradientColors()

@@ -8,7 +8,9 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Cameras;
 
-/// <summary>Balances what a player hears of a match: his own danger comes before everything else, and all goes quiet while he hides.</summary>
+/// <summary>
+/// Mixes the sounds of a match: damage to the player lowers all other sounds, and everything gets quieter while the player is hidden.
+/// </summary>
 public sealed partial class MatchMix : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -16,7 +18,7 @@ public sealed partial class MatchMix : Behaviour
 
     private const float SecondsBetweenLooks = 0.4f;
 
-    /// <summary>The lost health for which others step back farthest.</summary>
+    /// <summary>Amount of damage that lowers other sounds the most.</summary>
     private const int HeavyWound = 700;
 
     private const float DeepestDucking = 0.5f;
@@ -90,7 +92,7 @@ public sealed partial class MatchMix : Behaviour
 
     private void Look()
     {
-        // Asked of himself, it tells whether he hides at all.
+        // A hidden player does not count as visible even to their own visibility check.
         _isHidden = _visibility.Exists() && _visibility.IsVisibleBy(_visibility) != VisibilityStatus.Visible;
         if (_heartbeat != 0 && _health is { CurrentHealth: <= 0 })
             StopHeartbeat();
@@ -103,7 +105,7 @@ public sealed partial class MatchMix : Behaviour
 
     private void StartHeartbeat()
     {
-        // His own, so that it does not step back with the sounds of others.
+        // Played on the player's own object, so that the mix does not lower it like other sounds.
         if (_heartbeat == 0 && _health.Exists() && PlayerPreferences.SoundFxOn)
             _heartbeat = Audio.Post("Heartbeat", _health.SceneObject);
     }

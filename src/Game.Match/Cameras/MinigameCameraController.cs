@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Cameras;
 
-/// <summary>Looks down on the arena from high above while a match waits in its lobby, and falls to the player once it begins.</summary>
+/// <summary>Shows the arena from high above while a match is in its lobby, and moves down to the player when it begins.</summary>
 public sealed partial class MinigameCameraController : Behaviour
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -13,14 +13,14 @@ public sealed partial class MinigameCameraController : Behaviour
     private const float TransitionSeconds = 1.5f;
     private const float LandingShake = 1;
 
-    /// <summary>How far the camera is from what it looks at when the countdown begins, and when it ends.</summary>
+    /// <summary>Distance from the camera to its target at the start and at the end of the countdown, in world units.</summary>
     [Field] private float _initialZoomDistance = 90;
     [Field] private float _finalZoomDistance = 42;
 
-    /// <summary>In degrees, as the gameplay camera's own tilt is.</summary>
+    /// <summary>Initial tilt in degrees. The final tilt is that of the gameplay camera.</summary>
     [Field] private float _initialAngle = 80;
 
-    /// <summary>The shares of the countdown in which the camera finds the player and turns to the tilt of the game.</summary>
+    /// <summary>Shares of the countdown after which the camera has reached the player and the final tilt.</summary>
     [Field] private float _percentageTimeToFocusPlayer = 0.6f;
     [Field] private float _percentageTimeToGameplayAngle = 0.9f;
 
@@ -33,7 +33,7 @@ public sealed partial class MinigameCameraController : Behaviour
     private float _timePassed;
     private bool _showedTransition;
 
-    /// <summary>Hands the picture over to the camera of the game; only the first call counts.</summary>
+    /// <summary>Hands over to the gameplay camera. Only the first call has an effect.</summary>
     public void ShowFinalMiniGameShot()
     {
         if (_showedTransition || !IsActiveAndEnabled || !_gameplayCamera.MainPlayerTransform.Exists())
@@ -64,7 +64,7 @@ public sealed partial class MinigameCameraController : Behaviour
 
     protected override void Start()
     {
-        // Whoever looks at an arena without a match is there already.
+        // A preview of an arena without a match does not need the descent.
         if (!GameCore.Enabled || !Core.Exists())
         {
             Enabled = false;
@@ -73,7 +73,7 @@ public sealed partial class MinigameCameraController : Behaviour
 
         _gameplayCamera.PositionUpdateLock = true;
 
-        // The map of the lobby covers the arena, which need not be drawn below it. Who plays alone has no such map.
+        // The lobby's map covers the whole arena, so the arena need not be drawn. Local matches have no such map.
         if (!Core.RefereeHolder.MatchType.IsLocalMatch())
             _camera.CullingMask = LayerMask.Of("Minigame", "UI").Bits & _cameraLayers.Bits;
 
@@ -89,7 +89,7 @@ public sealed partial class MinigameCameraController : Behaviour
         _timePassed += Runtime.Current.Time.Delta;
         if (referee.State == MatchState.Running)
         {
-            // Whoever joins to watch may have nobody to follow yet.
+            // A spectator may have no player to follow yet when the match is already running.
             _camera.CullingMask = _cameraLayers;
             ShowFinalMiniGameShot();
         }

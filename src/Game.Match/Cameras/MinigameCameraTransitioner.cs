@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Cameras;
 
-/// <summary>Lays a blurred picture of where the camera was over the live one, and clears it away while the camera flies to the player.</summary>
+/// <summary>Blends from a blurred picture of the camera's old view to the live one, while the camera moves to the player.</summary>
 public sealed partial class MinigameCameraTransitioner : Behaviour
 {
     [Dependency] private partial Screen Screen { get; }
@@ -26,7 +26,7 @@ public sealed partial class MinigameCameraTransitioner : Behaviour
     private float _initialDistance;
     private float _time;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     [Field] public float Duration { get; set; } = 0.001f;
 
     protected override void Awake() => (_gameplayCamera, _camera) = (GetComponent<GameplayCameraController>()!, GetComponent<Camera>()!);
@@ -39,7 +39,7 @@ public sealed partial class MinigameCameraTransitioner : Behaviour
         _pivot = _camera.WorldToViewportPoint(_gameplayCamera.PlayerPosition).AsVector2();
         _initialDistance = DistanceToPlayer();
 
-        // Behind a loading screen nobody has seen the old picture.
+        // If a loading screen covered the old view, there is nothing to blend from.
         if (Rendering.IsCovered)
             return;
 
@@ -69,7 +69,7 @@ public sealed partial class MinigameCameraTransitioner : Behaviour
         if (!_blurTexture.Exists())
             return;
 
-        // The old picture grows as fast as the live one does.
+        // The old picture is scaled in step with the live one.
         var scale = DistanceToPlayer() / _initialDistance;
         var offset = _pivot * (1 - scale);
         _blend!.SetFloat(Alpha, Soften(1 - share * share));

@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Cameras;
 
-/// <summary>Draws what the water in the picture mirrors; only the best pictures have it.</summary>
+/// <summary>Renders reflections on water. Only at high graphics quality.</summary>
 public sealed partial class ReflectionCamera : Behaviour
 {
     [Dependency] private partial RenderSystem Rendering { get; }
@@ -17,14 +17,14 @@ public sealed partial class ReflectionCamera : Behaviour
     private static readonly int ReflectionLight = ShaderProperty.ToId("_ReflectionLight");
     private static readonly int ReflectionStrength = ShaderProperty.ToId("_ReflectionStrength");
 
-    /// <summary>Places around what the camera looks at, of which water must take at least one.</summary>
+    /// <summary>Points around the camera's target, in world units. Reflections are rendered only if one of them is on water.</summary>
     private static readonly Vector2[] InView =
         [new(0, 0), new(-6, 0), new(6, 0), new(-12, 0), new(12, 0), new(0, 5), new(-7, 5), new(7, 5), new(-13, 6), new(13, 6), new(0, -4), new(-7, -4), new(7, -4)];
 
-    /// <summary>How much smaller than the screen the mirrored picture is.</summary>
+    /// <summary>Factor by which the reflection is smaller than the screen.</summary>
     [Field] private int _downscale = 2;
 
-    /// <summary>The height of the water.</summary>
+    /// <summary>Height of the water's surface, in world units.</summary>
     [Field] private float _reflectionPlane;
 
     private Camera _cameraToReflect = null!;
@@ -99,7 +99,7 @@ public sealed partial class ReflectionCamera : Behaviour
             place with { Y = 2 * _reflectionPlane - place.Y },
             Rotation.Look(forward with { Y = -forward.Y }, new Vector3(-up.X, up.Y, -up.Z)));
 
-        // What the camera sees changes once the lobby is over.
+        // The visible layers change after the lobby.
         mirrored.CullingMask = _cameraToReflect.CullingMask;
         mirrored.FieldOfView = _cameraToReflect.FieldOfView;
         mirrored.Aspect = _cameraToReflect.Aspect;

@@ -5,7 +5,7 @@ using Game.Platform.Cheats;
 
 namespace Game.Match.Cheats;
 
-/// <summary>Turns what a tester presses, in the debug console or on his keyboard, into commands to the match server.</summary>
+/// <summary>Turns a tester's input, in the debug console or on the keyboard, into commands to the match server.</summary>
 internal sealed partial class DebugControls
 {
     [Dependency] private partial DebugConsole Console { get; }
@@ -18,10 +18,13 @@ internal sealed partial class DebugControls
     private DebugInputController _player = null!;
     private IDisposable? _answers;
 
-    /// <summary>What the server makes of dizziness, see <see cref="DebugOptionsCheats.UseDizzy"/>.</summary>
+    /// <summary>Value of <see cref="DebugOptionsCheats.UseDizzy"/> that the server knows.</summary>
     public bool UsesDizzy { get; set; }
 
-    /// <summary>Called each frame by the player whom commands are meant for, or by what he watches with once he is dead. Whatever was pressed twice since then counts once.</summary>
+    /// <summary>
+    /// Sends the commands given since the last frame. Called each frame by the player's component,
+    /// or by that of the spectator after death. A command that was given twice is sent once.
+    /// </summary>
     public void Send(DebugInputController player)
     {
         _player = player;
@@ -37,7 +40,7 @@ internal sealed partial class DebugControls
         _wanted.Clear();
     }
 
-    /// <summary>The player is gone, and the match with him unless another one has taken his place.</summary>
+    /// <summary>Stops listening when the player's object is gone, unless another one has taken its place.</summary>
     public void End(DebugInputController player)
     {
         if (_player != player)

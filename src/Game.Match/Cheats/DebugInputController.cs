@@ -21,7 +21,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Cheats;
 
-/// <summary>Lets whoever tries a match out command its server: the server obeys because it gave the player this component, which only servers that allow cheats do.</summary>
+/// <summary>
+/// Sends a tester's commands to the match server. Only servers that allow
+/// cheats add this component to players, so other servers ignore the commands.
+/// </summary>
 public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUpdateObserver
 {
     [Dependency] private static partial ServerDefines Defines { get; }
@@ -32,7 +35,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
     private const int TeamDamage = 50_000;
     private const int OwnDamage = 10_000;
 
-    /// <summary>More than any health or damage in a match.</summary>
+    /// <summary>Upper limit for amounts; higher than any health or damage in a match.</summary>
     private const int MostAmount = 100_000;
 
     private const int MostPercent = 100;
@@ -43,7 +46,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
     private const float DistanceToBot = 5;
     private const int MostItems = 8;
 
-    /// <summary>By their network ids, as the object of who has died may be somebody else by now.</summary>
+    /// <summary>Network ids of the spawned bots. A dead bot's object may be reused for another player, so the objects are not kept.</summary>
     private readonly Stack<uint> _spawnedBots = [];
 
     private static MatchReferee Referee => GameCore.MatchReferee!;
@@ -54,7 +57,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
 
     private GameInventoryController? Inventory => GetComponent<GameInventoryController>();
 
-    /// <summary>Lets a player cheat where this program allows it. His program and the server both have to.</summary>
+    /// <summary>Allows a player to cheat if this process allows it. Both the server and the player's client have to.</summary>
     public static void Allow(SceneObject player)
     {
         if (!Defines.CheatsEnabled || player.GetComponent<DebugInputController>().Exists())
@@ -62,12 +65,12 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
 
         player.AddComponent<DebugInputController>();
 
-        // Everybody can get drunk.
+        // Any animal can become drunk.
         if (player.GetComponent<MovementController>().Exists())
             player.GetOrAddComponent<DrunkController>();
     }
 
-    /// <summary>A server that allows no cheats does not know this component.</summary>
+    /// <summary>Sends commands only if the server also has this component. A server without cheats does not.</summary>
     public void UpdateLoop()
     {
         if (IsLocalPlayer && IsShared)
@@ -136,12 +139,12 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
             zone.ToggleRedZone();
     }
 
-    /// <summary>Nobody has said yet what such a hit is like.</summary>
+    /// <summary>Not implemented yet.</summary>
     private static void OnCmdRecieveHit(int selfHitSkill, float hitDelay)
     {
     }
 
-    /// <summary>Nobody has said yet how such a match ends.</summary>
+    /// <summary>Not implemented yet.</summary>
     private static void OnCmdFinishTDMMatch(bool win)
     {
     }
@@ -186,7 +189,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
             inventory.AddSkill(skill, out _);
     }
 
-    /// <summary>Whoever holds no such weapon gets the plainest.</summary>
+    /// <summary>A player without a weapon of this category gets one of the lowest rarity.</summary>
     private void OnCmdUpdateWeapon(bool isUpgrade, SkillCategory weaponSkillCategory)
     {
         var inventory = Inventory;
@@ -234,7 +237,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
         var bot = Referee.Cheats.SpawnBot(character, position + Transform.Forward * DistanceToBot, level, playerTrophies, charTrophies, team, items, isDummy);
         if (!bot.Exists())
         {
-            // Whoever has chosen no animal knows.
+            // Without a chosen animal there is nothing to report.
             if (character is not (CharacterEnum.None or CharacterEnum.Random))
                 TargetRpcLogError($"No bot can play {character}.");
 
@@ -246,7 +249,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
             bot.AddComponent<DummyBotController>().StartDebugBehaviour(automatedBehaviourInterval, useWeapons, position);
     }
 
-    /// <summary>The latest goes first.</summary>
+    /// <summary>Removes the latest bot first.</summary>
     private void OnCmdUnspawnBot()
     {
         while (_spawnedBots.TryPop(out var id))
@@ -326,7 +329,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
         }
     }
 
-    /// <summary>Everybody hears of it through his own player, since he may not see this one.</summary>
+    /// <summary>Each player is told through their own object, because they may not see this one.</summary>
     private void OnCmdUseDizzy(bool b)
     {
         Options.UseDizzy = b;
@@ -346,7 +349,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
     private void OnCmdForceServerError() =>
         Connection?.SendError(MatchErrorType.UnhandledException_01, "Cheat used to return forceful server error");
 
-    /// <summary>A player's program always names the place where he stands.</summary>
+    /// <summary>A client always sends the player's own position, so a distant one is not accepted.</summary>
     private bool IsNear(Vector3 position) => Vector3.Distance(position, Transform.Position) <= MostRange;
 
     private void OnRpcUseDizzy(bool b) => Options.UseDizzy = Controls.UsesDizzy = b;

@@ -4,13 +4,13 @@ using Game.Platform.Cheats;
 
 namespace Game.Match.Cheats;
 
-/// <summary>Whom a tester wants to play, with up to four different items. The items are known once somebody has logged in.</summary>
+/// <summary>Lets a tester choose an animal and up to four different items. The items are known once a player has logged in.</summary>
 [DebugPage(DebugPages.QA)]
 public sealed class DebugMenuOptionsQA_SwitchCharacter : DebugOptionsContainer
 {
     private const string SwitchCharacter = "Switch Character";
 
-    /// <summary>Any number of places can be without an item.</summary>
+    /// <summary>Several slots can be empty at the same time.</summary>
     private const string NoItem = "";
 
     private readonly string[] _itemKeys = [NoItem, NoItem, NoItem, NoItem];
@@ -20,7 +20,7 @@ public sealed class DebugMenuOptionsQA_SwitchCharacter : DebugOptionsContainer
 
     public IReadOnlyList<string> ItemsSelected => _itemKeys;
 
-    /// <summary>Offers all items that players can have; the first time counts.</summary>
+    /// <summary>Adds an entry for each item that players can have. Only the first call has an effect.</summary>
     public void Initialize(IEnumerable<string> itemKeys)
     {
         if (Entries.Count > 0)
@@ -40,7 +40,7 @@ public sealed class DebugMenuOptionsQA_SwitchCharacter : DebugOptionsContainer
             });
         }
 
-        // Nobody has said yet what such an item is left out of.
+        // Nothing reads this choice yet.
         Add(new ChoiceEntry("ItemToExclude", keys, () => _excluded, key => _excluded = key) { Category = "Exclusion from Unlocks", Describe = GetItemName, FindListener = static () => false });
     }
 

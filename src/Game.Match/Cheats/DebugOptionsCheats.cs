@@ -9,7 +9,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Cheats;
 
-/// <summary>What a player tries out on himself.</summary>
+/// <summary>Skills that testers can use against themselves.</summary>
 public enum SelfHitSkill
 {
     ChargedDash,
@@ -20,7 +20,7 @@ public enum SelfHitSkill
     SpawnLog,
 }
 
-/// <summary>What developers can change about matches and their connections.</summary>
+/// <summary>Options with which developers change matches and their connections.</summary>
 [DebugPage(DebugPages.Cheats)]
 [Buttons(
     Debug, "LocalMatch", "LocalMatchWithTutorialRules", "LocalOnboardingMatch", "LocalDeathMatch", "KillMe", "KillAllBots", "ForceStartMatch", "ToggleAllBotsMovement", "ToggleAllBotsAttack",
@@ -42,13 +42,13 @@ public sealed partial class DebugOptionsCheats
 
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>Players who come to a match of this program cannot be hurt.</summary>
+    /// <summary>Players in matches of this process cannot be hurt.</summary>
     [Category(Debug)] public bool FullLife { get; set; }
 
-    /// <summary>The next match shows itself and nothing else.</summary>
+    /// <summary>Hide the user interface in the next match.</summary>
     [Category(Debug)] public bool NoGameUI { get; set; }
 
-    /// <summary>The sticks for four weapons stand in another way in the next match.</summary>
+    /// <summary>Use the alternative layout of the sticks for four weapons, from the next match on.</summary>
     [Category(Debug)]
     public bool UseOctopusAlternativeUI
     {
@@ -59,7 +59,7 @@ public sealed partial class DebugOptionsCheats
     [Category(Debug), UsedBy] public bool ZeroCooldown { get; set; }
     [Category(Debug), UsedBy("LocalMatch")] public ArenaType LocalMatchArena { get; set; }
 
-    /// <summary>Who gets dizzy cannot shoot straight, in place of being drunk.</summary>
+    /// <summary>Dizziness spoils the player's aim instead of making the player drunk.</summary>
     [Category(Debug)] public bool UseDizzy { get; set; }
 
     [Category(Sandbox), DisplayName("RedZone Size"), NumberRange(-3300, 3300), Increment(300), UsedBy] public float RedZoneSizeAndVelocity { get; set; }
@@ -78,32 +78,34 @@ public sealed partial class DebugOptionsCheats
     [Category(Upgrade), NumberRange(0, 3), UsedBy] public byte WaterSpeedUpgrade { get; set; }
     [Category("Primal Instincts"), UsedBy] public bool PrimalsEnabled { get; set; }
 
-    /// <summary>Shows other players with a delay of <see cref="Lerp"/> ticks whatever the network needs.</summary>
+    /// <summary>Show other players with a fixed delay of <see cref="Lerp"/> ticks, whatever the network needs.</summary>
     [Category(Networking)] public bool UseCustomLerp { get; set; }
 
     [Category(Networking), NumberRange(0, LongestLerp)] public short Lerp { get; set => field = Math.Clamp(value, (short)0, (short)LongestLerp); }
 
-    /// <summary>Makes the first <see cref="FallbackLevel"/> ways to a match server fail, so that the next one is tried.</summary>
+    /// <summary>Make the first <see cref="FallbackLevel"/> ways to connect to a match server fail, so that the next one is tried.</summary>
     [Category(Networking)] public bool ForceFallback { get; set; }
 
     [Category(Networking)] public int FallbackLevel { get; set; } = 1;
 
-    /// <summary>Tells clients what statuses do, and of every change of the selected ones.</summary>
+    /// <summary>Let the server tell clients about statuses and every change of the selected ones.</summary>
     public bool StatusSystemDebug { get; set; }
 
-    /// <summary>The keys of the statuses to follow, in the order in which they were picked.</summary>
+    /// <summary>Keys of the selected statuses, in the order of selection.</summary>
     public List<int> SelectedStatusSystemBehaviours { get; } = [];
 
-    /// <summary>The keys of the status values to follow, in the order in which they were picked.</summary>
+    /// <summary>Keys of the selected status values, in the order of selection.</summary>
     public List<int> SelectedStatusSystemValues { get; } = [];
 
-    /// <summary>There is a zone to try something out on. One whose server is elsewhere would only look different, and burn as before.</summary>
+    /// <summary>
+    /// True if this process is the server of a zone. Changing the zone of a remote server would only change its look here, not its damage.
+    /// </summary>
     [Browsable(false)] public bool HasRedZone => FindZone() is var zone && zone.Exists() && zone.IsServer;
 
-    /// <summary>Opens the zone again.</summary>
+    /// <summary>Reopens the zone.</summary>
     [Category(Sandbox), When(nameof(HasRedZone))] public void ResetRedZone() => Restart(null);
 
-    /// <summary>Opens the zone again, and lets it close in on the player.</summary>
+    /// <summary>Reopens the zone and lets it close in on the player.</summary>
     [Category(Sandbox), When(nameof(HasRedZone))]
     public void CenterRedZoneToMe()
     {

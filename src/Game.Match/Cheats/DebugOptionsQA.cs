@@ -5,7 +5,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Cheats;
 
-/// <summary>What testers can do in a running match.</summary>
+/// <summary>Options for testers in a running match.</summary>
 [DebugPage(DebugPages.QA)]
 [Buttons(
     "Gameplay", "ForceStartMatch", "KillAllBots", "KillMe", "Leave1BotAlive", "ToggleAllBotsMovement", "ToggleAllBotsAttack", "ToggleRedZone", "UpgradeFirstWeapon", "DowngradeFirstWeapon",
@@ -52,7 +52,7 @@ public sealed partial class DebugOptionsQA
     [Category(DamageDebug), UsedBy] public bool ShowDamageOrigin { get; set; }
     [Category(DamageDebug), UsedBy] public bool ShowAttackerName { get; set; }
 
-    /// <summary>Animals have their level written beside its badge from the next time on that it is shown.</summary>
+    /// <summary>Show each animal's level beside its badge, from the next time that the badge appears.</summary>
     [Category(HealthDebug)]
     public bool ShowLevelOnGameplay
     {

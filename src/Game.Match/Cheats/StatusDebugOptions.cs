@@ -4,13 +4,13 @@ using Game.Platform.Cheats;
 
 namespace Game.Match.Cheats;
 
-/// <summary>Lets testers pick a few statuses and status values, whose changes the match server then tells.</summary>
+/// <summary>Lets testers select a few statuses and status values. The match server then reports their changes.</summary>
 [DebugPage(DebugPages.Cheats)]
 public sealed partial class StatusDebugOptions : DebugOptionsContainer
 {
     private const string Debugger = "Status System Debugger";
 
-    /// <summary>Statuses and values together.</summary>
+    /// <summary>Limit for statuses and values together.</summary>
     internal const int MostPicked = 5;
 
     [Dependency] private partial AssetDatabase Assets { get; }

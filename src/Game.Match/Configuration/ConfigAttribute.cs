@@ -1,4 +1,4 @@
 namespace Game.Match.Configuration;
 
-/// <summary>Names the asset that holds a match's configuration of this class, where it has not the name of the class.</summary>
+/// <summary>Names the asset with a match's configuration of this class, if it differs from the name of the class.</summary>
 public sealed class ConfigAttribute(string asset) : ClassAttribute<DataAsset, string>(asset);

@@ -4,13 +4,13 @@ using Google.Protobuf;
 
 namespace Game.Match.Configuration;
 
-/// <summary>Keeps a configuration on disk that took many texts to make; a damaged, outdated or missing file counts as none.</summary>
-/// <remarks>A program that reads this instead of the texts does without the memory and time that describing every message takes.</remarks>
+/// <summary>Caches on disk a configuration that is built from many text files. A damaged, outdated or missing cache file is ignored.</summary>
+/// <remarks>Reading the cache saves the time and memory for the descriptors of all messages, which reading the texts needs.</remarks>
 internal static class ConfigFile
 {
-    /// <summary>Gives what was kept for the same texts and the same build, or makes it.</summary>
+    /// <summary>Returns the cached configuration for the same texts and the same build, or builds it.</summary>
     /// <param name="name">The file's name in the cache.</param>
-    /// <param name="isWhole">Whether what was made may be kept.</param>
+    /// <param name="isWhole">Tells whether the newly built configuration is complete and may be cached.</param>
     public static T Get<T>(string name, MessageParser<T> parser, IEnumerable<string> texts, Func<T> make, Func<bool> isWhole)
         where T : IMessage<T>
     {

@@ -7,7 +7,7 @@ using Game.Platform.Ui;
 
 namespace Game.Match.Configuration;
 
-/// <summary>Finds the configuration assets of matches in a content bundle and holds the selected ruleset.</summary>
+/// <summary>Loads the configuration assets of matches from a content bundle and holds the selected ruleset.</summary>
 public sealed class GameConfig
 {
     private readonly IAssetBundleWrapper _bundle;
@@ -22,7 +22,7 @@ public sealed class GameConfig
 
     public GameSkillsConfig SkillsConfig { get; }
 
-    /// <summary>The selected ruleset, the default one unless another was chosen; matches work on copies of it.</summary>
+    /// <summary>The selected ruleset, or the default one. Matches work on copies of it.</summary>
     public RulesetData? ActualRuleset
     {
         get => _actualRuleset.Value;
@@ -32,14 +32,14 @@ public sealed class GameConfig
     public RulesetData? GetRuleset(Predicate<RulesetData> predicate) =>
         Find<RulesetsData>() is { Rulesets: var rulesets } ? rulesets.Find(predicate) : null;
 
-    /// <summary>An own copy of a ruleset; changes to it never reach the asset.</summary>
+    /// <summary>Returns a copy of a ruleset, so that changes never reach the asset.</summary>
     public RulesetData? GetRulesetCopy(string rulesetName)
     {
         var ruleset = GetRuleset(candidate => candidate.RulesetName == rulesetName);
         return ruleset.Exists() ? ruleset.Copy() : null;
     }
 
-    /// <summary>An own copy of the ruleset by which a kind of match is played on a day. On a festival that is another one, under the same name.</summary>
+    /// <summary>Returns a copy of a mode's ruleset for a day. During a festival, the festival's ruleset replaces it under the same name.</summary>
     public RulesetData? GetRulesetCopy(string rulesetName, DateTime day)
     {
         var celebrated = Find<RulesetsData>() is { Festivals: var festivals } ? festivals.Find(festival => festival.Mode == rulesetName && festival.IsOn(day))?.Ruleset : null;
@@ -51,7 +51,7 @@ public sealed class GameConfig
         return ruleset;
     }
 
-    /// <summary>Selects it without loading any, because most who make a configuration choose their own.</summary>
+    /// <summary>Selects the default ruleset but loads it only when it is read, because most callers select another one first.</summary>
     [MemberNotNull(nameof(_actualRuleset))]
     public void SetDefaultRuleset() => _actualRuleset = new Lazy<RulesetData?>(() => GetRuleset(static ruleset => ruleset.DefaultRuleset));
 
@@ -59,7 +59,9 @@ public sealed class GameConfig
 
     public StatusValue? GetStatusValue(string name) => Load<StatusValue>(name);
 
-    /// <summary>The configuration of which there is one, from the asset with the name of its class or that which <see cref="ConfigAttribute"/> gives.</summary>
+    /// <summary>
+    /// Returns the single asset of a configuration class, found by the class's name or by the name in <see cref="ConfigAttribute"/>.
+    /// </summary>
     public T? Find<T>() where T : DataAsset => Load<T>(Classes.With<ConfigAttribute>().On(typeof(T))?.Key ?? typeof(T).Name);
 
     public T? Load<T>(string name) where T : class => _bundle.LoadAsset<T>(name, cacheAsset: true);

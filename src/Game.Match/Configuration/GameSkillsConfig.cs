@@ -6,7 +6,7 @@ using Game.Platform.Texts;
 
 namespace Game.Match.Configuration;
 
-/// <summary>Finds skills by what they are, and what belongs to their rarities and categories.</summary>
+/// <summary>Finds skills by category and kind, and the settings of rarities and categories.</summary>
 public sealed class GameSkillsConfig
 {
     private const int NoAbility = -1;
@@ -36,17 +36,19 @@ public sealed class GameSkillsConfig
 
     public bool HasCategory(SkillCategory category) => _subCategories.ContainsKey(category);
 
-    /// <summary>The kinds of a category in the order of the asset, which may hold one more than once.</summary>
+    /// <summary>Returns the kinds of a category in the order of the asset. The same kind may appear more than once.</summary>
     public IReadOnlyList<(SkillSubCategory SubCategory, int AbilityId)> GetSubcategories(SkillCategory category) => _subCategories[category];
 
-    /// <summary>The kinds of a category that exist in a rarity.</summary>
+    /// <summary>Returns the kinds of a category that exist in a rarity.</summary>
     public List<(SkillSubCategory SubCategory, int AbilityId)> GetSubcategories(SkillCategory category, SkillRarity rarity) =>
         _subCategories[category].FindAll(kind => GetSkillObject(category, kind.SubCategory, kind.AbilityId).HasRarity(rarity));
 
     public SkillObject GetSkillObject(SkillCategory category, SkillSubCategory subCategory, int abilityId = NoAbility) =>
         _skills[(category, subCategory, abilityId)];
 
-    /// <summary>The asset of a skill. A weapon that somebody holds has the ability of its holder, which the asset does not know.</summary>
+    /// <summary>
+    /// Returns the asset of a skill. A weapon in a player's hands may carry an ability of its player, which the asset does not have.
+    /// </summary>
     public SkillObject GetSkillObject(SkillProfile skill) => GetSkillObjectOrPlain(skill.Category, skill.SubCategory, skill.AbilityGraphId);
 
     /// <inheritdoc cref="GetSkillObject(SkillProfile)"/>
@@ -56,7 +58,7 @@ public sealed class GameSkillsConfig
     public bool HasSkillObject(SkillCategory category, SkillSubCategory subCategory, int abilityId = NoAbility) =>
         _skills.ContainsKey((category, subCategory, abilityId));
 
-    /// <summary>The skill of a category's lowest kind; those of guards do not count.</summary>
+    /// <summary>Returns the skill of a category's first kind, leaving out those of guards.</summary>
     public SkillObject GetFirstSubCategorySkillObject(SkillCategory category)
     {
         var (subCategory, abilityId) = _subCategories[category].Where(static kind => kind.SubCategory != SkillSubCategory.Guard).MinBy(static kind => kind.SubCategory);
@@ -71,7 +73,7 @@ public sealed class GameSkillsConfig
 
     public SceneObject? GetRarityEffectTemplate(SkillRarity rarity) => Config.RarityEffectTemplates.GetValueOrDefault(rarity);
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Opacity from 0 to 1.</summary>
     public float GetRarityOpacity(SkillRarity rarity) => Config.RarityOpacity[rarity] / 100f;
 
     public Sprite? GetEmptyWeaponSprite(SkillCategory category) => Config.EmptyWeaponSprites.GetValueOrDefault(category);
@@ -81,18 +83,18 @@ public sealed class GameSkillsConfig
 
     public string GetLocalizedSkillName(SkillObject skill) => GetLocalizedSkillName(skill.SkillName);
 
-    /// <summary>The name of a skill or of a category in the player's language.</summary>
+    /// <summary>Returns the name of a skill or a category in the player's language.</summary>
     public string GetLocalizedSkillName(string name, TextProcessingMode mode = TextProcessingMode.None)
     {
         var key = name == "Shotgun" ? "gun" : name.ToLowerInvariant();
         return Localize($"gameplay_category_name_{key}", mode);
     }
 
-    /// <summary>The icon for those who see through walls; that of an empty bomb slot for a skill without one of its own.</summary>
+    /// <summary>Returns the icon shown to players who see through walls. If there is no such skill, returns that of an empty bomb slot.</summary>
     public Sprite? GetInfraredIcon(SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity) =>
         _skills.TryGetValue((category, subCategory, NoAbility), out var skill) ? skill.GetInfraredIcon(rarity) : GetEmptyWeaponSprite(SkillCategory.Bomb);
 
-    /// <summary>Sorts all skills anew; of equal ones the first is found.</summary>
+    /// <summary>Indexes all skills. If several have the same key, the first one is used.</summary>
     private void SetupSkills()
     {
         foreach (var skill in SkillObjects)

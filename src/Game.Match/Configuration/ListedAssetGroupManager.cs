@@ -2,10 +2,10 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Configuration;
 
-/// <summary>Adds assets to the game's configuration that were published after the program, each in a group of its own.</summary>
-/// <typeparam name="T">The manager itself, of which a program has one.</typeparam>
-/// <typeparam name="TList">The asset that names the groups.</typeparam>
-/// <typeparam name="TAsset">What each group holds.</typeparam>
+/// <summary>Adds assets that were published after the game's release to its configuration. Each asset has an asset group of its own.</summary>
+/// <typeparam name="T">The manager class itself, of which there is one instance.</typeparam>
+/// <typeparam name="TList">The asset that lists the groups.</typeparam>
+/// <typeparam name="TAsset">Type of the asset in each group.</typeparam>
 public abstract partial class ListedAssetGroupManager<T, TList, TAsset> : BaseAssetGroupManager<T>
     where T : ListedAssetGroupManager<T, TList, TAsset>, new()
     where TList : DataAsset, IAssetDataGroup
@@ -13,8 +13,8 @@ public abstract partial class ListedAssetGroupManager<T, TList, TAsset> : BaseAs
 {
     [Dependency] private partial IAssetCatalogWrapper AssetCatalogWrapper { get; }
 
-    /// <summary>Loads all of them. Those that are still to be downloaded come later, without holding up the caller.</summary>
-    /// <remarks>What cannot be loaded is missing, and the failure is reported; the caller never sees it.</remarks>
+    /// <summary>Loads all groups. If some still have to be downloaded, the caller does not wait for them.</summary>
+    /// <remarks>An asset that fails to load is left out, and the failure is reported instead of thrown.</remarks>
     public async Task LoadAbTestAssetGroup(GameConfig gameConfig)
     {
         if (IsInvalid())

@@ -6,12 +6,14 @@ using Protos;
 
 namespace Game.Match.Configuration;
 
-/// <summary>Gives out the configuration that comes with the program, for play without a metagame server.</summary>
+/// <summary>Provides the configuration that ships with the game, for play without a metagame server.</summary>
 public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
     private const string Weapons = "weapon-upgrades";
 
-    /// <summary>The files beside what they are about, but for those of the animals; together they are the configuration.</summary>
+    /// <summary>
+    /// Files that together form the configuration, apart from those of the animals. Each lies beside the content that it describes.
+    /// </summary>
     private static readonly string[] Pieces =
     [
         "mock-config",
@@ -34,19 +36,19 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>A name that nobody knows is told, and everything beside it holds.</summary>
-    /// <remarks>Only who needs it pays for the description of every message.</remarks>
+    /// <summary>An unknown name in a file is reported, and the rest of the file is still used.</summary>
+    /// <remarks>Created on use, because building the descriptors of all messages takes time.</remarks>
     private static EditedFormat Format => new(ConfigGameInfo.Descriptor) { SkipsUnknownNames = true };
 
     private static EditedFormat WeaponFormat => new(ConfigCharUpgradeWeapons.Descriptor) { SkipsUnknownNames = true };
 
-    /// <exception cref="EditedJsonException">The list of animals is broken, or one of them is; it says where.</exception>
+    /// <exception cref="EditedJsonException">The list of animals or one of its entries is broken. The message says where.</exception>
     private static List<CharacterObject> Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")?.CharactersData
         ?? throw new EditedJsonException(string.Join(Environment.NewLine, Assets.Mistakes.Select(static mistake => $"{mistake}").Prepend("The list of all animals, CharactersConfigData, is missing or broken.")));
 
-    /// <summary>Reads the configuration anew.</summary>
-    /// <param name="mistakes">Takes in what is wrong and does no harm.</param>
-    /// <exception cref="EditedJsonException">A file of it is of no use.</exception>
+    /// <summary>Returns a new configuration.</summary>
+    /// <param name="mistakes">Receives the mistakes that could be ignored.</param>
+    /// <exception cref="EditedJsonException">A file of the configuration is unusable.</exception>
     public static ConfigGameInfo GetLocalGameConfig(List<string>? mistakes = null)
     {
         var characters = Characters;
@@ -56,15 +58,17 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return ConfigFile.Get("game-config", ConfigGameInfo.Parser, names.Select(ReadText).Append(skins), () => Compose(characters, mistakes), () => mistakes.Count == 0);
     }
 
-    /// <summary>What each file says by itself, by the file's name.</summary>
+    /// <summary>Returns the content of each file on its own, by file name.</summary>
     public static IEnumerable<KeyValuePair<string, ConfigGameInfo>> ReadPieces() =>
         Pieces.Concat(Characters.Select(AccountOf)).Select(static name => KeyValuePair.Create(name, ReadPiece(name, [])));
 
-    /// <summary>Reads the message that a file of the content holds.</summary>
+    /// <summary>Reads a message from a content file.</summary>
     /// <inheritdoc cref="EditedJson.Read"/>
     public static IMessage Read(string name, EditedFormat format, List<string>? mistakes = null) => EditedJson.Read(PathOf(name), ReadText(name), format, mistakes);
 
-    /// <summary>The same for one that every start needs and a mistake makes useless, so that it is kept on disk as it was read.</summary>
+    /// <summary>
+    /// Reads a message from a content file that every start needs. The result is cached on disk; a mistake in the file is an error.
+    /// </summary>
     public static T Read<T>(string name, MessageParser<T> parser)
         where T : IMessage<T>, new()
     {
@@ -72,11 +76,11 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return ConfigFile.Get($"game-{name}", parser, [text], () => (T)EditedJson.Read(PathOf(name), text, new EditedFormat(new T().Descriptor)), static () => true);
     }
 
-    /// <summary>What is wrong with a file of the content.</summary>
+    /// <summary>Returns the mistakes in a content file.</summary>
     public static IReadOnlyList<string> FindMistakes(string name, EditedFormat format) =>
         Assets.LoadText(name) is { } text ? new EditedJson(PathOf(name), text, format).Mistakes : [Missing(name)];
 
-    /// <summary>What is wrong with the files of the configuration.</summary>
+    /// <summary>Returns the mistakes in all files of the configuration.</summary>
     /// <param name="checks">See <see cref="EditedFormat.Checks"/>.</param>
     public static IEnumerable<string> FindMistakes(IReadOnlyList<EditedCheck> checks)
     {
@@ -84,7 +88,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return Pieces.Concat(Characters.Select(AccountOf)).SelectMany(name => FindMistakes(name, format)).Concat(FindMistakes(Weapons, WeaponFormat));
     }
 
-    /// <summary>What the files of animals name, and there is not.</summary>
+    /// <summary>Returns the references in the animals' files to animals or weapons that do not exist.</summary>
     public static IEnumerable<string> FindStrangers()
     {
         var weapons = ReadWeapons([]);
@@ -101,7 +105,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         }
     }
 
-    /// <remarks>Who plays without a server has no seasons.</remarks>
+    /// <remarks>Without a server there are no seasons.</remarks>
     public Task<ConfigGameInfo> GetMetagameConfig(string hash)
     {
         var config = GetLocalGameConfig();
@@ -130,7 +134,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         foreach (var chest in config.ConfigChest.Groups.Values.SelectMany(static group => group.Types_.Values))
             CompleteChances(chest.NewCharChance, characters.Count);
 
-        // Whoever holds a weapon upgrades it in the same way.
+        // A weapon has the same upgrades for all animals.
         var weapons = ReadWeapons(mistakes);
         foreach (var weapon in config.ConfigCharUpgrade.CharWeapons.Values.SelectMany(static character => character.ConfigCharUpgradeWeapon))
             weapon.Attributes.Add(weapons.GetValueOrDefault(weapon.WeaponId)?.Attributes ?? []);
@@ -141,7 +145,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return config;
     }
 
-    /// <summary>The trophy road of the newer group has all steps of the older one besides its own.</summary>
+    /// <summary>Adds the steps of the older group's trophy road to the newer group's, which has all of them besides its own.</summary>
     private static void CompleteNewerRoad(ConfigTrophyRoad config)
     {
         var newer = config.Roads["group_b"].Steps;
@@ -151,14 +155,14 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         newer.Add(sorted);
     }
 
-    /// <summary>The last chance holds for whoever owns more animals.</summary>
+    /// <summary>Repeats the last chance for players who own more animals than the list covers.</summary>
     private static void CompleteChances(IList<float> chances, int animals)
     {
         while (chances.Count > 0 && chances.Count < animals)
             chances.Add(chances[^1]);
     }
 
-    /// <summary>Every skin can be won; the upgrade tree gives the first one, and the others are legendary.</summary>
+    /// <summary>Lets players win every skin. The upgrade tree gives the first one; the others are legendary.</summary>
     private static void AddSkins(CharacterObject character, ConfigGameInfo config)
     {
         config.ConfigChars[^1].Skins.Add(character.Skins.Select(static skin => new ConfigSkin { Id = skin.Id, Name = skin.Name, Tier = skin.Id > 1 ? 1u : 0, IsEnabledOnMetagameCycle = skin.Id > 0 }));
@@ -181,7 +185,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     private static string Missing(string name)
     {
-        // What belongs to an animal lies beside it.
+        // The file of an animal lies in the animal's folder.
         var animal = Characters.Find(character => AccountOf(character) == name);
         var folder = animal.Exists() ? Path.GetDirectoryName(Assets.Main.FindPath(animal.Name)) + "/" : "";
         return $"{folder}{name}.json: there is no such file, and nothing else has its numbers.";

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Match.Configuration;
 
-/// <summary>Hands the game configuration of the metagame server to those parts of it that matches read.</summary>
+/// <summary>Passes the metagame server's configuration on to the configuration classes that matches read.</summary>
 public static class MatchConfiguration
 {
     public static void Take(ConfigGameInfo config)

@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>The skills that are used up during a match, and how likely each rarity of them is to drop.</summary>
+/// <summary>The consumables of the game, and the chance of each rarity to drop.</summary>
 public sealed partial class ConsumablesConfig : DataAsset
 {
     public const string ConsumableKeyMedKit = "consumable_medkit";
@@ -13,10 +13,10 @@ public sealed partial class ConsumablesConfig : DataAsset
     private readonly List<SkillRarity> _purchasePool = [];
     private readonly RandomSource _random = Runtime.Current.Random.Branch();
 
-    /// <summary>The skill of each consumable, by its key.</summary>
+    /// <summary>Skill of each consumable, by key.</summary>
     [Field] private OrderedDictionary<string, SkillObject> _skills = [];
 
-    /// <summary>The rarity of each consumable, by its key.</summary>
+    /// <summary>Rarity of each consumable, by key.</summary>
     [Field] private OrderedDictionary<string, SkillRarity> _consumablesList = [];
 
     [Field] private OrderedDictionary<SkillRarity, int> _dropChancesPerRarity = [];
@@ -25,7 +25,7 @@ public sealed partial class ConsumablesConfig : DataAsset
 
     public IReadOnlyDictionary<SkillRarity, List<SkillObject>> ConsumablesByRarity => _consumablesByRarity;
 
-    /// <summary>A consumable for a drop, which carries no rarity.</summary>
+    /// <summary>Returns a random consumable for a drop. The dropped item itself has no rarity.</summary>
     public (SkillObject Skill, SkillRarity Rarity) GetRandomConsumableForDrop() => GetRandomConsumableFromRarity(GetRandomRarityForDrop());
 
     public SkillRarity GetRandomRarityForDrop() => _dropPool[_random.Next(_dropPool.Count)];
@@ -33,8 +33,8 @@ public sealed partial class ConsumablesConfig : DataAsset
     /// <summary>The rarities that players can buy.</summary>
     public IEnumerable<SkillRarity> GetAvailableRaritiesForPurchase() => _purchaseChancesPerRarity.Keys;
 
-    /// <summary>A consumable to sell, without a rarity.</summary>
-    /// <param name="filterList">Rarities that must not come; one of the others has to be for sale.</param>
+    /// <summary>Returns a random consumable to sell. The sold item itself has no rarity.</summary>
+    /// <param name="filterList">Rarities to leave out. At least one of the others has to be for sale.</param>
     public (SkillObject Skill, SkillRarity Rarity) GetRandomConsumableForPurchase(IReadOnlyCollection<SkillRarity> filterList) =>
         GetRandomConsumableFromRarity(GetRandomRarityForPurchase(filterList));
 
@@ -45,14 +45,14 @@ public sealed partial class ConsumablesConfig : DataAsset
         return rarities[_random.Next(rarities.Count)];
     }
 
-    /// <summary>The consumable of a sub-category; none for other skills.</summary>
+    /// <summary>Returns the consumable of a sub-category; null for other skills.</summary>
     public SkillObject? FindConsumable(SkillSubCategory subCategory) => _skills.Values.FirstOrDefault(skill => skill.SubCategory == subCategory);
 
-    /// <summary>The rarity of a consumable; none for other skills.</summary>
+    /// <summary>Returns the rarity of a consumable; None for other skills.</summary>
     public SkillRarity GetConsumableRarity(SkillSubCategory subCategory) =>
         _skills.FirstOrDefault(skill => skill.Value.SubCategory == subCategory).Key is { } key ? _consumablesList.GetValueOrDefault(key) : SkillRarity.None;
 
-    /// <summary>The key under which reports name a consumable.</summary>
+    /// <summary>Returns the key of a consumable in reports.</summary>
     public string GetConsumableKey(SkillSubCategory subCategory) => subCategory == SkillSubCategory.Heal
         ? ConsumableKeyMedKit
         : _skills.FirstOrDefault(skill => skill.Value.SubCategory == subCategory).Key ?? $"{subCategory}";
@@ -82,7 +82,7 @@ public sealed partial class ConsumablesConfig : DataAsset
         return (consumables[_random.Next(consumables.Count)], SkillRarity.None);
     }
 
-    /// <summary>A rarity stands in the pool as many times as its chance says, so that each entry can be drawn alike.</summary>
+    /// <summary>Adds each rarity as many times as its chance says, so that all entries are equally likely.</summary>
     private static void Fill(List<SkillRarity> pool, IReadOnlyDictionary<SkillRarity, int> chances)
     {
         foreach (var (rarity, chance) in chances)

@@ -8,7 +8,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Drops;
 
-/// <summary>On the server, lets skills fall where its owner dies, and one more for a lucky killer.</summary>
+/// <summary>On the server, drops skills when its owner dies, and one more if the killer has a status for lucky drops.</summary>
 [Reusable]
 public sealed partial class DropOnDieController : GameBehaviour, IHealth
 {
@@ -23,7 +23,7 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
     private SceneObject? _attackerObject;
     private bool _hasLuckDrop;
 
-    /// <summary>Raised for each pick-up before players hear of it.</summary>
+    /// <summary>Raised for each dropped item before it is sent to clients.</summary>
     public event Action<DroppableController>? OnBeforeSpawnDroppable;
 
     public void OnGround(SceneObject? attacker)
@@ -56,14 +56,17 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
             Log.Error($"{Name} drops {skillObject.Name}, which does not exist as {rarity}.");
     }
 
-    /// <summary>Lets every consumable of the game fall.</summary>
+    /// <summary>Drops one of every consumable in the game.</summary>
     public void DropAllConsumables()
     {
         foreach (var skill in Consumables.ConsumablesByRarity.Values.SelectMany(static skills => skills))
             DropSkillObject(skill, SkillRarity.None, DropOrigin.Death);
     }
 
-    /// <summary>Leaves out skills of some kinds, behind the first few; without those, what is drawn at random as well.</summary>
+    /// <summary>
+    /// Removes skills of these categories from the list, but keeps the first
+    /// few entries. With a limit of 0 there are no random consumables either.
+    /// </summary>
     public void RemoveDropSkill(int limit, params ReadOnlySpan<SkillCategory> skillsCategories)
     {
         for (var i = _skillsToDrop.Count - 1; i >= limit; i--)
@@ -90,7 +93,7 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
         _attackerObject = attacker;
     }
 
-    /// <summary>Whoever knocked the owner down and then kills it was lucky from the beginning, or not.</summary>
+    /// <summary>If the same attacker first knocked the owner down, the attacker's luck at that time decides.</summary>
     private bool HasLuckDrop(SceneObject? attacker)
     {
         if (_playerController.Exists() && _playerController.IsChild)

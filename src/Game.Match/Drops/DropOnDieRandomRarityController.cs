@@ -7,13 +7,13 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Drops;
 
-/// <summary>On the server, lets a weapon fall that its owner's killer can use.</summary>
+/// <summary>On the server, drops a random weapon that the owner's killer can use.</summary>
 public sealed partial class DropOnDieRandomRarityController : GameBehaviour, IHealth
 {
-    /// <summary>How likely each rarity is.</summary>
+    /// <summary>Weight of each rarity.</summary>
     [Field] private OrderedDictionary<SkillRarity, int> _weights = [];
 
-    /// <summary>The killer's slots for which it may be.</summary>
+    /// <summary>Slots of the killer that the weapon may fit.</summary>
     [Field] public List<InventorySlotType> Slots { get; set; } = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)

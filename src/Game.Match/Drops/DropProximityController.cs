@@ -3,7 +3,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Drops;
 
-/// <summary>Players receive what lies near them, and one-of-a-kind weapons wherever these lie: the news tell everybody.</summary>
+/// <summary>Sends items only to players near them, but unique weapons to all players, because the news announce these to everyone.</summary>
 [Reusable]
 public sealed partial class DropProximityController : NetworkProximityController
 {

@@ -2,11 +2,11 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>How likely skills of a category are to drop, against the others.</summary>
+/// <summary>Weight of a skill category among the drops.</summary>
 public partial record struct DropSkill
 {
     [Field] public SkillCategory Category { get; set; }
 
-    /// <summary>Counts as 1 when it is less.</summary>
+    /// <summary>Weight of the category; values below 1 count as 1.</summary>
     [Field] public int PercentCategory { get; set; }
 }

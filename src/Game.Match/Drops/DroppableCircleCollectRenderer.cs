@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Drops;
 
-/// <summary>A ring on the ground that fills while the player does something that takes time.</summary>
+/// <summary>Progress ring on the ground, for example while an item is picked up.</summary>
 public sealed partial class DroppableCircleCollectRenderer : Behaviour
 {
     private static readonly int FillColorAtStart = ShaderProperty.ToId("_FillColorAtStart");

@@ -7,7 +7,9 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <remarks>Who cannot take it and then can, because a slot became free, stands there for the full time from that moment on.</remarks>
+/// <remarks>
+/// If a player could not take the item at first but can now, because a slot became free, the full waiting time starts at that moment.
+/// </remarks>
 public partial class DroppableController : ITriggerListener
 {
     private const int MostExamined = 10;
@@ -36,7 +38,7 @@ public partial class DroppableController : ITriggerListener
         }
     }
 
-    /// <summary>Gives it to a player at once, unless it still falls or he has no use for it.</summary>
+    /// <summary>Gives the item to a player at once, unless it still falls or the player has no use for it.</summary>
     public bool AddInstantlyToInventory(Collider playerCollider, GameInventoryController playerInventory, out SkillCategory skillCategory)
     {
         skillCategory = SkillCategory.None;
@@ -51,7 +53,10 @@ public partial class DroppableController : ITriggerListener
         return true;
     }
 
-    /// <summary>Whether an inventory has room for it, or something worse that it may replace. The server then offers exchanges to whoever stands here.</summary>
+    /// <summary>
+    /// True if the inventory has a free slot for the item, or a worse one to replace.
+    /// On the server, also offers exchanges to a player who stands on the item.
+    /// </summary>
     public bool IsEligibleInventory(GameInventoryController? inventory, bool isHere = true)
     {
         if (_didUnspawn || SkillProfile is not { } skill || !inventory.Exists() || inventory.CantCollectDroppables || !inventory.SupportsCategory(skill.Category))
@@ -73,7 +78,7 @@ public partial class DroppableController : ITriggerListener
 
     private int FindPlayers() => _collisionTriggerController.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask);
 
-    /// <summary>True when nobody else can take it in this tick.</summary>
+    /// <summary>Lets a player take the item if they have waited long enough. Returns true if no other player can take it in this tick.</summary>
     private bool Examine(Collider collider, int entryTick)
     {
         var inventory = collider.GetComponent<GameInventoryController>();
@@ -118,7 +123,7 @@ public partial class DroppableController : ITriggerListener
         var lastPosition = Transform.Position;
         var newPosition = GetNewDroppablePosition();
 
-        // On a host the call to the clients moves it.
+        // On a host, the call to the clients also runs here and moves the item.
         if (!GameCore.IsClient)
             Transform.Position = newPosition;
 

@@ -20,7 +20,7 @@ public partial class DroppableController : IInfraredData
     public InfraredProfile GetProfile() =>
         SkillProfile is { } skill ? new InfraredProfile("", skill.Category, skill.SubCategory, skill.Rarity) : new InfraredProfile("", default, default, default);
 
-    /// <summary>Med-kits and good weapons are worth showing, to those who can take them.</summary>
+    /// <summary>Only med-kits and better weapons are shown through walls, and only to players who can take them.</summary>
     public bool IsDataValid(PlayerController player) =>
         SkillProfile is { Category: not SkillCategory.Consumable } skill
         && (skill.Category == SkillCategory.MedKit || skill.Rarity >= SkillRarity.Rare)

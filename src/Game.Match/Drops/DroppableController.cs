@@ -13,18 +13,18 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Drops;
 
-/// <summary>A skill that lies in the arena until somebody has stood on it for long enough.</summary>
-/// <remarks>The server decides who gets it. When it takes the place of another skill, that one lies nearby from then on, as the same object.</remarks>
+/// <summary>An item on the ground that a player picks up by standing on it for some time.</summary>
+/// <remarks>The server decides who gets it. If it replaces another skill, that skill drops nearby as the same object.</remarks>
 [Spawned, Reusable]
 public sealed partial class DroppableController : GameNetworkBehaviour, IGameFixedUpdateObserver, IBiomeObserver, IBuilding
 {
-    /// <summary>The tag of bodies that take part in nothing.</summary>
+    /// <summary>Tag of colliders that take no part in the match.</summary>
     internal const string IgnoreLogicTag = "IgnoreLogic";
 
     private const float ShortestRadiusDelay = 3;
     private const float LongestRadiusDelay = 5;
 
-    /// <summary>Seconds for which it cannot be taken in passing, because it still falls.</summary>
+    /// <summary>Seconds during which the item still falls and cannot be taken in passing.</summary>
     [Field] private float _fallTime = 0.4f;
 
     private CollisionTriggerController _collisionTriggerController = null!;
@@ -35,31 +35,31 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
     private bool _didUnspawn;
     private int _spawnTick;
 
-    /// <summary>It came under a roof, or out from there.</summary>
+    /// <summary>Raised when the item gets under a roof (true) or leaves it (false).</summary>
     public event Action<bool>? OnChangeIsInsideBuildingState;
 
-    /// <summary>What lies there.</summary>
+    /// <summary>The skill that players get.</summary>
     public SkillProfile? SkillProfile { get; private set; }
 
     [Sync(Hook = nameof(ChangeSkillProfile))] private partial ProfileDataStruct SkillDataProfile { get; set; }
 
-    /// <summary>Why it lies there.</summary>
+    /// <summary>Reason for the drop.</summary>
     [Sync] public partial DropOrigin DropOrigin { get; private set; }
 
-    /// <summary>The player from whom it came; 0 for nobody.</summary>
+    /// <summary>Network id of the player who caused the drop; 0 for none.</summary>
     [Sync] public partial uint DropOriginPlayerId { get; private set; }
 
-    /// <summary>A special pulls it.</summary>
+    /// <summary>True while a special pulls the item.</summary>
     public bool IsBeingAttracted { get; set; }
 
     public bool IsInsideBuilding { get; private set; }
 
-    /// <summary>On the server, somebody has taken it, and it only waits to vanish.</summary>
+    /// <summary>On the server, true once the item has been taken and is about to disappear.</summary>
     public bool IsGone => _didUnspawn;
 
     public bool HasAnyPlayerOnTopOf => FindPlayers() > 0;
 
-    /// <summary>Somebody else stands on it than this player, and will have it first.</summary>
+    /// <summary>True if a player other than this one stands on the item and may get it first.</summary>
     public bool IsUnderOthers(SceneObject player)
     {
         foreach (var (_, collider) in _collisions.AsSpan(0, FindPlayers()))
@@ -73,10 +73,10 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
 
     protected override float SendInterval => 0;
 
-    /// <summary>On the server, says what lies there and where it comes from.</summary>
+    /// <summary>On the server, sets the skill and its origin.</summary>
     /// <param name="skillProfile">The skill.</param>
-    /// <param name="origin">What brought it to the ground.</param>
-    /// <param name="dropOriginNetId">The player whose action did; 0 for nobody's.</param>
+    /// <param name="origin">Reason for the drop.</param>
+    /// <param name="dropOriginNetId">Network id of the player who caused the drop; 0 for none.</param>
     public void SetSkillProfile(SkillProfile skillProfile, DropOrigin origin, uint dropOriginNetId)
     {
         if (!ServerOnly())
@@ -88,7 +88,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
         DropOriginPlayerId = dropOriginNetId;
     }
 
-    /// <summary>On the server, lets players take it, or not yet.</summary>
+    /// <summary>On the server, allows players to take the item or not.</summary>
     public void EnableCollider(bool isEnabled)
     {
         if (!ServerOnly())
@@ -98,14 +98,14 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
         _spawnTick = Tick;
     }
 
-    /// <summary>On the server, lets it fly from the player who had it to where it comes to rest.</summary>
+    /// <summary>On the server, lets the item fly from its last owner to its new position.</summary>
     public void OnPlayerDiedDrop(Vector3 newPosition, Vector3 lastPosition)
     {
         if (ServerOnly())
             RpcOnPlayerDiedDrop(newPosition, lastPosition);
     }
 
-    /// <summary>On the server, pulls it to another place.</summary>
+    /// <summary>On the server, pulls the item to another position.</summary>
     public void MoveDrop(Vector3 newPosition)
     {
         if (!ServerOnly())
@@ -118,7 +118,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
 
     public bool IsSkillCategory(SkillCategory category) => SkillProfile?.Category == category;
 
-    /// <summary>Widens its reach for good by a part of itself.</summary>
+    /// <summary>Permanently enlarges the pick-up radius by a share of itself.</summary>
     public void IncreaseColliderRadius(float percentage)
     {
         _originalColliderRadius *= 1 + percentage;
@@ -131,7 +131,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
 
     public void OnExitBuilding() => SetInsideBuilding(false);
 
-    /// <summary>Each frame on a client, tells those who stand on it what is under them.</summary>
+    /// <summary>Called each frame on a client. Tells players who stand on the item what it is.</summary>
     public void UpdateClient()
     {
         if (!IsClient || _didUnspawn)
@@ -200,7 +200,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
         OnChangeIsInsideBuildingState?.Invoke(isInside);
     }
 
-    /// <summary>The ground is known only some time after the object has appeared.</summary>
+    /// <summary>The biome is known only some time after the object has appeared.</summary>
     private IEnumerator<Wait> RefreshColliderRadiusLater()
     {
         yield return Wait.Seconds(Runtime.Current.Random.Range(ShortestRadiusDelay, LongestRadiusDelay));

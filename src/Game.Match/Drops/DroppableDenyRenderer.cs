@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Drops;
 
-/// <summary>Tells the player that he cannot take what he stands on.</summary>
+/// <summary>Sign that the player cannot take the item below them.</summary>
 public sealed partial class DroppableDenyRenderer : GameBehaviour
 {
     private const float ShownScale = 3;
@@ -13,7 +13,7 @@ public sealed partial class DroppableDenyRenderer : GameBehaviour
 
     public void Show() => Change(true);
 
-    /// <summary>A sign that still grows has to go as well: nobody hides it a second time.</summary>
+    /// <summary>Hides the sign even while it still grows, because the caller does so only once.</summary>
     public void Hide() => Change(false);
 
     private void Change(bool isShown)

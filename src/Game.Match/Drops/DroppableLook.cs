@@ -4,14 +4,14 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>What a dropped skill of one rarity looks like, besides its model.</summary>
-/// <param name="Texture">Painted on the model; none for the model's own colours.</param>
-/// <param name="GlowColor">The colour of the rarity's light.</param>
-/// <param name="RarityEffect">The light itself, out of a pool.</param>
-/// <param name="RarityOpacity">How strong the light is, from 0 to 1.</param>
-/// <param name="CenterY">The height around which it floats.</param>
-/// <param name="AmplitudeY">How far it floats up and down.</param>
-/// <param name="NotAvailableY">Its height for a player who has no use for it.</param>
+/// <summary>Look of a dropped skill, apart from its model.</summary>
+/// <param name="Texture">Texture of the model; null for the model's own colours.</param>
+/// <param name="GlowColor">Colour of the glow.</param>
+/// <param name="RarityEffect">Glow effect of the rarity, from an object pool.</param>
+/// <param name="RarityOpacity">Opacity of the glow, from 0 to 1.</param>
+/// <param name="CenterY">Middle height of the floating motion, in world units.</param>
+/// <param name="AmplitudeY">Amplitude of the floating motion, in world units.</param>
+/// <param name="NotAvailableY">Height for players who have no use for the item, in world units.</param>
 public readonly record struct DroppableLook(
     SkillCategory Category,
     SkillRarity Rarity,

@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <remarks>What is worth taking is large, floats and shines; what is not lies flat on the ground, small, grey and hardly there.</remarks>
+/// <remarks>Useful items are large, float and glow. Others lie flat on the ground, small, grey and almost transparent.</remarks>
 public partial class DroppableRenderer
 {
     private const float OpacityPerSecond = 10;
@@ -14,13 +14,13 @@ public partial class DroppableRenderer
     private const float InvitingScale = 1.5f;
     private const float PlainScale = 0.9f;
 
-    /// <summary>The height that is left of what lies flat, so that nobody runs there for it.</summary>
-    private const float Flatness = 0.2f;
+    /// <summary>Vertical scale of items that are not useful, so that they do not attract players.</summary>
+    private const float PlainHeightScale = 0.2f;
 
-    /// <summary>What is left of it to see, as of a tree before somebody: a whole weapon would be taken for loot.</summary>
+    /// <summary>Opacity of items that are not useful. Solid ones would look like loot.</summary>
     private const float PlainOpacity = 0.35f;
 
-    private const float Dark = 0.65f;
+    private const float NoRoomBrightness = 0.65f;
     private const float FaintXRay = 0.6f;
     private const string XRayPass = "Always";
 
@@ -31,7 +31,7 @@ public partial class DroppableRenderer
     private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
     private static readonly int OutlineColor = ShaderProperty.ToId("_OutlineColor");
 
-    /// <summary>Takes the strength out of colours, as dust does.</summary>
+    /// <summary>Mix colour that takes the saturation out of items that are not useful.</summary>
     private static readonly Color Dust = new(0.62f, 0.66f, 0.6f, 0.6f);
 
     private readonly MaterialPropertyBlock _mpb = new();
@@ -41,14 +41,14 @@ public partial class DroppableRenderer
     private float _shownDarkening = 1;
     private (bool IsPlain, bool IsMarked) _shownWorth;
 
-    /// <summary>Every rarity beyond these has an outline that shows through what stands before it.</summary>
+    /// <summary>True if the item's outline shows through obstacles. Consumables and med-kits have none.</summary>
     private bool HasXRay => _look.Category is not (SkillCategory.Consumable or SkillCategory.MedKit);
 
     public float GetOpacity() => _opacity;
 
     public void SetOpacity(float opacity) => _opacity = Math.Clamp(opacity, 0, 1);
 
-    /// <summary>Looks as inviting as the skill is for the player of this program.</summary>
+    /// <summary>Adapts the look to how useful the item is for the player on this client.</summary>
     public void UpdateLocalSkillValue(
         bool dropVisible, bool feedbackVisible, bool floatAnimationEnabled, bool hasDoubleHealing, bool hasMaxConsumables, bool isCompletelyInvisible)
     {
@@ -61,14 +61,14 @@ public partial class DroppableRenderer
             SkillCategory.Consumable => !hasMaxConsumables,
             _ => true,
         };
-        SetDarkening(hasRoom ? 1 : Dark);
+        SetDarkening(hasRoom ? 1 : NoRoomBrightness);
         if (HasXRay)
             SetXRayOpacity(dropVisible ? 1 : FaintXRay);
 
         ShowEffects(hasRoom && dropVisible && (feedbackVisible || _look.Rarity == SkillRarity.Unique));
     }
 
-    /// <summary>The player has no place for such a skill at all.</summary>
+    /// <summary>Shows an item for which the player's animal has no slot at all.</summary>
     public void DisableAllFeedBacks()
     {
         if (HasXRay)
@@ -80,7 +80,7 @@ public partial class DroppableRenderer
         ShowEffects(false);
     }
 
-    /// <summary>Lets the skill show through what stands before it, or not.</summary>
+    /// <summary>Sets whether the item shows through obstacles.</summary>
     public void SetXRay(bool enabled)
     {
         foreach (var renderer in _droppableMeshRenderers.Concat(_rarityEffectRenderers))
@@ -116,7 +116,7 @@ public partial class DroppableRenderer
     private void SetSize(bool isInviting)
     {
         var parent = _skillModelParentObj.Transform;
-        parent.LocalScale = isInviting ? new Vector3(InvitingScale) : new Vector3(PlainScale, PlainScale * Flatness, PlainScale);
+        parent.LocalScale = isInviting ? new Vector3(InvitingScale) : new Vector3(PlainScale, PlainScale * PlainHeightScale, PlainScale);
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
 
@@ -126,7 +126,9 @@ public partial class DroppableRenderer
             Fade(worth);
     }
 
-    /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out, and what could be swapped or is just being refused.</summary>
+    /// <summary>
+    /// Fades items that are not useful. Late in a match many lie on the ground, and useful or currently selected ones have to stand out.
+    /// </summary>
     private void Fade((bool IsPlain, bool IsMarked) worth)
     {
         _shownWorth = worth;

@@ -4,7 +4,7 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Drops;
 
-/// <remarks>It glides after its pick-up and floats. What somebody loses flies in a bounce to where it comes to rest.</remarks>
+/// <remarks>The model smoothly follows its item and floats. An item that a player loses flies to its new position in a bounce.</remarks>
 public partial class DroppableRenderer
 {
     private const float FarthestGlide = 20;
@@ -22,7 +22,7 @@ public partial class DroppableRenderer
     private bool _floatAnimationEnabled = true;
     private float _floatAnimLocalTime;
 
-    /// <summary>Lets it fly from where somebody lost it.</summary>
+    /// <summary>Shows the flight from the player who lost the item.</summary>
     public void ShowPlayerDropAnim(Vector3 currentPosition, Vector3 lastPosition)
     {
         _ignoreInterpolationTimer = AnimationSeconds;

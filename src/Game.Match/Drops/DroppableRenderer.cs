@@ -12,8 +12,8 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Drops;
 
-/// <summary>The visible skill of a pick-up, with the light of its rarity and the signs for who stands on it.</summary>
-/// <remarks>It comes out of a pool, with a model that stays; rarity and light change with each use.</remarks>
+/// <summary>Model of an item on the ground, with the glow of its rarity and the signs for a player who stands on it.</summary>
+/// <remarks>Comes from an object pool and keeps its model. Rarity and glow change with each use.</remarks>
 public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserver
 {
     [Dependency] private partial DroppableTitles Titles { get; }
@@ -23,12 +23,12 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private const float RingRadius = 0.8f;
     private const string ShadowLayer = "Shadow";
 
-    /// <summary>How much white the rarity's colour needs to be read on dark outlines.</summary>
+    /// <summary>Share of white in the title's colour, so that the rarity's colour is legible.</summary>
     private const float TitleLightness = 0.6f;
 
     private const float SecondsOfAdvice = 2;
 
-    /// <summary>What the sign takes before a title, and how far from the words its middle is.</summary>
+    /// <summary>Width of the sign before a title, and distance from its middle to the text, in world units.</summary>
     private const float WidthOfSign = 0.7f;
 
     private const float WayToSign = 0.45f;
@@ -37,7 +37,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     [Field] public DroppableDenyRenderer DenyRenderer { get; private set; } = null!;
     [Field] private TextMesh _title = null!;
 
-    /// <summary>Played around what was stolen.</summary>
+    /// <summary>Effect for stolen items.</summary>
     [Field] private PooledParticleSystem? _raccoonFindersKeepersParticleSystem;
 
     [Field] private PooledParticleSystem? _luckyDropParticleSystem;
@@ -54,36 +54,40 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private FloatInterpolator _fillInterpolator;
     private double _advisesUntil;
 
-    /// <summary>The player would gain by taking it, and no roof hides it. Whatever else lies there has nothing to tell until he tries to.</summary>
+    /// <summary>
+    /// True if the player would benefit from the item and no roof hides it.
+    /// Other items show a title only while the player tries to take them.
+    /// </summary>
     public bool IsUseful { get; set; } = true;
 
-    /// <summary>The player's animal has a place for such a thing, and could swap what is there.</summary>
+    /// <summary>True if the player's animal has a slot for such an item, so that it could be exchanged.</summary>
     public bool CanHold { get; set; } = true;
 
-    /// <summary>The player stands on it, and nothing is nearer to him: what he reads at his feet, and any exchange, is about this.</summary>
+    /// <summary>True if the player stands on the item and no other is nearer. Texts at the player's feet and exchanges refer to this item.</summary>
     public bool IsMeant { get; set; }
 
-    /// <summary>Is read in place of what it is called, by a player who has gone on too early.</summary>
+    /// <summary>Text that replaces the title after a player has left too early.</summary>
     public string? Advice { get; private set; }
 
-    /// <summary>What it has to say besides what it is called; null if nothing.</summary>
+    /// <summary>Text to show instead of the title; null if there is none.</summary>
     public string? News { get; private set; }
 
-    /// <summary>The player has just been told something, and reads it wherever he runs.</summary>
+    /// <summary>True while the player should read the advice, even after moving away.</summary>
     internal bool IsAdvising => Runtime.Current.Time.Now < _advisesUntil;
 
-    /// <summary>Until then its title leaves the view to somebody who stood behind it.</summary>
+    /// <summary>Time until which the title stays hidden, because an opponent was behind it.</summary>
     internal double SilentUntil { get; set; }
 
     internal bool IsTitleShown => _title.SceneObject.ActiveSelf;
 
-    /// <summary>What it is called.</summary>
     public string Title => _look.Title;
 
-    /// <summary>Whoever swaps for something worse reads how long that takes, too.</summary>
+    /// <summary>
+    /// True if the title should be visible. An item that is being taken shows it even if it is not useful, with the time that is left.
+    /// </summary>
     internal bool HasTitle => IsUseful || IsAdvising || DenyRenderer.IsShown || CircleCollectRenderer.SceneObject.ActiveSelf;
 
-    /// <summary>The light of the rarity, which goes back to its own pool.</summary>
+    /// <summary>Glow effect of the rarity, which returns to its own object pool.</summary>
     public SceneObject? RarityEffectObj => _look.RarityEffect;
 
     private Vector2 TitleSize
@@ -92,7 +96,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         {
             if (_titleSize == Vector2.Zero)
             {
-                // Letters only have a size while they are shown.
+                // The text has a size only while it is visible.
                 ShowTitle(true);
                 _titleSize = (_title.LocalBounds.Max - _title.LocalBounds.Min).AsVector2();
             }
@@ -101,9 +105,9 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         }
     }
 
-    /// <summary>Gives a new renderer its model, for good.</summary>
-    /// <param name="model">A copy of the skill's template.</param>
-    /// <param name="place">Where the template stands beside the middle.</param>
+    /// <summary>Sets the model of a new renderer, which keeps it permanently.</summary>
+    /// <param name="model">Copy of the skill's template.</param>
+    /// <param name="place">Offset of the template from the centre, in world units.</param>
     public void SetupModel(SceneObject model, Vector3 place)
     {
         _opacity = _currentOpacity = 1;
@@ -115,7 +119,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _droppableParticleSystem = model.GetComponentInChildren<PooledParticleSystem>(includeInactive: true);
     }
 
-    /// <summary>Shows a skill's rarity, at first or in place of another.</summary>
+    /// <summary>Shows the look of a skill, for the first time or instead of another one.</summary>
     public void SetupSkill(in DroppableLook look)
     {
         _look = look;
@@ -143,7 +147,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         UpdateOpacity(isForced: true);
     }
 
-    /// <param name="news">Is read in place of what it is.</param>
+    /// <param name="news">Text to show instead of the title.</param>
     public void ShowCircleLoading(Color color, float percentageFilled, string news)
     {
         Write(news);
@@ -158,7 +162,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
     }
 
-    /// <summary>The player cannot take it, and reads why in place of what it is.</summary>
+    /// <summary>Shows that the player cannot take the item, with the reason instead of the title.</summary>
     public void ShowDenyIcon(string reason)
     {
         DenyRenderer.Show();
@@ -171,27 +175,26 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         Write(Advice ?? _look.Title);
     }
 
-    /// <summary>Tells a player who goes on what he should have done.</summary>
+    /// <summary>Shows advice to a player who has left the item too early.</summary>
     public void Advise(string advice) => (Advice, _advisesUntil) = (advice, Runtime.Current.Time.Now + SecondsOfAdvice);
 
-    /// <summary>Tells what it is, to a player who is near.</summary>
     public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);
 
-    /// <summary>Puts the title below a place on the ground, after the sign that the player cannot take it.</summary>
+    /// <summary>Places the title below a position on the ground, to the right of the sign that the player cannot take the item.</summary>
     public void PlaceTitle(Vector3 place)
     {
         _title.Transform.Position = place + _titlePlace;
         DenyRenderer.Transform.Position = _title.Transform.Position - _title.Transform.Right * (TitleSize.X / 2 + WayToSign);
     }
 
-    /// <summary>The part of the picture that the title takes, with any sign before it, in units of the arena.</summary>
+    /// <summary>Returns the area of the title and its sign, in world units on the screen's plane.</summary>
     public Rect GetTitleArea()
     {
         var sign = new Vector2(DenyRenderer.IsShown ? WidthOfSign : 0, 0);
         return new Rect(FindInPicture(_title.Transform.Position) - TitleSize / 2 - sign, TitleSize + sign);
     }
 
-    /// <summary>The part of a camera's picture that the title takes, in shares of the picture.</summary>
+    /// <summary>Returns the area of the title on a camera's screen, in shares of the screen.</summary>
     public Rect GetTitleView(Camera camera)
     {
         var corner = (_title.Transform.Right * TitleSize.X + _title.Transform.Up * TitleSize.Y) / 2;
@@ -199,7 +202,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         return new Rect(first.AsVector2(), (last - first).AsVector2());
     }
 
-    /// <summary>Where a place is seen from where titles are read.</summary>
+    /// <summary>Projects a position onto the plane of the titles, in world units.</summary>
     public Vector2 FindInPicture(Vector3 place) => new(Vector3.Dot(place, _title.Transform.Right), Vector3.Dot(place, _title.Transform.Up));
 
     public void UpdateLoop()
@@ -210,7 +213,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         CheckAnimation();
     }
 
-    /// <summary>Ends everything that runs, before it goes back to its pool.</summary>
+    /// <summary>Stops all animations and effects before the renderer returns to its object pool.</summary>
     public void ResetState()
     {
         IsMeant = false;

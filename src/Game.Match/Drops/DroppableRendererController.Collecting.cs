@@ -11,14 +11,16 @@ using Game.Match.Tutorials;
 
 namespace Game.Match.Drops;
 
-/// <remarks>The ring fills by what this program knows; the server may be a little ahead or behind, for which the player's latency makes up.</remarks>
+/// <remarks>The ring shows the client's estimate. The server may be slightly ahead or behind, which the player's latency compensates.</remarks>
 public partial class DroppableRendererController
 {
     [Dependency] private partial InputState Devices { get; }
 
     private const int MostExamined = 10;
 
-    /// <summary>Nearly everything is picked up sooner. Whoever has to stay longer is told so, or he would walk on.</summary>
+    /// <summary>
+    /// Waiting time from which on a text tells the player to stay, in ticks. Most items take less, so players would otherwise walk on.
+    /// </summary>
     private const int LongTicks = 5 * GameConstants.TicksPerSecond / 2;
 
     private readonly CollisionData[] _collisions = new CollisionData[MostExamined];
@@ -26,7 +28,7 @@ public partial class DroppableRendererController
     private bool _isLoadingCircle;
     private bool _isDenyActive;
 
-    /// <summary>Until the player of this program gets it, if he stays.</summary>
+    /// <summary>Remaining ticks until the player on this client gets the item.</summary>
     private int _ticksToStay;
 
     private void UpdateCollecting(SkillProfile skill, GameInventoryController inventory)
@@ -35,7 +37,7 @@ public partial class DroppableRendererController
         var count = _droppableController.IsGone ? 0 : _collisionTriggerController.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask);
         foreach (var (entryTick, collider) in _collisions.AsSpan(0, count))
         {
-            // Only what the player of this program does is shown, and what he has done.
+            // Only actions of the player on this client and of their minions are shown.
             if (collider.SceneObject.Tag == DroppableController.IgnoreLogicTag || collider.GetComponent<PlayerLatencyController>() is not { } latency)
                 continue;
 
@@ -59,7 +61,7 @@ public partial class DroppableRendererController
             TellOfCollecting(_isLoadingCircle);
     }
 
-    /// <summary>False when neither the ring nor the refusal concerns the player now.</summary>
+    /// <summary>Returns false if the player currently needs neither the ring nor the sign.</summary>
     private bool ShowOwn(SkillProfile skill, GameInventoryController inventory, Collider collider, int entryTick, int latency)
     {
         var awaited = inventory.AwaitedDroppable;
@@ -85,7 +87,7 @@ public partial class DroppableRendererController
             return false;
         }
 
-        // Where several things lie, each would say something else.
+        // Only the nearest item shows its reason, because several items could give different ones.
         _isDenyActive = true;
         if (Renderer.IsMeant && IsPlayed(inventory) && entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
             Renderer.ShowDenyIcon(Localize(FindObstacle(skill, inventory), Renderer.Title) + TellOfExchange(skill, inventory));
@@ -101,7 +103,7 @@ public partial class DroppableRendererController
         : inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity > skill.Rarity ? "pick_up_worse"
         : "pick_up_no_better";
 
-    /// <summary>A line of its own with the key that takes it all the same.</summary>
+    /// <summary>Returns a second line with the key that takes the item by exchange; empty if that is not possible.</summary>
     private string TellOfExchange(SkillProfile skill, GameInventoryController inventory) =>
         ExchangeKey.NameOn(Devices) is { } key && inventory.GetSlotsWithCategory(skill.Category).Exists(inventory.InventoryPossibleExchange)
             ? $"\n{Localize("pick_up_exchange_key", key)}"
@@ -116,7 +118,8 @@ public partial class DroppableRendererController
         var total = CollectTicks(collector.GetDroppableTicksToCollect(skill, _droppableController.DropOrigin, _droppableController.DropOriginPlayerId), latency);
         var remaining = Math.Max(total + entryTick - GameCore.Tick, 0);
 
-        // Whoever sends somebody else may go on himself, and whoever watches cannot do anything. A newcomer does not know that one has to stay at all.
+        // The text is not shown if a minion collects the item or the player only watches. It
+        // is shown for long waits and to new players, who do not know that they have to stay.
         var isOwn = IsPlayed(collector);
         var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || MatchLesson.IsNewcomer);
         _ticksToStay = isOwn ? remaining : 0;
@@ -125,12 +128,14 @@ public partial class DroppableRendererController
         return true;
     }
 
-    /// <summary>The player of this program plays it himself, and does not just watch it.</summary>
+    /// <summary>True if the player on this client controls this animal and does not only watch it.</summary>
     private bool IsPlayed(GameInventoryController inventory) => MainPlayer.InventoryHolder is { IsLocal: true } holder && holder.Behaviour == inventory;
 
     private string TellToStay(int ticks) => Localize("pick_up_stay", Renderer!.Title, Math.Max((ticks + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond, 1));
 
-    /// <summary>Who had several things under him, lost this one to somebody faster, or died on it, did not mean to leave it behind.</summary>
+    /// <summary>
+    /// True if the player left the item on purpose. False if it was one of several, another player was faster, or the player has died.
+    /// </summary>
     private bool HasGoneOn(GameInventoryController inventory) =>
         Renderer!.IsMeant && _ticksToStay > 0 && _ignoreCircleLoadingTime <= 0 && !_droppableController.IsGone && !IsDead(inventory);
 
@@ -142,7 +147,7 @@ public partial class DroppableRendererController
         && (inventory.HasFreeSlotOfCategory(skill.Category)
             || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.SupportsCategory(skill.Category) && inventory.CheckRaritySlot(skill, droppable: _droppableController.NetId)));
 
-    /// <summary>The ticks that the ring takes to fill.</summary>
+    /// <summary>Returns the ticks in which the ring fills.</summary>
     private static int CollectTicks(int ticks, int latency) => Math.Max(1, ticks + (latency == 0 ? -1 : Math.Min(latency, 4) - 2));
 
     private void TellOfCollecting(bool isCollecting)

@@ -11,7 +11,7 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Drops;
 
-/// <summary>Shows a pick-up to the player of this program: as what it is, and as what it is worth to him.</summary>
+/// <summary>Shows an item to the player on this client, depending on how useful it is for them.</summary>
 [Shows<DroppableController>]
 public sealed partial class DroppableRendererController : BaseRendererController<DroppableRenderer>, IDroppable, IGameUpdateObserver
 {
@@ -29,7 +29,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
     private Vector3 _newPosition;
     private float _ignoreCircleLoadingTime;
 
-    /// <summary>Another skill lies there: the same renderer can show another rarity, but no other model.</summary>
+    /// <summary>Called when the item has changed. The same renderer can show another rarity, but not another model.</summary>
     public void OnChangeSkillProfile()
     {
         if (!Initialized || !_localVisibility || _droppableController.SkillProfile is not { } skill)
@@ -117,7 +117,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
         OnPlayerDrop(_newPosition, _lastPosition);
     }
 
-    /// <summary>An arena is full of things, few of which are in sight: only those have a look.</summary>
+    /// <summary>Only items in the player's view have a renderer, because an arena contains many.</summary>
     protected override void OnChangeVisibility(bool visible)
     {
         if (!visible)

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Drops;
 
-/// <summary>Sounds while the player takes a pick-up.</summary>
+/// <summary>Plays a sound while the player picks an item up.</summary>
 [Shows<DroppableController>]
 public sealed partial class DroppableSoundController : Behaviour, IDroppableLoading
 {

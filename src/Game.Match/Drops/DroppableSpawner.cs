@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>Puts skills on the ground near those who lose them.</summary>
+/// <summary>Drops skills on the ground near a position.</summary>
 internal static partial class DroppableSpawner
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -14,8 +14,8 @@ internal static partial class DroppableSpawner
     private const float DropRadius = 6;
     private const float DroppableRadius = 1.5f;
 
-    /// <summary>On the server, lets a skill fly from a place to a free one nearby.</summary>
-    /// <param name="beforeSpawn">May change it before players hear of it.</param>
+    /// <summary>On the server, drops a skill, which flies from a position to a free one nearby.</summary>
+    /// <param name="beforeSpawn">Called before the item is sent to clients.</param>
     public static void Drop(SkillProfile skill, Vector3 from, DropOrigin origin, uint playerId = 0, Action<DroppableController>? beforeSpawn = null)
     {
         var occupied = GameplayHelper.CombineMask(GameplayHelper.DroppableMask, GameplayHelper.PlayerMask);

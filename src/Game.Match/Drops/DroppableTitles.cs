@@ -4,23 +4,25 @@ using Game.Match.WorldHud;
 
 namespace Game.Match.Drops;
 
-/// <summary>Tells a player what lies around him; where titles would lie over each other, only the nearest thing's is shown, and none lies over him or others.</summary>
+/// <summary>
+/// Arranges the titles of items near the player. Titles never overlap each other, the player or opponents; the nearest item comes first.
+/// </summary>
 public sealed partial class DroppableTitles
 {
     [Dependency] private partial PictureCover Cover { get; }
 
     private const float Reach = 5;
 
-    /// <summary>More would be louder than the fight.</summary>
+    /// <summary>Maximum number of titles. More would distract from the fight.</summary>
     private const int MostTitles = 4;
 
-    /// <summary>Whoever still leaves things behind after that wants to.</summary>
-    private const int LessonsInStaying = 2;
+    /// <summary>How often players are told to stay until they have an item. Afterwards they probably leave it on purpose.</summary>
+    private const int MostStayHints = 2;
 
-    /// <summary>Whoever fights beside a thing shall not make its title flicker.</summary>
-    private const float SecondsOfCalm = 0.5f;
+    /// <summary>How long a title stays hidden after an opponent was behind it, in seconds. It avoids flicker during a fight.</summary>
+    private const float HiddenSeconds = 0.5f;
 
-    /// <summary>The part of the picture that the player's animal and his name take, from its feet on.</summary>
+    /// <summary>Area of the player's animal and name on the screen's plane, relative to the animal's feet, in world units.</summary>
     private static readonly Rect Animal = new(-0.9f, 0, 1.8f, 2.3f);
 
     private readonly List<DroppableRenderer> _droppables = [];
@@ -29,16 +31,16 @@ public sealed partial class DroppableTitles
     private int _frame = -1;
     private int _lessons;
 
-    /// <summary>What is in sight and worth taking.</summary>
+    /// <summary>Useful items in view.</summary>
     public IEnumerable<DroppableRenderer> Useful => _droppables.Where(static droppable => droppable.IsUseful);
 
-    /// <summary>The player reads something else, so that things only say what they are called.</summary>
+    /// <summary>True while the player reads another text. Items then show only their names.</summary>
     public bool IsQuiet { get; set; }
 
-    /// <summary>A thing near the player that has more to say than what it is called.</summary>
+    /// <summary>An item near the player that shows more than its name; null if there is none.</summary>
     public DroppableRenderer? Explaining => _droppables.Find(static droppable => droppable is { IsTitleShown: true, News: not null });
 
-    /// <summary>What the player stands on and sees marked: only this can be exchanged.</summary>
+    /// <summary>The item on which the player stands, marked on the screen. Only this one can be exchanged.</summary>
     public DroppableController? Meant
     {
         get
@@ -52,14 +54,14 @@ public sealed partial class DroppableTitles
 
     public void Remove(DroppableRenderer droppable) => _droppables.Remove(droppable);
 
-    /// <summary>Nothing else lies nearer to a place.</summary>
+    /// <summary>True if no other item is nearer to a position.</summary>
     public bool IsNearest(DroppableRenderer droppable, Vector3 place) =>
         _droppables.MinBy(other => Vector3.DistanceSquared(place, other.Transform.Position)) == droppable;
 
-    /// <summary>The player has gone on before he got something, and shall read that this takes time.</summary>
-    public bool TeachesToStay() => _lessons++ < LessonsInStaying;
+    /// <summary>Called when the player has left an item too early. Returns true if the player should read that it takes time.</summary>
+    public bool TeachesToStay() => _lessons++ < MostStayHints;
 
-    /// <summary>Where the player reads about what he stands on or has just left, as shares of the picture; empty if nowhere.</summary>
+    /// <summary>Returns the area of the text about the item at the player's feet, in shares of the screen; empty if there is none.</summary>
     public Rect FindAdvice()
     {
         var camera = Camera.Main;
@@ -72,7 +74,7 @@ public sealed partial class DroppableTitles
         return default;
     }
 
-    /// <summary>Does its work once a frame, no matter how many ask for it.</summary>
+    /// <summary>Arranges all titles. Only the first call in each frame has an effect.</summary>
     public void Arrange(Vector3 reader)
     {
         var frame = Runtime.Current.Time.FrameCount;
@@ -82,7 +84,7 @@ public sealed partial class DroppableTitles
         _frame = frame;
         foreach (var droppable in _droppables)
         {
-            // What he stands on comes first, then what he has just left.
+            // The item below the player comes first, then the one that the player has just left.
             var distance = droppable.IsMeant ? 0 : droppable.IsAdvising ? float.Epsilon : Vector3.DistanceSquared(reader, droppable.Transform.Position);
             if (distance >= Reach * Reach || !droppable.HasTitle)
             {
@@ -90,7 +92,7 @@ public sealed partial class DroppableTitles
                 continue;
             }
 
-            // Otherwise the animal would hide why it does not get the thing on which it stands.
+            // The title moves to the player's feet, because the animal would otherwise hide it.
             droppable.PlaceTitle(droppable.IsMeant || droppable.IsAdvising ? reader : droppable.Transform.Position);
             _near.Add((droppable, distance));
         }
@@ -105,7 +107,7 @@ public sealed partial class DroppableTitles
             var area = droppable.GetTitleArea();
             var view = camera.Exists() ? droppable.GetTitleView(camera) : default;
             if (Cover.HasOpponent(view))
-                droppable.SilentUntil = now + SecondsOfCalm;
+                droppable.SilentUntil = now + HiddenSeconds;
 
             var isFree = _taken.Count <= MostTitles && now >= droppable.SilentUntil && !Cover.Hides(view);
             foreach (var other in _taken)
@@ -116,7 +118,7 @@ public sealed partial class DroppableTitles
                 _taken.Add(area);
         }
 
-        // Whoever leaves the match must not be held here.
+        // The lists are cleared at once, so that they do not keep references to objects of a finished match.
         _near.Clear();
         _taken.Clear();
     }

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Drops;
 
-/// <summary>A flat picture on the ground, one unit wide, that its material draws.</summary>
+/// <summary>A flat square on the ground, one unit wide. Its material draws the picture.</summary>
 public sealed partial class GroundMark : MeshRenderer
 {
     [Dependency] private partial Shared Kept { get; }

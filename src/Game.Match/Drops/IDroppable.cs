@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Game.Match.Drops;
 
-/// <summary>Shows on a client what happens to the pick-up that it is on.</summary>
+/// <summary>Component that shows changes of its item on a client.</summary>
 public interface IDroppable
 {
-    /// <summary>Another skill lies there now.</summary>
+    /// <summary>The item is now another skill.</summary>
     void OnChangeSkillProfile();
 
-    /// <summary>It flies from where somebody lost it to where it comes to rest.</summary>
+    /// <summary>The item flies from the player who lost it to its new position.</summary>
     void OnPlayerDrop(Vector3 newPosition, Vector3 lastPosition);
 
-    /// <summary>Something pulls it.</summary>
+    /// <summary>A special pulls the item.</summary>
     void OnMoveDrop(Vector3 newPosition, Vector3 lastPosition);
 }

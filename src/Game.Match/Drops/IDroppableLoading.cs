@@ -1,6 +1,6 @@
 namespace Game.Match.Drops;
 
-/// <summary>Hears when the player begins to take a pick-up, and when he ends, with or without it.</summary>
+/// <summary>Component that is notified when the player starts to pick an item up, and when that ends, successfully or not.</summary>
 public interface IDroppableLoading
 {
     void OnCircleStartLoading();

@@ -3,5 +3,5 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>A weapon that lies in the arena when a match begins.</summary>
+/// <summary>A weapon that lies in the arena at the start of a match.</summary>
 public readonly record struct InitialWeaponDrop(SkillCategory Category, SkillRarity Rarity, Vector3 Position);

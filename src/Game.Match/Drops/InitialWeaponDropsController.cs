@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>Draws which weapons lie in the arena when a match begins, region by region.</summary>
+/// <summary>Selects the weapons that lie in the arena at the start of a match, separately for each region.</summary>
 public sealed partial class InitialWeaponDropsController : Component
 {
     [Field]
@@ -28,6 +28,6 @@ public sealed partial class InitialWeaponDropsController : Component
 
     public List<InitialWeaponDrop> Roll() => [.. Regions.SelectMany(region => region.Roll(_raritiesDistribution, _weaponsDistribution))];
 
-    /// <summary>Every place where a weapon can lie, whether or not one does.</summary>
+    /// <summary>Returns all possible positions of weapons, whether used or not.</summary>
     public List<Vector3> GetAllDroppablePositions() => [.. Regions.SelectMany(static region => region.PossiblePositions)];
 }

@@ -6,15 +6,15 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Drops;
 
-/// <summary>A part of the arena with weapons of its own; they lie at some of the objects below it.</summary>
+/// <summary>A region of the arena with its own number of weapons. Its child objects mark the possible positions.</summary>
 public sealed partial class InitialWeaponDropsRegion : Component
 {
     [Field] private int _amountOfDrops;
 
-    /// <summary>Weights that hold here in place of the arena's.</summary>
+    /// <summary>Weights that replace those of the arena in this region.</summary>
     [Field] private OrderedDictionary<SkillRarity, int> _raritiesDistribution = [];
 
-    /// <summary>How many of a rarity there are in any case.</summary>
+    /// <summary>Guaranteed number of weapons of each rarity.</summary>
     [Field] private OrderedDictionary<SkillRarity, int> _raritiesForceQuantity = [];
 
     /// <inheritdoc cref="_raritiesDistribution"/>
@@ -64,13 +64,13 @@ public sealed partial class InitialWeaponDropsRegion : Component
         return taken;
     }
 
-    /// <summary>What is still to be dealt out: first what must come, then what was drawn.</summary>
+    /// <summary>The values that are still to be assigned: guaranteed ones first, then random ones.</summary>
     private sealed class Deck<T>(OrderedDictionary<T, int> forced, RandomSource random) where T : notnull
     {
         private readonly List<T> _forced = [.. forced.SelectMany(static each => Enumerable.Repeat(each.Key, each.Value))];
         private readonly List<(T Element, int Count)> _roll = [];
 
-        /// <summary>Draws the rest by weight; each element can be sure of its share, rounded down.</summary>
+        /// <summary>Draws the remaining values by weight. Optionally, each gets at least its share, rounded down.</summary>
         public void Fill(OrderedDictionary<T, int> weights, int total, bool isShareGuaranteed)
         {
             var quantity = Math.Max(0, total - _forced.Count);
@@ -86,7 +86,9 @@ public sealed partial class InitialWeaponDropsRegion : Component
             }
         }
 
-        /// <summary>Of what was drawn, every kind is as likely, however much of it is left.</summary>
+        /// <summary>
+        /// Returns a guaranteed value while there are any. Then all drawn values are equally likely, whatever their remaining number.
+        /// </summary>
         public T Take()
         {
             if (_forced.Count > 0)

@@ -1,6 +1,6 @@
 namespace Game.Match.Drops;
 
-/// <summary>What a lucky drop holds.</summary>
+/// <summary>Kinds of lucky drops.</summary>
 public enum RandomDropType
 {
     MedKit = 0,

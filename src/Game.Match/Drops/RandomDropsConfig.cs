@@ -2,8 +2,8 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>What the lucky drop of a dead player can hold.</summary>
-/// <remarks>Draws from a source of its own: what a drop holds never comes from the match random.</remarks>
+/// <summary>Possible contents of a lucky drop.</summary>
+/// <remarks>Uses its own random source, so that drops do not change the match's random sequence.</remarks>
 public sealed partial class RandomDropsConfig : DataAsset
 {
     [Dependency] private partial ConsumablesConfig Consumables { get; }
@@ -12,7 +12,7 @@ public sealed partial class RandomDropsConfig : DataAsset
 
     [Field] public SkillObject? MedKitSkillObject { get; set; }
 
-    /// <summary>The last one only drops when it is the only one.</summary>
+    /// <summary>The last entry is used only if it is the only one.</summary>
     [Field] public List<SkillObject> Weapons { get; set; } = [];
 
     [Field] public SkillRarity[] WeaponsRarity { get; set; } = [SkillRarity.Epic, SkillRarity.Legendary];

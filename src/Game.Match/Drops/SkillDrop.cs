@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>A skill that falls when its owner dies, and in which rarity.</summary>
+/// <summary>A skill, with its rarity, that drops when its owner dies.</summary>
 public partial record struct SkillDrop
 {
     [Field] public SkillObject SkillObject { get; set; }

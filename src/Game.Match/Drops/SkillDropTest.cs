@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <summary>Draws many skills as soon as it is made and counts what came, to check the weights of drops.</summary>
+/// <summary>Draws many skills when it is created and counts the results, to check the weights of drops.</summary>
 public sealed partial class SkillDropTest : Behaviour
 {
     private readonly OrderedDictionary<SkillRarity, int> _rarityDic = new()
@@ -31,13 +31,13 @@ public sealed partial class SkillDropTest : Behaviour
     [Field] private int _numIterations;
     [Field] private SkillsInitialDropsConfig? _defaultSkills;
 
-    /// <summary>How often each rarity came, none for draws without a skill.</summary>
+    /// <summary>Number of draws for each rarity. Draws without a skill count as none.</summary>
     public IReadOnlyDictionary<SkillRarity, int> Rarities => _rarityDic;
 
-    /// <summary>How often each category came, none for draws without a skill.</summary>
+    /// <summary>Number of draws for each category. Draws without a skill count as none.</summary>
     public IReadOnlyDictionary<SkillCategory, int> Categories => _categoryDic;
 
-    /// <summary>How many draws gave a skill.</summary>
+    /// <summary>Number of draws that returned a skill.</summary>
     public int NumWeapons { get; private set; }
 
     protected override void Awake()

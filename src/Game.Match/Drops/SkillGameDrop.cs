@@ -5,13 +5,13 @@ using Game.Platform.Ui;
 
 namespace Game.Match.Drops;
 
-/// <summary>Draws a skill to drop: first its category, then its rarity, then one that exists in both.</summary>
+/// <summary>Draws a skill to drop: first a category, then a rarity, then a skill with both.</summary>
 public sealed partial class SkillGameDrop : Behaviour
 {
-    /// <summary>The only categories that drop, if there are any.</summary>
+    /// <summary>If not empty, only these categories can drop.</summary>
     [Field] private List<DropSkill> _includeDrop = [];
 
-    /// <summary>Categories that never drop; their weights do not matter.</summary>
+    /// <summary>Categories that never drop. Their weights are ignored.</summary>
     [Field] private List<DropSkill> _excludeDrop = [];
 
     [Field]
@@ -23,8 +23,8 @@ public sealed partial class SkillGameDrop : Behaviour
         [SkillRarity.Legendary] = 5,
     };
 
-    /// <summary>A skill for a drop; none when the exclusions leave nothing.</summary>
-    /// <param name="defaultSkills">The weights of categories, unless the component has its own.</param>
+    /// <summary>Returns a random skill; null if everything is excluded.</summary>
+    /// <param name="defaultSkills">Weights of the categories, used unless the component has its own.</param>
     public SkillProfile? GetRandomSkill(
         IReadOnlyList<DropSkill> defaultSkills,
         IReadOnlyList<SkillObject> objs,

@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Lets an animation clip, which can only name a method and a number, raise one of several events.</summary>
+/// <summary>Raises one of several events for an animation clip, which can only call a method with a number.</summary>
 public sealed partial class AnimationEventCallBacks : Component
 {
     [Field] private List<ObjectEvent> _callBacks = [];
@@ -14,7 +14,7 @@ public sealed partial class AnimationEventCallBacks : Component
 
     public void AddListenerAt(int index, Action listener) => _callBacks[index].Add(listener);
 
-    /// <summary>Adds an event; its index is the number of events there were before.</summary>
+    /// <summary>Adds an event at the end of the list.</summary>
     public ObjectEvent AddEventWithListener(Action listener)
     {
         var added = new ObjectEvent();

@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Lets an animation clip play and stop particle systems by their numbers.</summary>
+/// <summary>Plays and stops particle systems for an animation clip, by index.</summary>
 public sealed partial class AnimationEventParticlePlayer : Component
 {
     [Field] public List<ParticleSystem> Particles { get; set; } = [];

@@ -3,7 +3,7 @@ using Engine.Input;
 
 namespace Game.Match.Effects;
 
-/// <summary>Plays a state of its object's animator whenever the space bar is pressed, for those who make the animation.</summary>
+/// <summary>Plays an animator state when the space bar is pressed, for animators to test it.</summary>
 public sealed partial class AnimationTest : Behaviour
 {
     [Dependency] private partial InputState Input { get; }

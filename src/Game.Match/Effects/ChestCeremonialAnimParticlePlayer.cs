@@ -4,12 +4,12 @@ using Game.Platform.Logs;
 
 namespace Game.Match.Effects;
 
-/// <summary>Lets the animation of an opening chest play the particles of the chest's tier.</summary>
+/// <summary>Plays the particles of a chest's tier for the animation of the opening chest.</summary>
 public sealed partial class ChestCeremonialAnimParticlePlayer : Component
 {
     [Field] public List<TierParticles> Tiers { get; set; } = [];
 
-    /// <summary>The tier of the chest that is shown.</summary>
+    /// <summary>Tier of the visible chest.</summary>
     [Field] public int Tier { get; set; }
 
     [Handler]

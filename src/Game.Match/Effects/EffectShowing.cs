@@ -2,7 +2,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Effects;
 
-/// <summary>Tells all that shows or sounds an object of its effects.</summary>
+/// <summary>Passes effects on to all components of an object that show them or play sounds for them.</summary>
 public static class EffectShowing
 {
     public static void StartEffect(this SceneObject target, EffectType effect, float durationInSeconds = 0, params object[] objects)

@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>The effects that gameplay shows on a character.</summary>
+/// <summary>Effects that game logic shows on an animal.</summary>
 public enum EffectType : byte
 {
     None = 0,

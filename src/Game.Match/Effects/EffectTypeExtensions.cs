@@ -3,7 +3,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Effects;
 
-/// <summary>Finds the look of an effect, which content names after its kind: "StunEffect".</summary>
+/// <summary>Finds the template of an effect type. Content names it after the type, such as "StunEffect".</summary>
 public static partial class EffectTypeExtensions
 {
     [Dependency] private static partial ContentAssets ContentAssets { get; }

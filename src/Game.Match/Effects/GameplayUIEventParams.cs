@@ -2,7 +2,7 @@ using Game.Platform.Events;
 
 namespace Game.Match.Effects;
 
-/// <summary>Tells the match's screen what happened to one of the player's items.</summary>
+/// <summary>Event for the match's user interface about one of the player's items.</summary>
 public sealed class GameplayUIEventParams(EffectType effect) : ScriptableEventParams
 {
     public EffectType Effect { get; } = effect;

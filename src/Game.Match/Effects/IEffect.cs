@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Shows effects that gameplay starts on its object.</summary>
+/// <summary>Component that shows effects on its object.</summary>
 public interface IEffect
 {
     void StartEffect(EffectType effect, float durationInSeconds, params object[] objects);

@@ -2,7 +2,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Effects;
 
-/// <summary>Shows how often a status has added up on its object.</summary>
+/// <summary>Component that shows how many times a status has stacked on its object.</summary>
 public interface IStack
 {
     void OnStackChange(StackType type, int stacks);

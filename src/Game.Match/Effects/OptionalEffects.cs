@@ -3,7 +3,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Begins, spreads and ends effects that a template may leave out.</summary>
+/// <summary>Plays, stops and scales effects that may be missing in a template.</summary>
 public static class OptionalEffects
 {
     public static void Begin(this PooledParticleSystem? effect)
@@ -12,14 +12,14 @@ public static class OptionalEffects
             effect.Play();
     }
 
-    /// <summary>What is in the air already fades.</summary>
+    /// <summary>Stops the emission; live particles stay until they fade.</summary>
     public static void End(this PooledParticleSystem? effect)
     {
         if (effect.Exists())
             effect.Stop(StopBehavior.StopEmitting);
     }
 
-    /// <summary>Spreads an effect over the ground as far as a setting says that is a size.</summary>
+    /// <summary>Scales an effect on the ground to a size, if the setting is a number.</summary>
     public static void Spread<T>(this PooledParticleSystem? effect, T setting)
     {
         if (setting is float size && effect.Exists())

@@ -3,12 +3,12 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <remarks>Moving an effect needs one that is held.</remarks>
+/// <remarks>These methods throw if no effect is held.</remarks>
 public sealed partial class PooledParticleSystem
 {
     private ParticleSystem Held => _instance.Exists() ? _instance : throw new InvalidOperationException($"{Name} holds no effect.");
 
-    /// <summary>Leaves the effect behind where it is.</summary>
+    /// <summary>Detaches the effect from this object and leaves it at its position.</summary>
     public void Detach() => Held.Transform.SetParent(null);
 
     public void SetPosition(Vector3 position) => Held.Transform.Position = position;
@@ -25,9 +25,9 @@ public sealed partial class PooledParticleSystem
 
     public void SetInstanceScale(Vector3 scale) => Held.Transform.LocalScale = scale;
 
-    /// <summary>Lets what the effect leaves along its way last longer and lie closer than its template says.</summary>
-    /// <param name="lifetime">How many times as long new particles live.</param>
-    /// <param name="density">How many times as many come on each unit of the way.</param>
+    /// <summary>Makes the trail of the effect longer and denser than in its template.</summary>
+    /// <param name="lifetime">Factor on the lifetime of new particles.</param>
+    /// <param name="density">Factor on the number of particles per world unit.</param>
     public void StretchTrail(float lifetime, float density = 1)
     {
         var (made, shown) = (Template!.GetComponentsInChildren<ParticleSystem>(includeInactive: true), Held.GetComponentsInChildren<ParticleSystem>(includeInactive: true));
@@ -38,10 +38,10 @@ public sealed partial class PooledParticleSystem
         }
     }
 
-    /// <summary>Colours what tells friends from enemies.</summary>
+    /// <summary>Colours the effect for an ally or an enemy.</summary>
     public void SetTeam(bool isAlly)
     {
-        // Pools lend plain systems: only the template has such colours.
+        // The pooled system does not have the team colours, so they are read from the template.
         if (Template!.GetComponentInParent<ParticleColorByTeam>(includeInactive: true) is { } colors)
             Held.Main.StartColor = isAlly ? colors.AllyColor : colors.EnemyColor;
     }

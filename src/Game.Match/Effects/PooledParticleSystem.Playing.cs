@@ -4,10 +4,10 @@ using Engine.Rendering;
 
 namespace Game.Match.Effects;
 
-/// <remarks>An effect that cannot be played is reported and missing; whoever plays it goes on.</remarks>
+/// <remarks>If an effect cannot be played, the error is reported and the caller continues without it.</remarks>
 public sealed partial class PooledParticleSystem
 {
-    /// <summary>Plays the effect where this object stands.</summary>
+    /// <summary>Plays the effect at the position of this object.</summary>
     public void Play() => Try(0, static (self, _) =>
     {
         if (!self._instance.Exists())
@@ -18,7 +18,7 @@ public sealed partial class PooledParticleSystem
         self.PlayInstance(self._pool!.TotalPlaybackTime);
     });
 
-    /// <summary>Plays the effect at a place of the world, which it keeps.</summary>
+    /// <summary>Plays the effect at a fixed position in the world.</summary>
     public void Play(Vector3 position, Quaternion rotation) => Try((position, rotation), static (self, place) =>
     {
         if (!self._instance.Exists())
@@ -29,7 +29,7 @@ public sealed partial class PooledParticleSystem
         self.PlayInstance(self._pool!.TotalPlaybackTime);
     });
 
-    /// <summary>Plays the effect in another colour.</summary>
+    /// <summary>Plays the effect in a different colour.</summary>
     public void Play(MinMaxGradient startColor) => Try(startColor, static (self, color) =>
     {
         var main = self.Hold().Main;
@@ -37,7 +37,7 @@ public sealed partial class PooledParticleSystem
         self.PlayInstance(self._pool!.TotalPlaybackTime);
     });
 
-    /// <summary>Plays a fresh effect with material values of its own.</summary>
+    /// <summary>Plays a new copy of the effect with its own material properties.</summary>
     public void Play(Action<MaterialPropertyBlock>? mpbAction) => Try(mpbAction, static (self, action) =>
     {
         self.DestroyInstance();
@@ -45,7 +45,7 @@ public sealed partial class PooledParticleSystem
         self.PlayInstance(self._pool!.TotalPlaybackTime);
     });
 
-    /// <summary>Plays the effect so that it is over after the given seconds.</summary>
+    /// <summary>Plays the effect at a speed that makes it end after this number of seconds.</summary>
     public void Play(float duration) => Play(duration, mpbAction: null);
 
     public void Play(float duration, Action<MaterialPropertyBlock>? mpbAction) => Try((duration, mpbAction), static (self, wish) =>
@@ -56,7 +56,7 @@ public sealed partial class PooledParticleSystem
         self.PlayInstance(wish.duration);
     });
 
-    /// <summary>Plays the effect at its own speed for the given seconds, with other particles.</summary>
+    /// <summary>Plays the effect at its normal speed for this number of seconds, with changed particles.</summary>
     public void Play(float duration, float startLifetimeMultiplier, float startSizeMultiplier) =>
         Try((duration, startLifetimeMultiplier, startSizeMultiplier), static (self, wish) =>
         {
@@ -91,7 +91,7 @@ public sealed partial class PooledParticleSystem
 
     public void Play(float duration, Action<MaterialPropertyBlock>? mpbAction, float scale) => Play(duration, mpbAction, new Vector3(scale));
 
-    /// <summary>Sends out so many particles at once.</summary>
+    /// <summary>Emits a number of particles at once.</summary>
     public void Emit(int count)
     {
         BeginAnew();
@@ -99,7 +99,7 @@ public sealed partial class PooledParticleSystem
         EmitInstance(count, _pool!.TotalPlaybackTime);
     }
 
-    /// <summary>Plays the held effect and, unless it repeats, gives it back after so many seconds.</summary>
+    /// <summary>Plays the held effect. Unless it loops, returns it to its pool after this number of seconds.</summary>
     public void PlayInstance(float duration)
     {
         Begin().Play();
@@ -125,19 +125,21 @@ public sealed partial class PooledParticleSystem
         }
     }
 
-    /// <summary>An object that comes out of a pool in the frame in which it went there plays an effect of its own, not the last one's.</summary>
+    /// <summary>
+    /// Drops the held effect if this object was disabled since. An object reused in the same frame must not continue its previous effect.
+    /// </summary>
     private void BeginAnew()
     {
         if (_wasSwitchedOff && IsActiveAndEnabled)
             DestroyInstance();
     }
 
-    /// <summary>The held effect, or else a new one below this object.</summary>
+    /// <summary>Returns the held effect, or takes a new one from the pool.</summary>
     private ParticleSystem Hold() => _instance.Exists() ? _instance : Take(BindPool().Get(Transform));
 
     private ParticleSystem Take(ParticleSystem instance)
     {
-        // An effect before may have been destroyed.
+        // A previous effect may have been destroyed, and its entry in the pool has to be removed.
         Return();
         _hasTaken = true;
         return _instance = instance;
@@ -157,7 +159,7 @@ public sealed partial class PooledParticleSystem
             DestroyInstance(seconds);
     }
 
-    /// <summary>Brings a detached effect back; it keeps its height.</summary>
+    /// <summary>Attaches a detached effect again. It keeps its height.</summary>
     private void Reattach(Transform instance)
     {
         instance.SetParent(Transform);

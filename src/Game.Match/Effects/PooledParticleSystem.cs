@@ -3,14 +3,14 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Effects;
 
-/// <summary>Plays an effect out of the effect's pool, and gives it back when it is over.</summary>
-/// <remarks>It holds one effect at a time: playing again starts the same one anew.</remarks>
+/// <summary>Plays an effect from an object pool, and returns it to the pool when it is over.</summary>
+/// <remarks>It holds one effect at a time. Playing again restarts the same one.</remarks>
 public sealed partial class PooledParticleSystem : Behaviour
 {
-    /// <summary>The shortest time that a stopped effect is kept for its last particles.</summary>
+    /// <summary>Minimum time in seconds for which a stopped effect is kept, so that its last particles can fade.</summary>
     private const float ShortestStop = 1;
 
-    /// <summary>The root system of the effect to play.</summary>
+    /// <summary>Root particle system of the effect's template.</summary>
     [Field] public partial ParticleSystem? Template { get; set; }
 
     private ParticleSystem? _instance;
@@ -22,7 +22,7 @@ public sealed partial class PooledParticleSystem : Behaviour
 
     public bool IsPlaying => _instance.Exists() && _instance.IsPlaying;
 
-    /// <summary>True while an effect is held, playing or not.</summary>
+    /// <summary>True while an effect is held, even if it does not play.</summary>
     public bool IsBusy => _instance.Exists();
 
     [Dependency] private static partial EffectReturns Returns { get; }
@@ -32,10 +32,10 @@ public sealed partial class PooledParticleSystem : Behaviour
     public IParticleSystemPool CreatePool() =>
         CreatePool(Template.Exists() ? Template : throw new InvalidOperationException($"{Name} has no effect to play."));
 
-    /// <summary>Finds the effect's pool before it is needed.</summary>
+    /// <summary>Creates the effect's pool in advance.</summary>
     public void SetPool() => BindPool();
 
-    /// <summary>Stops the effect and gives it back after a delay of a second or more.</summary>
+    /// <summary>Stops the effect, and returns it to its pool after a delay of at least a second.</summary>
     public void Stop(StopBehavior stopBehavior = StopBehavior.StopEmittingAndClear, float delay = 0)
     {
         if (!_instance.Exists())
@@ -48,27 +48,27 @@ public sealed partial class PooledParticleSystem : Behaviour
         DestroyInstance(MathF.Max(delay, ShortestStop));
     }
 
-    /// <summary>An effect that still plays is no longer wanted, and belongs to the old pool.</summary>
+    /// <summary>An effect of the old template has to return to the old pool.</summary>
     partial void OnTemplateChanged()
     {
         DestroyInstance();
         _pool = null;
     }
 
-    /// <summary>Lets no new particles come and keeps the effect.</summary>
+    /// <summary>Stops the emission but keeps the effect.</summary>
     public void Pause()
     {
         if (!_instance.Exists())
             return;
 
-        // What was switched off would begin by itself once it is seen.
+        // An inactive system would start by itself when its object becomes active again.
         if (_instance.SceneObject.ActiveInHierarchy)
             _instance.Stop();
         else
             DestroyInstance();
     }
 
-    /// <summary>Fades the whole effect, from 1 to 0.</summary>
+    /// <summary>Sets the opacity of the whole effect, from 0 to 1.</summary>
     public void UpdateOpacity(float opacity)
     {
         if (!_instance.Exists())
@@ -78,7 +78,7 @@ public sealed partial class PooledParticleSystem : Behaviour
         _opacityState.UpdateOpacity(opacity);
     }
 
-    /// <summary>Keeps the effect from being given back for now.</summary>
+    /// <summary>Cancels the planned return of the effect to its pool.</summary>
     public void CancelInstanceDestruction()
     {
         if (!_isToReturn)
@@ -88,7 +88,7 @@ public sealed partial class PooledParticleSystem : Behaviour
         Returns.Cancel(this);
     }
 
-    /// <summary>Gives the effect back to its pool, at once or after seconds of the game's time.</summary>
+    /// <summary>Returns the effect to its pool, at once or after a number of seconds in game time.</summary>
     public void DestroyInstance(float delay = 0)
     {
         CancelInstanceDestruction();
@@ -103,7 +103,7 @@ public sealed partial class PooledParticleSystem : Behaviour
         }
     }
 
-    /// <summary>Gives back, at the end of the frame, what was held when this object was switched off.</summary>
+    /// <summary>Runs at the end of the frame. Returns an effect that was held when this object was disabled.</summary>
     internal void ReturnAbandoned()
     {
         if (_wasSwitchedOff)
@@ -134,7 +134,7 @@ public sealed partial class PooledParticleSystem : Behaviour
         _opacityState = null;
         try
         {
-            // Also when it was destroyed with its parent: the pool must not remember it for ever.
+            // An effect that was destroyed with its parent is returned as well, so that the pool removes its entry.
             _pool!.Add(_instance!);
         }
         catch (Exception exception)
@@ -145,7 +145,7 @@ public sealed partial class PooledParticleSystem : Behaviour
         _instance = null;
     }
 
-    /// <summary>The pool of the effect; a cleared one is replaced.</summary>
+    /// <summary>Returns the pool of the effect, and replaces a cleared one.</summary>
     private IParticleSystemPool BindPool() => _pool is { IsCleared: false } ? _pool : _pool = CreatePool();
 
     private static void Report(Exception exception)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Effects;
 
-/// <summary>Stretches and squeezes objects along curves.</summary>
+/// <summary>Animates the scale of objects along curves.</summary>
 public partial class ScaleAnimationController : Behaviour
 {
     private float _time;
@@ -12,7 +12,7 @@ public partial class ScaleAnimationController : Behaviour
     [Field] public AnimationCurve CurveY { get; set; } = AnimationCurve.One;
     [Field] public AnimationCurve CurveZ { get; set; } = AnimationCurve.One;
 
-    /// <summary>The seconds that one unit of the curves' time takes.</summary>
+    /// <summary>Seconds for one unit of the curves' time.</summary>
     [Field] public float Duration { get; set; } = 1;
 
     [Field] public List<SceneObject> TargetObjects { get; set; } = [];
@@ -25,7 +25,7 @@ public partial class ScaleAnimationController : Behaviour
         _isPlaying = true;
     }
 
-    /// <summary>Leaves the objects as they are.</summary>
+    /// <summary>Stops and leaves the objects at their present scale.</summary>
     public void Stop() => _isPlaying = false;
 
     protected override void Update()

@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>The kinds of characters whose steps and bodies sound alike.</summary>
+/// <summary>Groups of animals with the same sounds for steps and movement.</summary>
 public enum SoundGroupCharacterType : short
 {
     Heavy = 0,

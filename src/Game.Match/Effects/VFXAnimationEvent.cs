@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Raises its event when an animation clip says so.</summary>
+/// <summary>Raises an event for an animation clip.</summary>
 public sealed partial class VFXAnimationEvent : Component
 {
     [Field] public ObjectEvent OnAnimationEvent { get; private set; } = new();

@@ -2,8 +2,8 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Acts on who is near for some time.</summary>
-/// <remarks>Those of its kind that have levels act on everybody inside as if he had just entered when the level changes.</remarks>
+/// <summary>An aura with a duration: acts on targets in the area around a point for some seconds.</summary>
+/// <remarks>When the level of an aura with levels changes, the aura acts on all targets inside as if they had just entered.</remarks>
 public partial class AuraNode(bool hasLevels) : EndlessAuraNode
 {
     private int _ticksLeft;
@@ -18,13 +18,13 @@ public partial class AuraNode(bool hasLevels) : EndlessAuraNode
 
     [Field(Alias = "level")] public InputDataPort<int> AuraLevel { get; set; } = new();
 
-    /// <summary>Look who is there only when the level changes.</summary>
+    /// <summary>Search the area only when the level changes.</summary>
     [Field(Alias = "onlyOnChange")] public InputDataPort<bool> TriggerOnlyOnLevelChange { get; set; } = new();
 
-    /// <summary>For nobody in particular.</summary>
+    /// <summary>Called once for each new level, without a target.</summary>
     [Field(Alias = "onLevel")] public List<DamageDealtCallbackNode> OnLevelChangedCallback { get; set; } = [];
 
-    /// <summary>The aura acts once in so many ticks, beginning with the first.</summary>
+    /// <summary>Ticks from one search of the area to the next. The first search happens at once.</summary>
     [Field(Alias = "interval")] public int AuraUpdateTicks { get; set; } = 1;
 
     [Field(Alias = "seconds")] public InputDataPort<float> SecondsData { get; set; } = new();
@@ -77,7 +77,7 @@ public partial class AuraNode(bool hasLevels) : EndlessAuraNode
 
 public sealed partial class MultiLevelAuraNode() : AuraNode(hasLevels: true);
 
-/// <summary>Goes on to its end even if the ability is cancelled meanwhile.</summary>
+/// <summary>An aura that runs to its end even if the ability is cancelled meanwhile.</summary>
 public sealed partial class NonCancellableAuraNode : AuraNode
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => OnEnterPostCancelCheck(abilitySystem, abilityInstance);
@@ -96,7 +96,7 @@ public sealed partial class NonCancellableAuraNode : AuraNode
     public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => ExitCondition;
 }
 
-/// <summary>Acts also on things that have no health.</summary>
+/// <summary>An aura that also acts on things without health, such as obstacles.</summary>
 public sealed partial class AuraNodeForColliders : AuraNode
 {
     [Field] public bool IsHealthControllerRequired { get; set; }
@@ -105,7 +105,7 @@ public sealed partial class AuraNodeForColliders : AuraNode
         ? base.IsCandidate(target, abilitySystem)
         : !Interaction.AffectPlayersOnly && (target.HasHealthController || !IsHealthControllerRequired);
 
-    /// <summary>Its own settings choose the side, and choose none when they name both or neither.</summary>
+    /// <summary>The aura's own table decides between allies and enemies. If it names both or neither, it excludes nobody.</summary>
     protected override bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (target.PlayerController.Exists() && Interaction.AffectAllies != Interaction.AffectEnemies

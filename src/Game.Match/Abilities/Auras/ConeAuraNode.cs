@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Acts for some time on who is within an angle.</summary>
+/// <summary>An aura in the shape of a cone.</summary>
 public partial class ConeAuraNode(bool hasLevels) : AuraNode(hasLevels)
 {
     public ConeAuraNode() : this(hasLevels: false)
@@ -13,7 +13,7 @@ public partial class ConeAuraNode(bool hasLevels) : AuraNode(hasLevels)
 
     private const float HalfTurn = 180;
 
-    /// <summary>In degrees; 180 is everything ahead.</summary>
+    /// <summary>Width of the cone in degrees; 180 covers everything ahead.</summary>
     [Field] public InputDataPort<float> Angle { get; set; } = new();
 
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();

@@ -7,8 +7,8 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Acts on who comes near, stays there and leaves, until the ability is cancelled.</summary>
-/// <remarks>Only the server looks who is there.</remarks>
+/// <summary>Acts on targets that enter an area, stay in it and leave it, until the ability is cancelled.</summary>
+/// <remarks>Only the server searches the area.</remarks>
 public partial class EndlessAuraNode : CancelableNode
 {
     private const int MostTargets = 50;
@@ -32,10 +32,10 @@ public partial class EndlessAuraNode : CancelableNode
 
     [Field] public InputDataPort<LayerMask> Layer { get; set; } = new();
 
-    /// <summary>Whoever enters or stays behind cover is spared; what gives cover is among the aura's layers.</summary>
+    /// <summary>Do not act on targets behind cover when they enter or stay. The aura's layers have to include the cover.</summary>
     [Field] public bool HasRaycheck { get; set; }
 
-    /// <summary>Who no longer counts has left, even if he is still there.</summary>
+    /// <summary>Check the conditions again in each tick: a target that no longer meets them counts as gone.</summary>
     [Field] public bool CheckConditionsOnStay { get; set; }
 
     [Field] public bool CancelOnDeath { get; set; }
@@ -44,7 +44,7 @@ public partial class EndlessAuraNode : CancelableNode
 
     [Field(Alias = "cancelOnMove")] public InputDataPort<bool> ShouldCancelOnMove { get; set; } = new();
 
-    /// <summary>Counts for whom no other table was chosen.</summary>
+    /// <summary>Interaction table for targets for which none of the three tables above was set.</summary>
     [Field] public InteractionTable Interaction { get; set; } = new() { AffectPlayersOnly = true };
 
     [Field(Alias = "onEnter")] public List<DamageDealtCallbackNode> OnEnterCallback { get; set; } = [];
@@ -55,7 +55,7 @@ public partial class EndlessAuraNode : CancelableNode
 
     protected override bool ExitCondition => false;
 
-    /// <summary>The aura acts in this tick.</summary>
+    /// <summary>True in ticks in which the aura searches its area.</summary>
     protected virtual bool IsDue => true;
 
     [Dependency] protected static partial PhysicsWorld Physics { get; }
@@ -76,21 +76,21 @@ public partial class EndlessAuraNode : CancelableNode
         _inside.Clear();
     }
 
-    /// <summary>Nobody else would free those inside of what the aura did to them.</summary>
+    /// <summary>An aborted aura releases the targets inside: no other code undoes the aura's effects on them.</summary>
     public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => OnExit(abilitySystem, abilityInstance);
 
     protected override void OnEnterPostCancelCheck(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _inside.Clear();
 
-    /// <summary>Finds what is in the area; the answer is how much.</summary>
+    /// <summary>Finds the colliders in the area and returns their number.</summary>
     protected virtual int GetTargetsInArea(IAbilityInstance abilityInstance, Vector3 center, Span<Collider> found) =>
         Physics.OverlapSphere(center, abilityInstance.GetData(RadiusPort), found, abilityInstance.GetData(Layer).Bits);
 
-    /// <summary>Whether something new in the area can be a target at all.</summary>
+    /// <summary>Decides once, when a target enters, whether it can be affected at all.</summary>
     protected virtual bool IsCandidate(AffectedTarget target, AbilitySystem abilitySystem) => target.PlayerController.Exists()
         ? Interaction.AffectSelf || !AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController)
         : !Interaction.AffectPlayersOnly && target.HasHealthController;
 
-    /// <summary>Whether the aura acts on a target as it is now.</summary>
+    /// <summary>Decides whether the aura acts on the target in its present state.</summary>
     protected virtual bool ShouldAffect(AffectedTarget target, AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => AbilitySystemUtils.ShouldAffect(
         abilitySystem,
         target.HealthController,
@@ -100,7 +100,7 @@ public partial class EndlessAuraNode : CancelableNode
         abilityInstance.GetData(AllyInteractionPort),
         abilityInstance.GetData(EnemyInteractionPort));
 
-    /// <summary>Acts on everybody inside as if he had just entered.</summary>
+    /// <summary>Acts on all targets inside as if they had just entered.</summary>
     protected void EnterAgain(IAbilityInstance abilityInstance)
     {
         foreach (var target in _inside.Values)

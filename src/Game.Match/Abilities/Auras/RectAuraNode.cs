@@ -3,17 +3,17 @@ using Engine.Physics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Acts for some time on who is in a box.</summary>
+/// <summary>An aura in the shape of a box.</summary>
 public partial class RectAuraNode(bool hasLevels) : AuraNode(hasLevels)
 {
     public RectAuraNode() : this(hasLevels: false)
     {
     }
 
-    /// <summary>From the middle to the sides.</summary>
+    /// <summary>Half the size of the box, in world units.</summary>
     [Field] public InputDataPort<Vector3> Size { get; set; } = new();
 
-    /// <summary>Where the box's Z axis points.</summary>
+    /// <summary>Direction of the box's Z axis.</summary>
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
     protected override int GetTargetsInArea(IAbilityInstance abilityInstance, Vector3 center, Span<Collider> found) =>

@@ -4,11 +4,11 @@ using Game.Match.Players;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Whom an ability has touched; the default is nobody.</summary>
-/// <param name="SceneObject">What was touched.</param>
-/// <param name="PlayerController">The player that it is.</param>
-/// <param name="HealthController">Its health.</param>
-/// <param name="HitPointPosition">Where it was at that moment.</param>
+/// <summary>A target that an ability has touched. The default value means no target.</summary>
+/// <param name="SceneObject">The object that was touched.</param>
+/// <param name="PlayerController">The player component, if the target is a player.</param>
+/// <param name="HealthController">The target's health, if it has any.</param>
+/// <param name="HitPointPosition">Position of the target at the moment of the hit.</param>
 public readonly record struct AffectedTarget(SceneObject? SceneObject, PlayerController? PlayerController, HealthController? HealthController, Vector3 HitPointPosition = default)
 {
     public bool IsPlayer => PlayerController.Exists();

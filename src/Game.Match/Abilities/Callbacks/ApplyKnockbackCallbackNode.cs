@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, pushes players away from a place, on all sides.</summary>
+/// <summary>On the server, pushes the target away from a point; the clients follow.</summary>
 public sealed partial class ApplyKnockbackCallbackNode : ConditionalExecutionCallbackNode
 {
     [Field] public InputDataPort<byte> Force { get; set; } = new();

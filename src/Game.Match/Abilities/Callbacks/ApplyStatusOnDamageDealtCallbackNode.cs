@@ -11,26 +11,26 @@ public sealed partial class ApplyStatusOnDamageDealtCallbackNode : ConditionalTa
 
     [Field] public bool Endless { get; set; }
 
-    /// <summary>In seconds; below 0 for no end.</summary>
+    /// <summary>Duration in seconds; below 0 for a status without end.</summary>
     [Field(Alias = "duration")] public InputDataPort<float> Time { get; set; } = new();
 
-    /// <summary>Shown on whoever has the status.</summary>
+    /// <summary>Effect shown on the target as long as it has the status.</summary>
     [Field] public EffectType Effect { get; set; }
 
-    /// <summary>The status's own numbers, fixed or out of the graph.</summary>
+    /// <summary>Attributes of the status, fixed or read from the graph.</summary>
     [Field(Alias = "attributes")] public Dictionary<string, InputDataPort<float>> Variables { get; set; } = [];
 
     [Field(Alias = "instance")] public OutputDataPort<IStatusBehaviourInstance> StatusApplied { get; set; } = OutputDataPort<IStatusBehaviourInstance>.Unwired;
 
     [Field] public OutputDataPort<bool> WasStatusApplied { get; set; } = OutputDataPort<bool>.Unwired;
 
-    /// <summary>The target has the status now, whoever gave it.</summary>
+    /// <summary>True if the target has the status now, no matter which player gave it.</summary>
     [Field] public OutputDataPort<bool> IsActive { get; set; } = OutputDataPort<bool>.Unwired;
 
-    /// <summary>What the status changes, as it is now.</summary>
+    /// <summary>Present value of the property that the status changes.</summary>
     [Field(Alias = "value")] public OutputDataPort<float> ValuePort { get; set; } = OutputDataPort<float>.Unwired;
 
-    /// <summary>Whoever has this status is spared.</summary>
+    /// <summary>A target with this status is immune.</summary>
     [Field(Alias = "immunity")] public StatusBehaviour? StatusImmunityBehaviour { get; set; }
 
     protected override void Execute(IAbilityInstance origin, AffectedTarget target)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Keeps values as they are when a target is touched.</summary>
+/// <summary>Stores the present values of data nodes when a target is touched.</summary>
 public sealed partial class CacheValueCallbackNode : ConditionalExecutionCallbackNode
 {
     [Field(Alias = "int")] public InputDataPort<int> IntInputData { get; set; } = new();

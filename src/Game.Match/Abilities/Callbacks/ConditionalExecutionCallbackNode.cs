@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Acts on each target unless the graph says no.</summary>
+/// <summary>Acts on each target while a condition of the graph is true.</summary>
 public abstract partial class ConditionalExecutionCallbackNode : DamageDealtCallbackNode
 {
     [Field(Alias = "when")] public InputDataPort<bool> ShouldExecute { get; set; } = new(true);

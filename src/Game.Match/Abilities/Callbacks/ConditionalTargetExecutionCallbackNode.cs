@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Acts on some kinds of players only, and on everything that is no player.</summary>
+/// <summary>Acts on allies, enemies or the player, as its condition says, and on every target that is no player.</summary>
 public abstract partial class ConditionalTargetExecutionCallbackNode : ConditionalExecutionCallbackNode
 {
     [Field(Alias = "targets")] public TargetCondition Condition { get; set; } = TargetCondition.Ally | TargetCondition.Enemy | TargetCondition.Self;

@@ -8,7 +8,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, hurts the target.</summary>
+/// <summary>On the server, damages the target.</summary>
 public partial class ApplyDamageCallbackNode : ConditionalTargetExecutionCallbackNode
 {
     [Field(Alias = "damage")] public InputDataPort<int> DamageData { get; set; } = new();
@@ -17,7 +17,7 @@ public partial class ApplyDamageCallbackNode : ConditionalTargetExecutionCallbac
 
     [Field] public InputDataPort<bool> IsCritical { get; set; } = new();
 
-    /// <summary>What is no player is hurt without word of it.</summary>
+    /// <summary>Report only the damage to players in <see cref="BooleanOutPort"/>; other targets are damaged as well.</summary>
     [Field] public bool NotifyOnlyIfPlayer { get; set; }
 
     [Field(Alias = "wasApplied")] public OutputDataPort<bool> BooleanOutPort { get; set; } = OutputDataPort<bool>.Unwired;
@@ -35,25 +35,25 @@ public partial class ApplyDamageCallbackNode : ConditionalTargetExecutionCallbac
     }
 }
 
-/// <summary>On the server, hurts the target, and tells only of players.</summary>
+/// <summary>On the server, damages the target, but reports only the damage to players.</summary>
 public sealed partial class ApplyDamageOnPlayerCallbackNode : ApplyDamageCallbackNode
 {
     public ApplyDamageOnPlayerCallbackNode() => NotifyOnlyIfPlayer = true;
 }
 
-/// <summary>On the server, hurts enemies, and kills those who are weak already.</summary>
+/// <summary>On the server, damages enemies, and kills those whose health is below a threshold.</summary>
 public sealed partial class AttemptKillOnHealthThresholdCallbackNode : DamageDealtCallbackNode
 {
-    private const int Deadly = 99999;
+    private const int LethalDamage = 99999;
 
-    /// <summary>Whose barrel has taken the blow is spared himself.</summary>
+    /// <summary>Players whose barrel was hit. Their barrel has taken the damage, so they get none themselves.</summary>
     private readonly HashSet<uint> _barrelsInsidePlayerId = [];
 
     [Field(Alias = "damage")] public InputDataPort<int> DamageData { get; set; } = new();
 
     [Field(Alias = "origin")] public ChangeHealthOrigin DamageOrigin { get; set; }
 
-    /// <summary>The share of the most health, shields included, up to which somebody is weak.</summary>
+    /// <summary>Share of the maximum health, shields included, at or below which the target is killed. From 0 to 1.</summary>
     [Field(Alias = "threshold")] public InputDataPort<float> HealthThreshold { get; set; } = new();
 
     [Field(Alias = "kill")] public InputDataPort<bool> AttemptInstaKill { get; set; } = new();
@@ -71,20 +71,23 @@ public sealed partial class AttemptKillOnHealthThresholdCallbackNode : DamageDea
         if (target.SceneObject.Exists() && target.SceneObject.GetComponent<BarrelController>() is { } barrel)
             _barrelsInsidePlayerId.Add(barrel.OwnerNetworkId);
 
-        // A player in a barrel needs no care: the barrel takes the blow for him.
+        // Players inside a barrel are not killed: the barrel takes the damage.
         var kills = origin.GetData(AttemptInstaKill);
         var damage = origin.GetData(DamageData);
         if (kills && player.Exists() && !AbilitySystemUtils.IsInsideBarrel(player) && target.HealthController.CurrentHealthAndShieldPercent <= origin.GetData(HealthThreshold))
         {
             abilitySystem.Controller!.NotifyEffect(EffectType.InstantKill, 0, shouldStop: false);
-            damage = Deadly;
+            damage = LethalDamage;
         }
 
         target.HealthController.TakeDamage(damage, abilitySystem.SceneObject, DamageOrigin, bypassInvincibility: false, isCritical: false);
     }
 }
 
-/// <summary>Hits the target like a weapon does, with all that reacts to hits. The force draws the target near; a negative one pushes.</summary>
+/// <summary>
+/// Hits the target as a weapon does, so that everything that reacts to hits reacts.
+/// A positive force pulls the target closer, a negative one pushes it away.
+/// </summary>
 public sealed partial class HitCallbackNode : DamageDealtCallbackNode
 {
     [Field(Alias = "damage")] public InputDataPort<int> DamageData { get; set; } = new();
@@ -122,7 +125,7 @@ public sealed partial class HitCallbackNode : DamageDealtCallbackNode
     }
 }
 
-/// <summary>On the server, lets the player's parts know that a weapon of this category has hit.</summary>
+/// <summary>On the server, tells the player's components that a weapon of this category has hit.</summary>
 public sealed partial class NotifyWeaponHitCallbackNode : ConditionalExecutionCallbackNode
 {
     [Field] public SkillCategory Category { get; set; }

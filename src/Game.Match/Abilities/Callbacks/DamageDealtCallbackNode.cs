@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Acts on each target that another node has touched.</summary>
+/// <summary>Callback of a node: acts on each target that the node has touched.</summary>
 [Reusable]
 public abstract partial class DamageDealtCallbackNode : IContentRecord
 {
@@ -9,7 +9,7 @@ public abstract partial class DamageDealtCallbackNode : IContentRecord
 
 public static class CallbackNodeUtils
 {
-    /// <summary>Lets all of a list act, also those that join it meanwhile.</summary>
+    /// <summary>Calls all callbacks of a list, including those that a callback adds during the call.</summary>
     public static void Raise(this List<DamageDealtCallbackNode> callbacks, IAbilityInstance origin, AffectedTarget target)
     {
         for (var i = 0; i < callbacks.Count; i++)

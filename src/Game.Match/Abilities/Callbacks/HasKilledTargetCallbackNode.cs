@@ -1,12 +1,12 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Says whether the hit was the target's last.</summary>
+/// <summary>Tells whether the hit has killed the target.</summary>
 public sealed partial class HasKilledTargetCallbackNode : ConditionalTargetExecutionCallbackNode
 {
-    /// <summary>Who is knocked down does not count.</summary>
+    /// <summary>Count only dead targets, not those that are knocked down.</summary>
     [Field] public InputDataPort<bool> OnlyReallyDead { get; set; } = new();
 
-    /// <summary>Who cannot die does not count.</summary>
+    /// <summary>Do not count targets that cannot die.</summary>
     [Field] public InputDataPort<bool> CheckCantDie { get; set; } = new();
 
     [Field(Alias = "result")] public OutputDataPort<bool> HasKilledOut { get; set; } = OutputDataPort<bool>.Unwired;

@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Heals the player for each target that he hits.</summary>
+/// <summary>Heals the ability's player for each target that the ability hits.</summary>
 public sealed partial class HealSelfCallbackNode : ConditionalExecutionCallbackNode
 {
     [Field(Alias = "percent")] public InputDataPort<float> HealPercent { get; set; } = new();
@@ -11,7 +11,7 @@ public sealed partial class HealSelfCallbackNode : ConditionalExecutionCallbackN
 
     [Field] public ChangeHealthOrigin Origin { get; set; }
 
-    /// <summary>Heal by a share of the most health instead of an amount.</summary>
+    /// <summary>Heal by a share of the maximum health instead of an amount.</summary>
     [Field] public bool ShouldHealPercentage { get; set; }
 
     [Field] public bool Force { get; set; }

@@ -7,7 +7,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, lets the target lose things out of his pockets.</summary>
+/// <summary>On the server, makes the target drop items from its inventory.</summary>
 public abstract partial class DropItemsCallbackNode : ConditionalExecutionCallbackNode
 {
     private bool _validTargetHit;
@@ -16,13 +16,13 @@ public abstract partial class DropItemsCallbackNode : ConditionalExecutionCallba
 
     [Field(Alias = "wasDropped")] public OutputDataPort<bool> BooleanOutPort { get; set; } = OutputDataPort<bool>.Unwired;
 
-    /// <summary>A run robs one player at most.</summary>
+    /// <summary>Affect only one player in each run.</summary>
     [Field] public bool ApplyOnlyOnce { get; set; }
 
-    /// <summary>Who has nothing does not count for that.</summary>
+    /// <summary>With <see cref="ApplyOnlyOnce"/>, players who had nothing to drop do not count.</summary>
     [Field] public bool SkipEmptyConsumables { get; set; }
 
-    /// <summary>What the player has left for the next draw.</summary>
+    /// <summary>Items that the target can drop, refilled for each draw.</summary>
     protected List<(InventorySlotType Slot, SkillProfile Skill)> AvailableItems { get; } = [];
 
     protected sealed override void Execute(IAbilityInstance origin, AffectedTarget target)
@@ -69,10 +69,10 @@ public abstract partial class DropItemsCallbackNode : ConditionalExecutionCallba
     }
 }
 
-/// <summary>One med-kit or consumable falls.</summary>
+/// <summary>Makes the target drop one random med-kit or consumable.</summary>
 public sealed partial class DropRandomConsumableCallbackNode : DropItemsCallbackNode
 {
-    /// <summary>That it is a med-kit, if there are both.</summary>
+    /// <summary>Chance from 0 to 1 that a med-kit drops if the target has both.</summary>
     [Field] public InputDataPort<float> MedkitChance { get; set; } = new(0.5f);
 
     protected override bool Drop(IAbilityInstance origin, GameInventoryController inventory) =>
@@ -81,7 +81,7 @@ public sealed partial class DropRandomConsumableCallbackNode : DropItemsCallback
             : DropConsumable(origin, inventory) || DropMedkit(origin, inventory);
 }
 
-/// <summary>One med-kit and one consumable of each kind fall.</summary>
+/// <summary>Makes the target drop one med-kit and one consumable of each kind.</summary>
 public sealed partial class DropOneOfEachConsumableCallbackNode : DropItemsCallbackNode
 {
     private readonly HashSet<SkillSubCategory> _droppedConsumables = [];
@@ -102,21 +102,21 @@ public sealed partial class DropOneOfEachConsumableCallbackNode : DropItemsCallb
     }
 }
 
-/// <summary>Kinds of things that an ability looks for.</summary>
+/// <summary>The categories of items that an ability wants to collect.</summary>
 public sealed partial class SkillCategoryCollection : DataAsset
 {
     [Field] public List<SkillCategory> SkillCategories { get; private set; } = [];
 
-    /// <summary>Weapons of all categories as well.</summary>
+    /// <summary>Include weapons of all categories.</summary>
     [Field] public bool AnyWeapon { get; private set; }
 
     public bool Has(SkillCategory category) => SkillCategories.Contains(category) || (AnyWeapon && category.IsWeaponSkill());
 }
 
-/// <summary>On the server, lets the player pick up a thing that the ability has touched.</summary>
+/// <summary>On the server, lets the ability's player pick up an item that the ability has touched.</summary>
 public sealed partial class CollectDroppableCallbackNode : DamageDealtCallbackNode
 {
-    /// <summary>What the ability is after; it takes other things too, but does not tell.</summary>
+    /// <summary>Items to report as collected. The ability picks up other items too, but does not report them.</summary>
     [Field(Alias = "desired")] public SkillCategoryCollection? DesiredDroppables { get; set; }
 
     [Field(Alias = "result")] public OutputDataPort<bool> WasDesiredDroppableCollected { get; set; } = OutputDataPort<bool>.Unwired;

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Where there are players, plays a sound of the graph on each target.</summary>
+/// <summary>On clients, plays a sound of the graph on each target.</summary>
 public sealed partial class PlaySoundDBOnTargetCallbackNode : DamageDealtCallbackNode, IPlaysGraphSound
 {
     [Field(Alias = "sound")] public int SoundId { get; set; }

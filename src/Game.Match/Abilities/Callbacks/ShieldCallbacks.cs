@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, changes what protects the players whom the ability touches.</summary>
+/// <summary>On the server, changes the shield of each player that the ability touches.</summary>
 public partial class ShieldCallbackNode : ConditionalTargetExecutionCallbackNode
 {
     private readonly HashSet<uint> _playersAffected = [];
@@ -13,7 +13,7 @@ public partial class ShieldCallbackNode : ConditionalTargetExecutionCallbackNode
 
     [Field(Alias = "amount")] public InputDataPort<int> AmountPort { get; set; } = new();
 
-    /// <summary>A player counts once in a run.</summary>
+    /// <summary>Change the shield of each player only once in a run.</summary>
     [Field] public bool AffectOnce { get; set; }
 
     [Field] public bool PlaySoundOnce { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, says whether the target is touched for the first time at the present level.</summary>
+/// <summary>On the server, tells whether the target is touched for the first time at the present level.</summary>
 public sealed partial class ShouldAffectOnceCallbackNode : ConditionalTargetExecutionCallbackNode
 {
     private readonly HashSet<(int Level, SceneObject Target)> _targets = [];

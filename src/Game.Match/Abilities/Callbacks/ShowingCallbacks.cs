@@ -3,12 +3,12 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, starts or ends an effect on the target for everybody.</summary>
+/// <summary>On the server, starts or ends an effect on the target for all clients.</summary>
 public sealed partial class VFXCallbackEffectServerNode : ConditionalTargetExecutionCallbackNode
 {
     [Field(Alias = "effect")] public EffectType EffectType { get; set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     [Field] public float Duration { get; set; }
 
     [Field] public bool Stop { get; set; }
@@ -20,7 +20,7 @@ public sealed partial class VFXCallbackEffectServerNode : ConditionalTargetExecu
     }
 }
 
-/// <summary>Where there are players, plays a sound of the player's animal on the target.</summary>
+/// <summary>On clients, plays a sound of the player's animal on the target.</summary>
 public sealed partial class PlaySoundOnTargetCallbackNode : DamageDealtCallbackNode
 {
     [Field(Alias = "sound")] public SoundType SoundType { get; set; }

@@ -3,7 +3,7 @@ using Game.Platform.Clock;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, ends what the player did to the target with a status.</summary>
+/// <summary>On the server, removes a status that the ability's player gave to the target.</summary>
 public partial class RemoveStatusOnDamageDealtCallbackNode : ConditionalTargetExecutionCallbackNode
 {
     [Field(Alias = "status")] public StatusBehaviour Behaviour { get; set; } = null!;
@@ -15,10 +15,10 @@ public partial class RemoveStatusOnDamageDealtCallbackNode : ConditionalTargetEx
     }
 }
 
-/// <summary>The same after some time, also when the ability is over by then.</summary>
+/// <summary>Removes the status after a delay, even if the ability is over by then.</summary>
 public sealed partial class DelayedRemoveStatusCallbackNode : RemoveStatusOnDamageDealtCallbackNode
 {
-    /// <summary>In seconds, of which only whole ones count.</summary>
+    /// <summary>Delay in seconds, rounded down to whole seconds.</summary>
     [Field(Alias = "delay")] public InputDataPort<float> DelayTime { get; set; } = new();
 
     protected override void Execute(IAbilityInstance origin, AffectedTarget target) => origin.AbilitySystemObject.StartRoutine(

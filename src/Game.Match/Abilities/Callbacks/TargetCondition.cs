@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Which targets count.</summary>
+/// <summary>Sides that a callback acts on.</summary>
 [Flags]
 public enum TargetCondition
 {

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, notes that a target was touched.</summary>
+/// <summary>On the server, writes a boolean into the graph when a target is touched.</summary>
 public sealed partial class WriteBoolCallbackNode : DamageDealtCallbackNode
 {
     [Field(Alias = "result")] public OutputDataPort<bool> BooleanOutPort { get; set; } = OutputDataPort<bool>.Unwired;

@@ -3,13 +3,13 @@ using Game.Match.Health;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Describes the blows of abilities to those who change or receive them.</summary>
+/// <summary>Creates the hit data of abilities, for the components that modify or receive hits.</summary>
 internal static class AbilityHits
 {
-    /// <summary>No receiver counts them.</summary>
+    /// <summary>Shot number of hits that belong to no counted shot.</summary>
     private const int NotCounted = -1;
 
-    /// <summary>A blow of the run's player with the skill that runs.</summary>
+    /// <summary>Creates a hit by the run's player, with the skill that started the run.</summary>
     public static HitData CreateHit(this IAbilityInstance abilityInstance, int damage, bool isCritical, float knockBack = 0, Vector3 direction = default, Vector3 hitPoint = default)
     {
         var abilitySystem = abilityInstance.AbilitySystemObject;

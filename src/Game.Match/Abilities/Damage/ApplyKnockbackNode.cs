@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Pushes the player away from a place.</summary>
+/// <summary>Pushes the player away from a point.</summary>
 public sealed partial class ApplyKnockbackNode : SingleExecutionAbilityNode
 {
     [Field] public InputDataPort<byte> Force { get; set; } = new();

@@ -7,14 +7,14 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, hurts everybody in a list who is not on the player's side.</summary>
+/// <summary>On the server, damages all colliders of a list that are not on the player's side.</summary>
 public sealed partial class DealDamageNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "damage")] public InputDataPort<int> DamagePort { get; set; } = new();
 
     [Field(Alias = "origin")] public ChangeHealthOrigin DamageOrigin { get; set; }
 
-    /// <summary>The player's chance of critical hits counts; without it the next two settings do nothing.</summary>
+    /// <summary>Apply the player's chance of critical hits. Without it, the next two settings have no effect.</summary>
     [Field] public InputDataPort<bool> CheckForCritical { get; set; } = new();
 
     [Field] public InputDataPort<bool> IsCritical { get; set; } = new();
@@ -23,7 +23,7 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
 
     [Field] public bool BypassInvincibility { get; set; }
 
-    /// <summary>Hits that an invincible target shrugs off count as well.</summary>
+    /// <summary>Report hits on invincible targets as well.</summary>
     [Field] public bool NotifyInvincibility { get; set; }
 
     [Field] public bool HitSecondaryHealthControllerIfInvincible { get; set; }
@@ -83,7 +83,7 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
     private static bool IsSameTeam(PlayerController? owner, PlayerController player) =>
         owner.Exists() && owner.Profile is { TeamId: { } team } && player.Profile?.TeamId == team;
 
-    /// <summary>Who is immune for a moment is spared, and may show it.</summary>
+    /// <summary>Spares a target that is immune for a moment, and lets it show that it dodged.</summary>
     private bool Evades(PlayerController player, HealthController health)
     {
         if (!AbilitySystemUtils.IsQuicklyImmune(player))

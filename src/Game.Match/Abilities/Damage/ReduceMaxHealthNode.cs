@@ -2,14 +2,14 @@ using Game.Match.Health;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, lowers the most health that a target can have.</summary>
+/// <summary>On the server, lowers the maximum health of a target.</summary>
 public sealed partial class ReduceMaxHealthNode : SingleExecutionAbilityNode
 {
     private const float Percent = 100;
 
     [Field] public InputDataPort<HealthController> Target { get; set; } = new();
 
-    /// <summary>Of what the target started with.</summary>
+    /// <summary>Percent of the maximum health that the target started with.</summary>
     [Field] public InputDataPort<float> Percentage { get; set; } = new();
 
     [Field(Alias = "origin")] public ChangeHealthOrigin ReductionOrigin { get; set; }

@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Gives the player a second health that is hit first, or takes it away.</summary>
+/// <summary>Gives the player a second health that takes damage first, or removes it.</summary>
 public sealed partial class SecondaryHealthNode : SingleExecutionAbilityNode, IHoldingStep
 {
     [Field(Alias = "health")] public InputDataPort<int> CurrentSecondaryHealthData { get; set; } = new();

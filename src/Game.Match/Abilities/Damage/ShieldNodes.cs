@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, changes what protects the player.</summary>
+/// <summary>On the server, changes the player's shield.</summary>
 public abstract partial class ShieldNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "origin")] public ChangeHealthOrigin ShieldOrigin { get; set; }
@@ -11,7 +11,7 @@ public abstract partial class ShieldNode : SingleExecutionAbilityNode
 
     [Field(Alias = "amount")] public InputDataPort<int> AmountPort { get; set; } = new();
 
-    /// <summary>The amount takes the shield's place instead of adding to it.</summary>
+    /// <summary>True if the amount replaces the present shield instead of adding to it.</summary>
     protected virtual bool OverridesShield => false;
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -25,16 +25,16 @@ public abstract partial class ShieldNode : SingleExecutionAbilityNode
     protected virtual int TransformAmount(int amount) => amount;
 }
 
-/// <summary>Adds to what protects the player.</summary>
+/// <summary>Adds to the player's shield.</summary>
 public sealed partial class AddShieldNode : ShieldNode;
 
-/// <summary>Takes away from what protects the player.</summary>
+/// <summary>Takes away from the player's shield.</summary>
 public sealed partial class RemoveShieldNode : ShieldNode
 {
     protected override int TransformAmount(int amount) => -amount;
 }
 
-/// <summary>Gives the player a shield unless he has a better one.</summary>
+/// <summary>Gives the player a shield unless the present one is stronger.</summary>
 public sealed partial class OverrideShieldIfHigherNode : ShieldNode
 {
     protected override bool OverridesShield => true;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Works something out of two values.</summary>
+/// <summary>Computes a value from two others.</summary>
 public abstract partial class PairNode<TFirst, TSecond, T>(Func<TFirst, TSecond, T> compute) : ComputedDataNode<T>
 {
     [Field] public InputDataPort<TFirst> A { get; set; } = new();
@@ -22,8 +22,8 @@ public sealed partial class VectorDotNode() : PairNode<Vector3, Vector3, float>(
 public sealed partial class VectorCrossNode() : PairNode<Vector3, Vector3, Vector3>(Vector3.Cross);
 public sealed partial class VectorScalarMultiplicationNode() : PairNode<Vector3, float, Vector3>(static (a, b) => a * b);
 
-/// <summary>Changes a value by another one, unless the graph says no.</summary>
-/// <remarks>Both are read in any case, since reading may draw a random number.</remarks>
+/// <summary>Applies an operation to two values while a condition of the graph is true; otherwise keeps the first value.</summary>
+/// <remarks>Both values are read in either case, because reading one may draw a random number.</remarks>
 public abstract partial class OperationNode<TEntry, TOperand, T>(Func<TEntry, TOperand, T> operate, Func<TEntry, T> keep) : ComputedDataNode<T>
 {
     [Field(Alias = "entry")] public InputDataPort<TEntry> EntryValue { get; set; } = new();
@@ -48,7 +48,7 @@ public sealed partial class MultiplicationNodeInt() : OperationNode<int, float, 
 public sealed partial class MultiplicationNodeFloat() : OperationNode<float, float, float>(static (entry, by) => entry * by, static entry => entry);
 public sealed partial class MultiplicationNodeVector() : OperationNode<Vector3, Vector3, Vector3>(static (entry, by) => entry * by, static entry => entry);
 
-/// <summary>Divides unless the graph says no; by 0 gives 0 in any case.</summary>
+/// <summary>Divides while a condition of the graph is true. Division by 0 always gives 0.</summary>
 public abstract partial class DivisionNode<TEntry> : ComputedDataNode<float> where TEntry : INumber<TEntry>
 {
     [Field(Alias = "entry")] public InputDataPort<TEntry> EntryValue { get; set; } = new();
@@ -77,7 +77,7 @@ public enum VectorOperators
     Subtract,
 }
 
-/// <summary>Adds or subtracts, as its author chose.</summary>
+/// <summary>Adds or subtracts two vectors.</summary>
 public sealed partial class VectorOperationNode : ComputedDataNode<Vector3>
 {
     [Field] public VectorOperators Operator { get; set; }
@@ -109,7 +109,7 @@ public sealed partial class ClampFloatNode : ComputedDataNode<float>
     }
 }
 
-/// <summary>A vector made of three numbers.</summary>
+/// <summary>Builds a vector from three numbers.</summary>
 public sealed partial class Vector3XYZNode : ComputedDataNode<Vector3>
 {
     [Field(Alias = "x")] public InputDataPort<float> FloatXData { get; set; } = new();
@@ -122,7 +122,7 @@ public sealed partial class Vector3XYZNode : ComputedDataNode<Vector3>
         new(abilityInstance.GetData(FloatXData), abilityInstance.GetData(FloatYData), abilityInstance.GetData(FloatZData));
 }
 
-/// <summary>One number under a name, for what takes a table of them.</summary>
+/// <summary>A dictionary with a single named number, for nodes that take a dictionary.</summary>
 public sealed partial class DictionaryStringToFloat : ComputedDataNode<IReadOnlyDictionary<string, float>>
 {
     private readonly Dictionary<string, float> _table = [];

@@ -1,6 +1,5 @@
 namespace Game.Match.Abilities;
 
-/// <summary>How two numbers are compared.</summary>
 public enum ComparisonOperators
 {
     EqualTo,
@@ -11,7 +10,6 @@ public enum ComparisonOperators
     EqualsOrLessThan,
 }
 
-/// <summary>How two booleans become one.</summary>
 public enum LogicalOperators
 {
     And,
@@ -20,7 +18,7 @@ public enum LogicalOperators
     Equal,
 }
 
-/// <summary>Compares and joins the values of a graph.</summary>
+/// <summary>Compares numbers and combines booleans of a graph.</summary>
 public static class ComparisonNodeHelper
 {
     public static bool Compare(ComparisonOperators comparisonOperator, double a, double b) => comparisonOperator switch

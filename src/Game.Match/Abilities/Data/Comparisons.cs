@@ -19,14 +19,14 @@ public abstract partial class CompareNode<T> : ComputedDataNode<bool> where T : 
 public sealed partial class CompareFloatNode : CompareNode<float>;
 public sealed partial class CompareIntegerNode : CompareNode<int>;
 
-/// <summary>Asks for one value.</summary>
+/// <summary>Tests whether a value equals another one.</summary>
 public abstract partial class EqualsNode<T> : ComputedDataNode<bool> where T : struct
 {
     [Field(Alias = "entry")] public InputDataPort<T> EntryValue { get; set; } = new();
 
     [Field(Alias = "with")] public T CompareValue { get; set; }
 
-    /// <summary>Ask for any other instead.</summary>
+    /// <summary>True if the values differ instead.</summary>
     [Field] public bool Negate { get; set; }
 
     protected sealed override bool Compute(IAbilityInstance abilityInstance) =>
@@ -36,7 +36,7 @@ public abstract partial class EqualsNode<T> : ComputedDataNode<bool> where T : s
 public sealed partial class EqualsIntegerNode : EqualsNode<int>;
 public sealed partial class EqualsBiomeTypeNode : EqualsNode<BiomeType>;
 
-/// <summary>Asks whether the ground is one of several kinds.</summary>
+/// <summary>Tests whether the ground is one of several biomes.</summary>
 public sealed partial class CompareBiomeTypeNode : ComputedDataNode<bool>
 {
     [Field(Alias = "biome")] public InputDataPort<BiomeType> BiomeTypeInput { get; set; } = new();
@@ -46,7 +46,7 @@ public sealed partial class CompareBiomeTypeNode : ComputedDataNode<bool>
     protected override bool Compute(IAbilityInstance abilityInstance) => CompareValue.IsInMask(abilityInstance.GetData(BiomeTypeInput));
 }
 
-/// <summary>Asks whether a text has another one in it; an empty one has none.</summary>
+/// <summary>Tests whether a text contains another one. An empty text contains nothing.</summary>
 public sealed partial class ContainsStringNode : ComputedDataNode<bool>
 {
     [Field(Alias = "entry")] public InputDataPort<string> EntryValue { get; set; } = new();
@@ -57,7 +57,7 @@ public sealed partial class ContainsStringNode : ComputedDataNode<bool>
         abilityInstance.GetData(EntryValue) is { Length: > 0 } entry && entry.Contains(abilityInstance.GetData(CompareValue) ?? "", StringComparison.Ordinal);
 }
 
-/// <summary>Joins two booleans.</summary>
+/// <summary>Combines two booleans.</summary>
 public sealed partial class LogicalOperatorNode : ComputedDataNode<bool>
 {
     [Field] public InputDataPort<bool> First { get; set; } = new(true);

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Works its value out whenever somebody reads it, and takes no other.</summary>
+/// <summary>A read-only value that is computed on every read.</summary>
 public abstract partial class ComputedDataNode<T> : DataNode<T>
 {
     public sealed override T? Value

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>A value of one type: as it is a variable of the run.</summary>
+/// <summary>A data node of one type. Without further logic it is a variable of the run.</summary>
 public abstract partial class DataNode<T> : DataNodeBase
 {
     private T? _value;

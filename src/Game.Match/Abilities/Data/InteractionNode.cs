@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Says whom an effect of the graph may touch.</summary>
+/// <summary>An interaction table as a value of the graph.</summary>
 public sealed partial class InteractionNode : DataNode<InteractionTable>
 {
     [Field] public InteractionTable Table { get; set; } = new();

@@ -1,19 +1,19 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Whom an effect may touch.</summary>
+/// <summary>Defines which targets an effect may touch.</summary>
 public sealed partial class InteractionTable
 {
-    /// <summary>Nobody chose anything: another table counts.</summary>
+    /// <summary>True until content sets a value. Another table then applies instead.</summary>
     public bool IsDefault { get; set; } = true;
 
     [Field] public bool AffectPlayersOnly { get; set; }
     [Field] public bool AffectAllies { get; set; }
     [Field] public bool AffectEnemies { get; set; }
 
-    /// <summary>Also who has an immunity that lasts.</summary>
+    /// <summary>Include players with a lasting immunity.</summary>
     [Field] public bool AffectImmunityPlayers { get; set; }
 
-    /// <summary>Also who is immune for a moment.</summary>
+    /// <summary>Include players who are immune for a moment, such as during a dodge.</summary>
     [Field] public bool AffectQuickImmunityPlayer { get; set; }
 
     [Field] public bool AffectOnKnockout { get; set; }
@@ -23,7 +23,7 @@ public sealed partial class InteractionTable
     [Field] public bool AffectFlying { get; set; }
     [Field] public bool AffectSelf { get; set; }
 
-    /// <summary>No minions and no carried children.</summary>
+    /// <summary>Exclude minions and carried children.</summary>
     [Field] public bool AffectOnlyParentCharacters { get; set; }
 
     [Field] public bool SkipInsideBarrel { get; set; }

@@ -9,25 +9,25 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-// What a graph asks about the player whose ability it is.
+// Values that a graph reads from the player who owns the ability.
 
 public sealed partial class PlayerNetIdNode() : QueryNode<int>(static run => (int)run.AbilitySystemObject.NetId);
 public sealed partial class TransformPositionNode() : QueryNode<Vector3>(static run => run.AbilitySystemObject.Transform.Position);
 public sealed partial class IsSwimmingNode() : QueryNode<bool>(static run => run.AbilitySystemObject.MovementController is { IsSwimming: true });
 public sealed partial class IsInsideBuildingNode() : QueryNode<bool>(static run => run.AbilitySystemObject.IsInsideBuilding);
 
-/// <summary>What changed the player's health last.</summary>
+/// <summary>Cause of the last change to the player's health.</summary>
 public sealed partial class GetCurrentChangeHealthOriginNode() : QueryNode<int>(
     static run => run.AbilitySystemObject.HealthController is var health && health.Exists() ? (int)health.LastChangeHealthOrigin : 0);
 
 public sealed partial class CurrentSecondaryHealthNode() : QueryNode<int>(
     static run => run.AbilitySystemObject.GetComponent<SecondaryHealthController>() is { } health ? health.CurrentSecondaryHealth : 0);
 
-/// <summary>The animal's own transform, which glides after its player's; none where nobody sees it.</summary>
+/// <summary>The transform of the animal's model, which smoothly follows the player's. None without a model, as on a dedicated server.</summary>
 public sealed partial class CharacterAnimatorTransformNode() : QueryNode<Transform>(
     static run => run.AbilitySystemObject.SceneObject.GetComponentInChildren<CharacterRenderer>() is { } animal ? animal.CharacterModel : null);
 
-/// <summary>Whether the player has earned the instinct of his animal.</summary>
+/// <summary>Tells whether the player has unlocked the instinct of their animal.</summary>
 public sealed partial class HasPrimalNode : ComputedDataNode<bool>
 {
     [Field] public bool Negate { get; set; }
@@ -36,17 +36,17 @@ public sealed partial class HasPrimalNode : ComputedDataNode<bool>
         PrimalInstinct.IsAwake(abilityInstance.AbilitySystemObject.SceneObject) != Negate;
 }
 
-/// <summary>Whether the player lies on the ground.</summary>
+/// <summary>Tells whether the player is knocked down or dead.</summary>
 public sealed partial class IsDeadNode : ComputedDataNode<bool>
 {
-    /// <summary>Who is knocked down does not count.</summary>
+    /// <summary>True only if the player is dead, not if they are knocked down.</summary>
     [Field] public bool ReallyDead { get; set; }
 
     protected override bool Compute(IAbilityInstance abilityInstance) =>
         abilityInstance.AbilitySystemObject.HealthController is var health && health.Exists() && (ReallyDead ? health.IsReallyDead() : health.IsDead());
 }
 
-/// <summary>What the player stands on.</summary>
+/// <summary>The biome on which the player stands.</summary>
 public sealed partial class CurrentBiomeTypeNode : ComputedDataNode<BiomeType>
 {
     [Dependency] private partial GameCore Core { get; }
@@ -55,7 +55,7 @@ public sealed partial class CurrentBiomeTypeNode : ComputedDataNode<BiomeType>
         Core.BiomeManager.GetBiome(abilityInstance.AbilitySystemObject.Transform.Position).Type;
 }
 
-/// <summary>Where the player looks.</summary>
+/// <summary>Direction in which the player looks.</summary>
 public partial class TransformDirectionNode : ComputedDataNode<Vector3>
 {
     [Field] public InputDataPort<float> Range { get; set; } = new(1);
@@ -65,14 +65,14 @@ public partial class TransformDirectionNode : ComputedDataNode<Vector3>
     protected virtual Vector3 DirectionOf(AbilitySystem abilitySystem) => abilitySystem.Transform.Forward;
 }
 
-/// <summary>Where the player aims, or looks while he does not.</summary>
+/// <summary>Direction in which the player aims, or looks while not aiming.</summary>
 public sealed partial class TransformDirectionConsideringAimNode : TransformDirectionNode
 {
     protected override Vector3 DirectionOf(AbilitySystem abilitySystem) =>
         abilitySystem.MovementController is var movement && movement.Exists() ? movement.AimDirection : base.DirectionOf(abilitySystem);
 }
 
-/// <summary>A range as far as the player's weapons reach beyond the usual.</summary>
+/// <summary>Adds the range bonus of the player's weapons to a range.</summary>
 public sealed partial class ApplyRangeModifier : ComputedDataNode<float>
 {
     [Field(Alias = "entry")] public InputDataPort<float> EntryValue { get; set; } = new();
@@ -81,12 +81,12 @@ public sealed partial class ApplyRangeModifier : ComputedDataNode<float>
         + (abilityInstance.AbilitySystemObject.InventoryController is var inventory && inventory.Exists() ? inventory.RangeWeaponModifier : 0);
 }
 
-/// <summary>On the server, the damage that the player does with everything that makes his hits stronger; 0 on clients.</summary>
+/// <summary>On the server, damage with all of the player's bonuses applied; 0 on clients.</summary>
 public sealed partial class AmplifyDamageNode : ComputedDataNode<int>
 {
     [Field] public InputDataPort<short> Damage { get; set; } = new();
 
-    /// <summary>Something has made the hit a critical one.</summary>
+    /// <summary>True if a bonus has made the hit critical.</summary>
     [Field] public OutputDataPort<bool> WasCritical { get; set; } = OutputDataPort<bool>.Unwired;
 
     protected override int Compute(IAbilityInstance abilityInstance)
@@ -98,7 +98,7 @@ public sealed partial class AmplifyDamageNode : ComputedDataNode<int>
     }
 }
 
-/// <summary>What the thing of a special looks like for the player's skin.</summary>
+/// <summary>The object that a special shows for the player's skin.</summary>
 public sealed partial class DynamicSkinObjectDataNode : ComputedDataNode<SceneObject>
 {
     [Field(Alias = "skin")] private string _dynamicSkinObjectReference = "";
@@ -107,14 +107,14 @@ public sealed partial class DynamicSkinObjectDataNode : ComputedDataNode<SceneOb
         _dynamicSkinObjectReference, abilityInstance.AbilitySystemObject.Controller is { Profile: { } profile } ? profile.SkinId : 0);
 }
 
-/// <summary>The time that a flight takes, which an obstacle cuts short.</summary>
+/// <summary>Duration of a flight, in seconds. An obstacle on the way shortens it.</summary>
 public sealed partial class CalculateDurationBasedOnDistance : DataNode<float>
 {
     private float _finalDuration;
 
     [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>Of the whole way, in seconds.</summary>
+    /// <summary>Duration of the full distance, in seconds.</summary>
     [Field] public InputDataPort<float> Duration { get; set; } = new(1);
 
     [Field(Alias = "range")] public InputDataPort<float> RangeData { get; set; } = new(1);

@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Abilities;
 
-/// <summary>A value that the graph's author chose.</summary>
+/// <summary>A constant set in content.</summary>
 public abstract partial class ParameterDataNode<T> : DataNode<T>
 {
     [Field(Alias = "value")] public T? ParameterValue { get; set; }
@@ -20,7 +20,7 @@ public sealed partial class ParameterStringDataNode : ParameterDataNode<string>;
 public sealed partial class ParameterSceneObjectDataNode : ParameterDataNode<SceneObject>;
 public sealed partial class LayerMaskNode : ParameterDataNode<LayerMask>;
 
-/// <summary>The number of a cause by which health changes.</summary>
+/// <summary>A cause of health changes, as a number.</summary>
 public sealed partial class GetChangeHealthOriginNode : ComputedDataNode<int>
 {
     [Field(Alias = "origin")] public ChangeHealthOrigin HealthOrigin { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>A thing that an ability made.</summary>
-/// <param name="Key">The template that it looks like.</param>
-/// <param name="Instance">The thing itself.</param>
+/// <summary>An object that an ability has created.</summary>
+/// <param name="Key">Name of the template that gives the object its look.</param>
+/// <param name="Instance">The object.</param>
 public sealed record PooledSceneObjectInfo(string Key, SceneObject Instance);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game.Match.Abilities;
 
-// Each program draws its own numbers, anew with every reading: they must not decide where anything goes.
+// Server and clients draw different numbers, and a new one for each read. Use them for looks only, never for positions that matter.
 
-/// <summary>Any number between two others, both included.</summary>
+/// <summary>A random number between two others, both included.</summary>
 public sealed partial class RandomFloatNode() : PairNode<float, float, float>(
     static (least, most) => least + (most - least) * (float)Runtime.Current.Random.NextDouble());
 
-/// <summary>Any direction on the ground.</summary>
+/// <summary>A random horizontal direction.</summary>
 public sealed partial class RandomDirectionVector3Node : ComputedDataNode<Vector3>
 {
     protected override Vector3 Compute(IAbilityInstance abilityInstance)

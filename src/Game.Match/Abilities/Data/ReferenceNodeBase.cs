@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>A second way to a data node.</summary>
+/// <summary>Gives access to a data node without a wire to it.</summary>
 public abstract partial class ReferenceNodeBase : GraphNode
 {
     public virtual void Initialize(IAbilityInstance abilityInstance)

@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Gives the value of the data node that a reference stands for.</summary>
+/// <summary>Reads the data node behind a reference.</summary>
 public abstract partial class GetReferenceNode<T> : ComputedDataNode<T>
 {
     [Field] public ReferenceData Reference { get; set; } = ReferenceData.Unwired;

@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Asks the run something, with every reading anew.</summary>
+/// <summary>Reads a value from the run, again for each read.</summary>
 public abstract partial class QueryNode<T>(Func<IAbilityInstance, T?> ask) : ComputedDataNode<T>
 {
     protected sealed override T? Compute(IAbilityInstance abilityInstance) => ask(abilityInstance);
@@ -15,7 +15,7 @@ public sealed partial class WasCancelledNode() : QueryNode<bool>(static run => r
 public sealed partial class AllAttributesNode() : QueryNode<IReadOnlyDictionary<string, float>>(static run => run.GetAllAttributesData());
 public sealed partial class AllTriggerDataNode() : QueryNode<IReadOnlyDictionary<string, object>>(static run => run.GetAllTriggerData());
 
-/// <summary>An attribute of the items that the run comes from; 0 without it.</summary>
+/// <summary>An attribute of the items that started the run; 0 if they lack it.</summary>
 public sealed partial class AttributeNode : ComputedDataNode<float>
 {
     [Field(Alias = "key")] public string AttributeKey { get; set; } = "";
@@ -23,7 +23,7 @@ public sealed partial class AttributeNode : ComputedDataNode<float>
     protected override float Compute(IAbilityInstance abilityInstance) => abilityInstance.GetAttributeData(AttributeKey);
 }
 
-/// <summary>Something that the event told that set the run off.</summary>
+/// <summary>A value from the event that triggered the run.</summary>
 public sealed partial class TriggerDataNode : ComputedDataNode<object>
 {
     [Field] public string Key { get; set; } = "";
@@ -31,7 +31,7 @@ public sealed partial class TriggerDataNode : ComputedDataNode<object>
     protected override object? Compute(IAbilityInstance abilityInstance) => abilityInstance.GetTriggerData(Key);
 }
 
-/// <summary>The arena in which the match takes place.</summary>
+/// <summary>Name of the arena.</summary>
 public sealed partial class GetArenaNameNode : ComputedDataNode<string>
 {
     [Dependency] private partial GameCore Core { get; }
@@ -39,7 +39,7 @@ public sealed partial class GetArenaNameNode : ComputedDataNode<string>
     protected override string? Compute(IAbilityInstance abilityInstance) => Core.CurrentRuleset.ArenaSceneName;
 }
 
-/// <summary>How far the player pulled the stick.</summary>
+/// <summary>How far the player pushed the stick, from 0 to 1.</summary>
 public sealed partial class InputMagnitudeNode : DataNode<float>
 {
     private float _magnitude;
@@ -50,7 +50,7 @@ public sealed partial class InputMagnitudeNode : DataNode<float>
         set { }
     }
 
-    /// <summary>Input without a direction leaves it as it was.</summary>
+    /// <summary>Without input, the previous value stays.</summary>
     public override void Initialize(IAbilityInstance abilityInstance)
     {
         if (abilityInstance.GameInput is { } input)
@@ -58,7 +58,7 @@ public sealed partial class InputMagnitudeNode : DataNode<float>
     }
 }
 
-/// <summary>Where the player aimed when he used the skill; without a direction, where he looked.</summary>
+/// <summary>Direction in which the player aimed the skill. Without one, the direction in which the player looked.</summary>
 public sealed partial class InputDirectionNode : DataNode<Vector3>
 {
     private IAbilityInstance _abilityInstance = null!;
@@ -66,7 +66,7 @@ public sealed partial class InputDirectionNode : DataNode<Vector3>
 
     [Field(Alias = "range")] public InputDataPort<float> RangeData { get; set; } = new(1);
 
-    /// <summary>However far he pulled the stick.</summary>
+    /// <summary>Scale the direction to length 1, however far the player pushed the stick.</summary>
     [Field] public bool Normalize { get; set; }
 
     public override Vector3 Value

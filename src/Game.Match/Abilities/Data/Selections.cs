@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Gives one of two values; only that one is read.</summary>
+/// <summary>Selects one of two values and reads only that one.</summary>
 public abstract partial class SelectNode<T>(bool chooseFirst = true) : ComputedDataNode<T>
 {
     [Field] public InputDataPort<bool> ChooseFirst { get; set; } = new(chooseFirst);

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Takes a value over from the skill's data when the run begins.</summary>
+/// <summary>A value copied from the skill's data when the run begins.</summary>
 public abstract partial class NetworkDataNode<T> : DataNode<T>
 {
     [Field(Alias = "key")] public NetworkDataType NetworkKey { get; set; }
@@ -16,13 +16,13 @@ public sealed partial class NetworkDataBoolNode : NetworkDataNode<bool>;
 public sealed partial class NetworkDataShortNode : NetworkDataNode<short>;
 public sealed partial class NetworkDataByteNode : NetworkDataNode<byte>;
 
-/// <summary>Begins as 0: skills have no numbers of this length.</summary>
+/// <summary>Starts at 0, because skill data has no 64-bit numbers.</summary>
 public sealed partial class NetworkDataLongNode : DataNode<long>
 {
     [Field(Alias = "key")] public NetworkDataType NetworkKey { get; set; }
 }
 
-/// <summary>A value of the skill's data as it is at the moment.</summary>
+/// <summary>The present value of a field of the skill's data.</summary>
 public abstract partial class ParameterNetworkDataNode<T> : ComputedDataNode<T>
 {
     [Field(Alias = "key")] public NetworkDataType NetworkData { get; set; }

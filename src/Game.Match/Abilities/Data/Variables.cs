@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Abilities;
 
-// What steps write and others read. Each run begins with none, 0 or false.
+// Variables that steps write and read. Each run starts with null, 0 or false.
 
 public sealed partial class IntNode : DataNode<int>;
 public sealed partial class UnsignedIntNode : DataNode<uint>;

@@ -3,12 +3,12 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-// Some attacks strike in waves: rectangles one behind the other, each wider than the one before.
+// Some attacks strike in waves: rectangles one behind the other, each wider than the one before it.
 
-/// <summary>How wide an angle is at a distance.</summary>
+/// <summary>Width of an angle at a distance.</summary>
 public sealed partial class GetWidthByAngleNode : ComputedDataNode<float>
 {
-    /// <summary>In degrees.</summary>
+    /// <summary>Angle in degrees.</summary>
     [Field] public InputDataPort<short> Angle { get; set; } = new();
 
     [Field] public InputDataPort<float> Radius { get; set; } = new();
@@ -20,17 +20,17 @@ public sealed partial class GetWidthByAngleNode : ComputedDataNode<float>
     }
 }
 
-/// <summary>How wide and how deep a wave is, the first being 0.</summary>
+/// <summary>Width and depth of a wave. The first wave has the number 0.</summary>
 public sealed partial class GetWaveRectAreaNode : ComputedDataNode<Vector3>
 {
-    /// <summary>In degrees.</summary>
+    /// <summary>Angle in degrees.</summary>
     [Field] public InputDataPort<short> Angle { get; set; } = new();
 
     [Field(Alias = "depth")] public InputDataPort<float> WaveSize { get; set; } = new();
 
     [Field] public InputDataPort<int> Wave { get; set; } = new();
 
-    /// <summary>From the middle to the sides instead of from side to side.</summary>
+    /// <summary>Return half the size, as physics queries expect.</summary>
     [Field] public InputDataPort<bool> HalfExtents { get; set; } = new();
 
     protected override Vector3 Compute(IAbilityInstance abilityInstance)
@@ -42,19 +42,19 @@ public sealed partial class GetWaveRectAreaNode : ComputedDataNode<Vector3>
     }
 }
 
-/// <summary>Where the middle of a wave is.</summary>
+/// <summary>Position of the middle of a wave.</summary>
 public sealed partial class GetWaveOffsetFromCenterNode : ComputedDataNode<Vector3>
 {
     [Field] public InputDataPort<Vector3> Center { get; set; } = new();
 
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
-    /// <summary>Of the wave, from its middle to its sides.</summary>
+    /// <summary>Half the size of the wave.</summary>
     [Field] public InputDataPort<Vector3> Size { get; set; } = new();
 
     [Field] public InputDataPort<int> Wave { get; set; } = new();
 
-    /// <summary>How far the first wave begins from the centre, twice.</summary>
+    /// <summary>Twice the distance from the centre to the start of the first wave, in world units.</summary>
     [Field(Alias = "offset")] public InputDataPort<float> OriginalOffset { get; set; } = new();
 
     protected override Vector3 Compute(IAbilityInstance abilityInstance)

@@ -4,7 +4,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Where there are players, changes how this one's animal looks.</summary>
+/// <summary>On clients, changes the look of the player's animal.</summary>
 public abstract partial class AnimalNode : SingleExecutionAbilityNode
 {
     public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -14,14 +14,14 @@ public abstract partial class AnimalNode : SingleExecutionAbilityNode
             Change(animal, abilityInstance);
     }
 
-    /// <summary>None on a dedicated server.</summary>
+    /// <summary>The renderer of the player's animal; none on a dedicated server.</summary>
     internal static PlayerRenderer? Find(AbilitySystem abilitySystem) =>
         abilitySystem.IsClient ? abilitySystem.GetComponentInChildren<PlayerRenderer>(includeInactive: true) : null;
 
     protected abstract void Change(PlayerRenderer animal, IAbilityInstance abilityInstance);
 }
 
-/// <summary>Switches something of the animal's looks on or off.</summary>
+/// <summary>Switches a visual property of the animal on or off.</summary>
 public abstract partial class AnimalSwitchNode(bool atRest) : AnimalNode, IHoldingStep
 {
     HeldThing IHoldingStep.Held => new(GetType());
@@ -43,7 +43,7 @@ public abstract partial class AnimalSwitchNode(bool atRest) : AnimalNode, IHoldi
     private protected abstract void Switch(PlayerRenderer animal, bool value);
 }
 
-/// <summary>Shows the animal, or hides it at once.</summary>
+/// <summary>Shows or hides the animal, without a transition.</summary>
 public sealed partial class ToggleRendererActivationNode() : AnimalSwitchNode(atRest: true)
 {
     [Field] public bool IsActive { get; set; }
@@ -53,7 +53,7 @@ public sealed partial class ToggleRendererActivationNode() : AnimalSwitchNode(at
     private protected override void Switch(PlayerRenderer animal, bool value) => animal.ForceHidePlayerRenderer(!value);
 }
 
-/// <summary>Shows the animal's outline through what stands before it, or no longer.</summary>
+/// <summary>Switches the animal's outline behind obstacles on or off.</summary>
 public sealed partial class SetXRayNode() : AnimalSwitchNode(atRest: false)
 {
     [Field] public bool IsActive { get; set; }
@@ -63,7 +63,7 @@ public sealed partial class SetXRayNode() : AnimalSwitchNode(atRest: false)
     private protected override void Switch(PlayerRenderer animal, bool value) => animal.SetXRay(value);
 }
 
-/// <summary>Shows or hides what is written above the animal.</summary>
+/// <summary>Shows or hides the name and health bar above the animal.</summary>
 public sealed partial class SetLifeUIVisibilityNode() : AnimalSwitchNode(atRest: true)
 {
     [Field] public bool IsVisible { get; set; }
@@ -73,13 +73,13 @@ public sealed partial class SetLifeUIVisibilityNode() : AnimalSwitchNode(atRest:
     private protected override void Switch(PlayerRenderer animal, bool value) => animal.Label.SetPlayerUIVisible(value);
 }
 
-/// <summary>Puts the animal back to where its player is.</summary>
+/// <summary>Moves the animal's model back to its player.</summary>
 public sealed partial class ResetRendererPositionNode : AnimalNode
 {
     protected override void Change(PlayerRenderer animal, IAbilityInstance abilityInstance) => animal.Offset = Vector3.Zero;
 }
 
-/// <summary>Shows an effect on the animal, or ends it.</summary>
+/// <summary>Starts or stops an effect on the animal.</summary>
 public abstract partial class PlayerRendererParticleNode : AnimalNode, IHoldingStep
 {
     HeldThing IHoldingStep.Held => new(typeof(PlayerRendererParticleNode), (int)EffectType);
@@ -93,10 +93,10 @@ public abstract partial class PlayerRendererParticleNode : AnimalNode, IHoldingS
     }
 }
 
-/// <summary>Shows an effect on the animal, at a place.</summary>
+/// <summary>Starts an effect at a position on the animal.</summary>
 public sealed partial class PlayPlayerRendererParticleNode : PlayerRendererParticleNode
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     [Field] public float Duration { get; set; }
 
     [Field] public InputDataPort<Vector3> Position { get; set; } = new();
@@ -117,14 +117,16 @@ public sealed partial class StopPlayerRendererParticleNode : PlayerRendererParti
     }
 }
 
-/// <summary>Lets the animal glide away from its player, up into the air for instance, or back. A dedicated server does not wait for that.</summary>
+/// <summary>
+/// Moves the animal's model smoothly away from its player, for example up into the air, or back. A dedicated server skips the wait.
+/// </summary>
 public sealed partial class TweenMoveRendererNode : AbilityNodeBase, IHoldingStep
 {
     private int _waitTicks;
 
     HeldThing IHoldingStep.Held => new(typeof(TweenMoveRendererNode));
 
-    /// <summary>Glide back to the player.</summary>
+    /// <summary>Move back to the player.</summary>
     [Field] public bool ResetPosition { get; set; }
 
     [Field] public Ease Ease { get; set; } = Ease.Linear;

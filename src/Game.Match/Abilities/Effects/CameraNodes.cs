@@ -3,7 +3,7 @@ using Game.Match.Cameras;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Changes the picture of the player whose ability it is; all others keep theirs.</summary>
+/// <summary>Changes the camera of the ability's player. Other players keep theirs.</summary>
 public abstract partial class CameraNode : SingleExecutionAbilityNode, IHoldingStep
 {
     HeldThing IHoldingStep.Held => new(GetType());
@@ -26,7 +26,7 @@ public abstract partial class CameraNode : SingleExecutionAbilityNode, IHoldingS
 
     protected abstract void Change(GameplayCameraController camera, IAbilityInstance abilityInstance);
 
-    /// <summary>The picture is not the usual one now.</summary>
+    /// <summary>True if the camera differs from its normal state after this step.</summary>
     protected abstract bool IsTaken(IAbilityInstance abilityInstance);
 
     protected abstract void Reset(GameplayCameraController camera);
@@ -41,10 +41,10 @@ public abstract partial class CameraNode : SingleExecutionAbilityNode, IHoldingS
 /// <summary>Shows more or less of the ground around the player.</summary>
 public sealed partial class ModifyCameraRangeNode : CameraNode
 {
-    /// <summary>How much more than usual, in percent; below 0 for less.</summary>
+    /// <summary>Change of the camera's range in percent; below 0 shows less.</summary>
     [Field(Alias = "percentage")] public InputDataPort<float> RangePort { get; set; } = new();
 
-    /// <summary>Show as much as usual again.</summary>
+    /// <summary>Reset the range to normal.</summary>
     [Field(Alias = "reset")] public InputDataPort<bool> ResetRangePort { get; set; } = new();
 
     protected override void Change(GameplayCameraController camera, IAbilityInstance abilityInstance)
@@ -60,7 +60,7 @@ public sealed partial class ModifyCameraRangeNode : CameraNode
     protected override void Reset(GameplayCameraController camera) => camera.ResetZoom(ignoreLock: false);
 }
 
-/// <summary>Lets the picture follow something else.</summary>
+/// <summary>Lets the camera follow another object.</summary>
 public sealed partial class SetCameraTargetTransformNode : CameraNode
 {
     private Transform? _targetBefore;
@@ -69,7 +69,7 @@ public sealed partial class SetCameraTargetTransformNode : CameraNode
 
     [Field(Alias = "target")] public InputDataPort<Transform> NewTransformData { get; set; } = new();
 
-    /// <summary>What it followed before.</summary>
+    /// <summary>The object that the camera followed before.</summary>
     [Field(Alias = "before")] public OutputDataPort<Transform> OldTransformData { get; set; } = OutputDataPort<Transform>.Unwired;
 
     protected override void Change(GameplayCameraController camera, IAbilityInstance abilityInstance)

@@ -1,13 +1,13 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Puts the player on another layer, and with that changes whom he meets.</summary>
+/// <summary>Moves the player to another physics layer, which changes what the player collides with.</summary>
 public sealed partial class ChangeSceneObjectLayer : SingleExecutionAbilityNode, IHoldingStep
 {
     [Dependency] private partial LayerNames LayerNames { get; }
 
     [Field(Alias = "layer")] public string LayerName { get; set; } = "";
 
-    /// <summary>The layer's number, for want of a name.</summary>
+    /// <summary>Number of the layer, used if there is no name.</summary>
     [Field] public InputDataPort<int> NewLayer { get; set; } = new();
 
     [Field] public InputDataPort<bool> NotifyClient { get; set; } = new();
@@ -16,7 +16,9 @@ public sealed partial class ChangeSceneObjectLayer : SingleExecutionAbilityNode,
 
     HeldThing IHoldingStep.Held => new(typeof(ChangeSceneObjectLayer));
 
-    /// <remarks>No step says that it puts the player back; the first layer of all is the player's own.</remarks>
+    /// <remarks>
+    /// No step says explicitly that it restores the player's layer, so the layer before the first change counts as the player's own.
+    /// </remarks>
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         _layerBefore ??= abilitySystem.SceneObject.Layer;

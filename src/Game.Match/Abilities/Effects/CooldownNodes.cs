@@ -1,9 +1,9 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Takes a share off what is left of the special's cooldown.</summary>
+/// <summary>Shortens the remaining cooldown of the special.</summary>
 public sealed partial class ReduceCooldownNode : SingleExecutionAbilityNode
 {
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Share of the remaining cooldown to remove, from 0 to 1.</summary>
     [Field(Alias = "share")] public InputDataPort<float> ReducePercentage { get; set; } = new();
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -13,7 +13,7 @@ public sealed partial class ReduceCooldownNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>Makes the skill that runs ready again.</summary>
+/// <summary>Ends the cooldown of the running skill.</summary>
 public sealed partial class ResetCooldownNode : SingleExecutionAbilityNode
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

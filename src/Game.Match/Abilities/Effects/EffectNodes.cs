@@ -12,7 +12,7 @@ public partial class VFXStartEffectNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "effect")] public EffectType EffectType { get; set; }
 
-    /// <summary>In seconds; 0 for as long as the effect takes.</summary>
+    /// <summary>Duration in seconds; 0 for the effect's own.</summary>
     [Field] public float Duration { get; set; }
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => Show(abilitySystem.SceneObject);
@@ -24,7 +24,7 @@ public partial class VFXStartEffectNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>Shows how a dive from high above ends, which depends on the ground.</summary>
+/// <summary>Shows the landing of a dive from high above, which depends on the ground.</summary>
 public sealed partial class BombDiveLandingVFXNode : VFXStartEffectNode
 {
     [Field(Alias = "biome")] public InputDataPort<BiomeType> BiomeTypeInput { get; set; } = new();
@@ -33,7 +33,7 @@ public sealed partial class BombDiveLandingVFXNode : VFXStartEffectNode
         Show(abilitySystem.SceneObject, abilityInstance.GetData(BiomeTypeInput));
 }
 
-/// <summary>Shows an effect on everybody in a list.</summary>
+/// <summary>Shows an effect on all colliders of a list.</summary>
 public sealed partial class VFXStartEffectOnTargetNode : VFXStartEffectNode
 {
     [Field] public InputDataPort<List<Collider>> Targets { get; set; } = new();
@@ -48,14 +48,14 @@ public sealed partial class VFXStartEffectOnTargetNode : VFXStartEffectNode
     }
 }
 
-/// <summary>On the server, starts or ends an effect for everybody.</summary>
+/// <summary>On the server, starts or ends an effect for all clients.</summary>
 public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutionAbilityNode, IHoldingStep
 {
     HeldThing IHoldingStep.Held => new(typeof(NotifyEffectNode), (int)EffectType);
 
     [Field(Alias = "effect")] public EffectType EffectType { get; set; }
 
-    /// <summary>In seconds; 0 for as long as the effect takes.</summary>
+    /// <summary>Duration in seconds; 0 for the effect's own.</summary>
     [Field] public InputDataPort<float> Duration { get; set; } = new();
 
     public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -79,7 +79,7 @@ public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutio
 public sealed partial class StartVFXServerNode() : NotifyEffectNode(shouldStop: false);
 public sealed partial class StopVFXServerNode() : NotifyEffectNode(shouldStop: true);
 
-/// <summary>The same on another player.</summary>
+/// <summary>On the server, starts or ends an effect on another player, for all clients.</summary>
 public abstract partial class NotifyEffectOnTargetNode(bool shouldStop) : NotifyEffectNode(shouldStop)
 {
     [Field] public InputDataPort<SceneObject> Target { get; set; } = new();

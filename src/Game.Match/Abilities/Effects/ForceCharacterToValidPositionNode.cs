@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Puts the player where he can stand, if he is not there.</summary>
+/// <summary>Moves the player to the nearest walkable position, unless the present one is walkable.</summary>
 public sealed partial class ForceCharacterToValidPositionNode : SingleExecutionAbilityNode
 {
     private const float SearchRadius = 100;

@@ -2,7 +2,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Changes what the player, and nobody else, sees of his aim.</summary>
+/// <summary>Changes the aim hint, which only the ability's player sees.</summary>
 public abstract partial class HintNode : SingleExecutionAbilityNode, IHoldingStep
 {
     HeldThing IHoldingStep.Held => new(typeof(HintNode));
@@ -22,10 +22,10 @@ public abstract partial class HintNode : SingleExecutionAbilityNode, IHoldingSte
     protected abstract void Change(SkillHintController hints, IAbilityInstance abilityInstance);
 }
 
-/// <summary>Lets the player no longer see where he aims.</summary>
+/// <summary>Hides all aim hints of the player.</summary>
 public sealed partial class HideAllHintsNode : HintNode
 {
-    /// <summary>Also what stays where the skill was used.</summary>
+    /// <summary>Also hide hints that were frozen where the skill was used.</summary>
     [Field(Alias = "force")] public InputDataPort<bool> ForceHideData { get; set; } = new();
 
     protected override void Change(SkillHintController hints, IAbilityInstance abilityInstance)
@@ -37,13 +37,13 @@ public sealed partial class HideAllHintsNode : HintNode
     }
 }
 
-/// <summary>Goes on showing where the player aimed the skill that runs.</summary>
+/// <summary>Keeps showing the aim hint of the running skill after its use.</summary>
 public sealed partial class ShowUsedHintNode : HintNode
 {
-    /// <summary>Only where it strikes, not how it gets there.</summary>
+    /// <summary>Show only the area of impact, not the way there.</summary>
     [Field(Alias = "targetOnly")] public InputDataPort<bool> HidePartialHintData { get; set; } = new();
 
-    /// <summary>The hint stays where the player used the skill, until it is hidden by force.</summary>
+    /// <summary>Keep the hint where the player used the skill until it is hidden by force.</summary>
     [Field(Alias = "freeze")] public InputDataPort<bool> FreezePositionData { get; set; } = new();
 
     protected override void Change(SkillHintController hints, IAbilityInstance abilityInstance)

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Shows how far an ability of its player is.</summary>
+/// <summary>Shows the progress of a player's ability.</summary>
 public interface IAbilityGraphRendererStep
 {
     void UpdateRendererStep(int step);

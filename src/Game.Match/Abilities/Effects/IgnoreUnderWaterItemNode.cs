@@ -2,7 +2,7 @@ using Game.Match.Items;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Keeps a player who could dive at the surface, or lets him dive again.</summary>
+/// <summary>Stops a player with a diving item from diving, or allows it again.</summary>
 public sealed partial class IgnoreUnderWaterItemNode()
     : HoldingPartNode<ItemWalkUnderWaterController>(static (item, value) => item.IgnoreUnderWaterItem(value), atRest: false, isCounted: false, onServerOnly: false)
 {

@@ -3,7 +3,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
-/// <summary>What an ability can take out of a player's hands.</summary>
+/// <summary>Player controls that an ability can lock.</summary>
 [Flags]
 public enum Lockables
 {
@@ -14,12 +14,12 @@ public enum Lockables
     AimWeaponChange = 8,
 }
 
-/// <summary>Locks or unlocks what the player controls.</summary>
+/// <summary>Locks or unlocks player controls.</summary>
 public abstract partial class LockableNodeBase : SingleExecutionAbilityNode, IHoldingStep
 {
     [Field(Alias = "what")] public Lockables LockablesSet { get; set; }
 
-    /// <summary>Only the same origin unlocks what it locked.</summary>
+    /// <summary>Origin of the lock. Only an unlock with the same origin removes it.</summary>
     [Field] public LockOrigin Origin { get; set; }
 
     HeldThing IHoldingStep.Held => new(typeof(LockableNodeBase), (int)Origin << 4 | (int)LockablesSet);
@@ -51,7 +51,7 @@ public abstract partial class LockableNodeBase : SingleExecutionAbilityNode, IHo
     }
 }
 
-/// <summary>Takes control from the player until the ability gives it back.</summary>
+/// <summary>Locks controls of the player until the ability unlocks them.</summary>
 public sealed partial class LockNode : LockableNodeBase
 {
     private const int Endless = -1;
@@ -79,7 +79,7 @@ public sealed partial class LockNode : LockableNodeBase
     }
 }
 
-/// <summary>Gives back what a lock of the same origin took.</summary>
+/// <summary>Removes a lock of the same origin.</summary>
 public sealed partial class UnlockNode : LockableNodeBase
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

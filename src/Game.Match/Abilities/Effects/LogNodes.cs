@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Tells the clients' logs how far the server's run is.</summary>
+/// <summary>Writes the progress of the server's run into the logs of the clients.</summary>
 public partial class PrintLogNode : AbilityNodeBase
 {
     [Field(Alias = "message")] public string LogMessage { get; set; } = "";
@@ -43,7 +43,7 @@ public partial class PrintLogNode : AbilityNodeBase
     }
 }
 
-/// <summary>The same with a value of the graph.</summary>
+/// <summary>Also logs a value of the graph.</summary>
 public abstract partial class PrintLogNode<T> : PrintLogNode
 {
     [Field(Alias = "value")] public InputDataPort<T> LoggedValue { get; set; } = new();

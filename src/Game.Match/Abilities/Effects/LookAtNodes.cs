@@ -3,12 +3,12 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, turns the player for everybody.</summary>
+/// <summary>On the server, turns the player; the clients follow.</summary>
 public sealed partial class LookAtNode : SingleExecutionAbilityNode
 {
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
-    /// <summary>Even if he cannot move.</summary>
+    /// <summary>Turn the player even while they cannot move.</summary>
     [Field(Alias = "force")] public InputDataPort<bool> ForcePort { get; set; } = new();
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -18,7 +18,7 @@ public sealed partial class LookAtNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>Turns the player towards a direction, on this side alone.</summary>
+/// <summary>Turns the player towards a direction, only in this process.</summary>
 public sealed partial class LookAtDirectionNode : SingleExecutionAbilityNode
 {
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
@@ -31,7 +31,7 @@ public sealed partial class LookAtDirectionNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>Turns the player towards a place, on this side alone.</summary>
+/// <summary>Turns the player towards a position, only in this process.</summary>
 public sealed partial class LookAtPositionNode : SingleExecutionAbilityNode
 {
     [Field] public InputDataPort<Vector3> Position { get; set; } = new();

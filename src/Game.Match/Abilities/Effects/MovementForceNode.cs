@@ -3,7 +3,7 @@ using Game.Match.Movement;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Pushes the player: on the server, for all sides from the next tick on, or at once wherever the ability runs.</summary>
+/// <summary>Pushes the player: from the next tick on by order of the server, or at once in every process that runs the ability.</summary>
 public sealed partial class MovementForceNode : SingleExecutionAbilityNode
 {
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
@@ -12,7 +12,9 @@ public sealed partial class MovementForceNode : SingleExecutionAbilityNode
 
     [Field(Alias = "type")] public MovementForceType MovementForceType { get; set; }
 
-    /// <summary>Each side pushes him from the tick in which he pressed, so that his own program need not wait for the server.</summary>
+    /// <summary>
+    /// Client and server both apply the force from the tick of the player's input, so that the client need not wait for the server.
+    /// </summary>
     [Field] public bool IsPredicted { get; set; }
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

@@ -8,7 +8,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Lets a part of the player do something; who lacks the part is left alone.</summary>
+/// <summary>Calls a method on a component of the player. Does nothing if the player lacks the component.</summary>
 public abstract partial class PartNode<TPart>(Action<TPart> act, bool onServerOnly = false) : SingleExecutionAbilityNode where TPart : Component
 {
     public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -22,14 +22,14 @@ public sealed partial class RemoveAllMovementLocksNode() : PartNode<MovementCont
 public sealed partial class RemoveAllInventoryLocks() : PartNode<GameInventoryController>(static inventory => inventory.RemoveAllInventoryLocks());
 public sealed partial class UnlockRotationNode() : PartNode<PlayerController>(static player => player.UnlockRotation(), onServerOnly: true);
 
-/// <summary>Lets the player notice at once what he stands on.</summary>
+/// <summary>Updates the biome under the player at once.</summary>
 public sealed partial class ForceUpdateBiomeControllerNode() : PartNode<BiomeController>(static biome => biome.ForceUpdate());
 
-/// <summary>Takes something from a part of the player, or gives it back.</summary>
-/// <param name="set">Does it.</param>
-/// <param name="atRest">How it is without abilities.</param>
-/// <param name="isCounted">As often as it was taken, it has to be given back.</param>
-/// <param name="onServerOnly">The server tells the others.</param>
+/// <summary>Changes a setting of a player's component until another step restores it.</summary>
+/// <param name="set">Changes the setting.</param>
+/// <param name="atRest">Value of the setting while no ability changes it.</param>
+/// <param name="isCounted">True if the setting has to be restored as often as it was changed.</param>
+/// <param name="onServerOnly">True if only the server changes the setting, because the clients follow it.</param>
 public abstract partial class HoldingPartNode<TPart>(Action<TPart, bool> set, bool atRest, bool isCounted, bool onServerOnly)
     : SingleExecutionAbilityNode, IHoldingStep where TPart : Component
 {
@@ -53,11 +53,11 @@ public abstract partial class HoldingPartNode<TPart>(Action<TPart, bool> set, bo
 
     protected abstract bool GetValue(IAbilityInstance abilityInstance);
 
-    /// <summary>Nobody else needs the part to stay as it is.</summary>
+    /// <summary>False if something else still needs the changed setting.</summary>
     protected virtual bool MayRest(AbilitySystem abilitySystem) => true;
 }
 
-/// <summary>Switches something of a part of the player on or off.</summary>
+/// <summary>Switches a setting of a player's component on or off.</summary>
 public abstract partial class SwitchNode<TPart>(Action<TPart, bool> set, bool atRest = false, bool isCounted = false, bool onServerOnly = false)
     : HoldingPartNode<TPart>(set, atRest, isCounted, onServerOnly) where TPart : Component
 {
@@ -66,7 +66,7 @@ public abstract partial class SwitchNode<TPart>(Action<TPart, bool> set, bool at
     protected sealed override bool GetValue(IAbilityInstance abilityInstance) => abilityInstance.GetData(Enabled);
 }
 
-/// <summary>Shields the player from being pushed, until as many steps have ended that.</summary>
+/// <summary>Protects the player from knockback until each lock has been removed.</summary>
 public abstract partial class KnockBackLockNode(bool isLocked) : HoldingPartNode<MovementController>(Set, atRest: false, isCounted: true, onServerOnly: true)
 {
     protected sealed override bool GetValue(IAbilityInstance abilityInstance) => isLocked;
@@ -83,16 +83,16 @@ public abstract partial class KnockBackLockNode(bool isLocked) : HoldingPartNode
 public sealed partial class LockKnockBackNode() : KnockBackLockNode(isLocked: true);
 public sealed partial class UnlockKnockBackNode() : KnockBackLockNode(isLocked: false);
 
-/// <summary>Lets the player slide everywhere, or only on ice again.</summary>
+/// <summary>Makes the player slide on all ground, or only on ice again.</summary>
 public sealed partial class ForceEnableInertiaNode() : SwitchNode<InertiaController>(static (inertia, value) => inertia.ForceEnableInertia(value));
 
-/// <summary>Decides whether the player slides on ice.</summary>
+/// <summary>Sets whether the player slides on ice.</summary>
 public sealed partial class SetAffectedByInertiaNode() : SwitchNode<InertiaController>(static (inertia, value) => inertia.SetAffectedByInertia(value), atRest: true);
 
-/// <summary>Lets the player be as fast in water as on land.</summary>
+/// <summary>Lets the player move in water as fast as on land.</summary>
 public sealed partial class IgnoreLakeChangeSpeedNode() : SwitchNode<MovementController>(static (movement, value) => movement.IgnoreLakeSpeedChange(value));
 
-/// <summary>Lets the player use weapons and skills also in water, or no longer.</summary>
+/// <summary>Allows weapons and skills in water, or forbids them again.</summary>
 public sealed partial class IgnoreWaterLockNode() : SwitchNode<GameInventoryController>(static (inventory, value) =>
 {
     if (value)
@@ -101,24 +101,24 @@ public sealed partial class IgnoreWaterLockNode() : SwitchNode<GameInventoryCont
         inventory.RemoveLockOriginImmunityFromAllSkills(LockOrigin.Water);
 });
 
-/// <summary>On the server, keeps the player moving, or lets him rest again.</summary>
+/// <summary>On the server, forces the player to keep moving, or allows standing still again.</summary>
 public sealed partial class SetPreventStandStillNode() : SwitchNode<MovementController>(static (movement, value) => movement.SetCannotStandStill(value), onServerOnly: true);
 
-/// <summary>Decides whether later locks reach the player's skills.</summary>
+/// <summary>Sets whether later locks affect the player's skills.</summary>
 public sealed partial class SetCanLockInventoryNode() : SwitchNode<GameInventoryController>(static (inventory, value) => inventory.SetCanLockInventory(value), atRest: true);
 
-/// <summary>Lets others pass through the player, or stops them again.</summary>
+/// <summary>Lets others pass through the player, or makes the player solid again.</summary>
 public sealed partial class SetTriggerNode() : SwitchNode<Collider>(static (collider, value) => collider.IsTrigger = value)
 {
-    /// <summary>Whoever lies on the ground stops nobody.</summary>
+    /// <summary>A player who is knocked down or dead stays passable.</summary>
     protected override bool MayRest(AbilitySystem abilitySystem) => !(abilitySystem.HealthController is var health && health.Exists() && health.IsDead());
 }
 
-/// <summary>On the server, lets everybody see the player, or ends that.</summary>
+/// <summary>On the server, makes the player visible to all, or ends that.</summary>
 public partial class ForceVisibilityNode() : SwitchNode<VisibilityController>(static (visibility, value) => visibility.ForceVisibility(value), onServerOnly: true);
 
 /// <inheritdoc cref="ForceVisibilityNode"/>
 public sealed partial class VisibilityNode : ForceVisibilityNode;
 
-/// <summary>Makes the player invincible; as often as that happens, it has to end.</summary>
+/// <summary>Makes the player invincible. The invincibility has to be ended as often as it was started.</summary>
 public sealed partial class InvincibilityNode() : SwitchNode<HealthController>(static (health, value) => health.SetInvincible(value), isCounted: true);

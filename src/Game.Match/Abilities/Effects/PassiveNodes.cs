@@ -4,9 +4,9 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 
-// What players see of a passive skill.
+// Nodes that show the state of a passive skill.
 
-/// <summary>Shows that a passive skill works, or no longer.</summary>
+/// <summary>Shows that a passive skill is active, or that it has ended.</summary>
 public abstract partial class PassiveSkillNode(bool isStart) : SingleExecutionAbilityNode, IHoldingStep
 {
     HeldThing IHoldingStep.Held => new(typeof(PassiveSkillNode));
@@ -34,7 +34,7 @@ public abstract partial class PassiveSkillNode(bool isStart) : SingleExecutionAb
 public sealed partial class StartPassiveSkillNode() : PassiveSkillNode(isStart: true);
 public sealed partial class StopPassiveSkillNode() : PassiveSkillNode(isStart: false);
 
-/// <summary>Shows the bar over the player, or takes it away.</summary>
+/// <summary>Shows or hides the cooldown bar above the player.</summary>
 public abstract partial class PassiveSkillCooldownNode : SingleExecutionAbilityNode, IHoldingStep
 {
     HeldThing IHoldingStep.Held => new(typeof(PassiveSkillCooldownNode));
@@ -48,10 +48,10 @@ public abstract partial class PassiveSkillCooldownNode : SingleExecutionAbilityN
     }
 }
 
-/// <summary>Lets the bar over the player run empty.</summary>
+/// <summary>Starts the cooldown bar above the player, which then runs empty.</summary>
 public sealed partial class StartPassiveSkillCooldownNode : PassiveSkillCooldownNode
 {
-    /// <summary>In milliseconds.</summary>
+    /// <summary>Cooldown in milliseconds.</summary>
     [Field] public InputDataPort<short> Cooldown { get; set; } = new();
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -72,7 +72,7 @@ public sealed partial class StopPassiveSkillCooldownNode : PassiveSkillCooldownN
     }
 }
 
-/// <summary>On the server, lets the bar run empty for everybody.</summary>
+/// <summary>On the server, starts the cooldown bar for all clients.</summary>
 public sealed partial class StartPassiveSkillCooldownServerNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "seconds")] public InputDataPort<float> CooldownDurationSec { get; set; } = new();
@@ -84,10 +84,10 @@ public sealed partial class StartPassiveSkillCooldownServerNode : SingleExecutio
     }
 }
 
-/// <summary>On the server, fills the bar for everybody as far as told.</summary>
+/// <summary>On the server, sets how full the cooldown bar is, for all clients.</summary>
 public sealed partial class SetCooldownBarPercentageNode : SingleExecutionAbilityNode
 {
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Filled share of the bar, from 0 to 1.</summary>
     [Field(Alias = "share")] public InputDataPort<float> Percentage { get; set; } = new();
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

@@ -1,9 +1,9 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Lets the player's weapons reach farther, or less far.</summary>
+/// <summary>Changes the range of the player's weapons.</summary>
 public sealed partial class SetWeaponsRangeModifierNode : SingleExecutionAbilityNode, IHoldingStep
 {
-    /// <summary>Only whole units count.</summary>
+    /// <summary>Change in world units, without its fraction.</summary>
     [Field(Alias = "range")] public InputDataPort<float> RangePort { get; set; } = new();
 
     HeldThing IHoldingStep.Held => new(typeof(SetWeaponsRangeModifierNode));

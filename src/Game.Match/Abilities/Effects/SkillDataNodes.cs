@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Changes the data of the skill that runs.</summary>
+/// <summary>Changes the data of the running skill.</summary>
 public abstract partial class SetNetworkDataNode<T> : SingleExecutionAbilityNode
 {
     [Field(Alias = "key")] public NetworkDataType NetworkDataType { get; set; }

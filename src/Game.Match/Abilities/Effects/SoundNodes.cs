@@ -2,7 +2,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Plays a sound of the graph where the player is.</summary>
+/// <summary>Plays a sound of the graph at the player's position.</summary>
 public sealed partial class PlaySoundDBNode : SingleExecutionAbilityNode, IPlaysGraphSound
 {
     [Field(Alias = "sound")] public int SoundId { get; set; }
@@ -11,7 +11,7 @@ public sealed partial class PlaySoundDBNode : SingleExecutionAbilityNode, IPlays
         abilityInstance.GetSound(SoundId).Play(abilitySystem.SceneObject);
 }
 
-/// <summary>Where there are players, plays a sound of the player's animal.</summary>
+/// <summary>On clients, plays a sound of the player's animal.</summary>
 public sealed partial class PlaySoundEventNode : SingleExecutionAbilityNode, IHoldingStep
 {
     private uint _soundId;
@@ -20,7 +20,7 @@ public sealed partial class PlaySoundEventNode : SingleExecutionAbilityNode, IHo
 
     [Field(Alias = "sound")] public SoundType SoundType { get; set; }
 
-    /// <summary>What ends the sound again.</summary>
+    /// <summary>Id with which a later step stops the sound.</summary>
     [Field(Alias = "id")] public OutputDataPort<uint> SoundIdOutput { get; set; } = OutputDataPort<uint>.Unwired;
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -31,7 +31,7 @@ public sealed partial class PlaySoundEventNode : SingleExecutionAbilityNode, IHo
         _soundId = abilitySystem.GetSoundEvent(SoundType).Play(abilitySystem.SceneObject);
         abilityInstance.SetData(SoundIdOutput, _soundId);
 
-        // What nobody could end ends by itself.
+        // Only a sound whose id is stored can be stopped by a later step. Others end by themselves.
         if (SoundIdOutput != OutputDataPort<uint>.Unwired)
             abilityInstance.Hold(this, isTaken: true);
     }
@@ -50,7 +50,7 @@ public sealed partial class StopSoundEventNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>On the server, lets everybody or the player alone hear a sound of his animal.</summary>
+/// <summary>On the server, plays a sound of the player's animal for all clients or only for the player.</summary>
 public sealed partial class PlaySoundServerEventNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "sound")] public InputDataPort<SoundType> SoundType { get; set; } = new();
@@ -72,7 +72,7 @@ public sealed partial class PlaySoundServerEventNode : SingleExecutionAbilityNod
     }
 }
 
-/// <summary>Picks the sound of a level, at most the last one.</summary>
+/// <summary>Selects the sound of a level; higher levels get the last one.</summary>
 public sealed partial class SoundServerSelectorNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "index")] public InputDataPort<int> IndexPort { get; set; } = new();
@@ -85,7 +85,7 @@ public sealed partial class SoundServerSelectorNode : SingleExecutionAbilityNode
         SoundEventPort, SoundTypes.Count == 0 ? SoundType.None : SoundTypes[Math.Clamp(abilityInstance.GetData(IndexPort), 0, SoundTypes.Count - 1)]);
 }
 
-/// <summary>Changes how something on an object sounds.</summary>
+/// <summary>Sets a sound parameter on an object.</summary>
 public sealed partial class SetAudioRtpcNode : SingleExecutionAbilityNode
 {
     [Dependency] private partial AudioSystem Audio { get; }
@@ -103,7 +103,7 @@ public sealed partial class SetAudioRtpcNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>Where there are players, plays the sound of an item.</summary>
+/// <summary>On clients, plays the sound of an item.</summary>
 public sealed partial class PlayItemSoundNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "sound")] public SoundType SoundType { get; set; }

@@ -7,14 +7,14 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Tells those who show the player's special that it begins or ends.</summary>
+/// <summary>Tells the components that show the player's special that it begins or ends.</summary>
 public abstract partial class SpecialNode(bool forAll) : SingleExecutionAbilityNode, IHoldingStep
 {
     private const float MillisecondsPerSecond = 1000;
 
     HeldThing IHoldingStep.Held => SpecialName.Length > 0 ? new(SpecialName, forAll ? 1 : 0) : new(typeof(SpecialNode), (int)Effect << 1 | (forAll ? 1 : 0));
 
-    /// <summary>What the special is called among those who show it; without a name they hear nothing.</summary>
+    /// <summary>Name by which renderers recognise the special. Without a name they are not told.</summary>
     [Field(Alias = "special")] public string SpecialName { get; set; } = "";
 
     [Field] public EffectType Effect { get; set; }
@@ -29,7 +29,7 @@ public abstract partial class SpecialNode(bool forAll) : SingleExecutionAbilityN
             EndHere(abilitySystem, abilityInstance);
     }
 
-    /// <summary>Takes the numbers over from the skill, in whichever type it has them.</summary>
+    /// <summary>Reads the skill's numbers, whatever their type.</summary>
     protected SpecialProperties Describe(IAbilityInstance abilityInstance) => new(
         SpecialName,
         Damage: (int)Read(abilityInstance, NetworkDataType.Damage, -1),
@@ -93,7 +93,7 @@ public abstract partial class SpecialNode(bool forAll) : SingleExecutionAbilityN
     }
 }
 
-/// <summary>Begins a special, with what the graph knows of it.</summary>
+/// <summary>Begins a special and passes on the values of the graph.</summary>
 public abstract partial class BeginSpecialNode(bool forAll) : SpecialNode(forAll)
 {
     [Field] public InputDataPort<bool> IsPrimal { get; set; } = new();
@@ -102,7 +102,7 @@ public abstract partial class BeginSpecialNode(bool forAll) : SpecialNode(forAll
 
     [Field] public InputDataPort<int> TargetNetId { get; set; } = new(-1);
 
-    /// <summary>0 for that of the skill.</summary>
+    /// <summary>Radius in world units; 0 for that of the skill.</summary>
     [Field] public InputDataPort<float> Radius { get; set; } = new();
 
     protected SpecialProperties DescribeStart(IAbilityInstance abilityInstance)
@@ -121,7 +121,7 @@ public abstract partial class BeginSpecialNode(bool forAll) : SpecialNode(forAll
     }
 }
 
-/// <summary>On the server, begins a special for everybody, also for those who come later.</summary>
+/// <summary>On the server, begins a special for all clients, including those that join later.</summary>
 public sealed partial class StartServerSpecialNode() : BeginSpecialNode(forAll: true)
 {
     [Field] public InputDataPort<int> Level { get; set; } = new();
@@ -144,7 +144,7 @@ public sealed partial class StartServerSpecialNode() : BeginSpecialNode(forAll: 
     }
 }
 
-/// <summary>On the server, ends a special for everybody.</summary>
+/// <summary>On the server, ends a special for all clients.</summary>
 public sealed partial class StopServerSpecialNode() : SpecialNode(forAll: true)
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -154,10 +154,10 @@ public sealed partial class StopServerSpecialNode() : SpecialNode(forAll: true)
     }
 }
 
-/// <summary>Where there are players, begins a special for this one.</summary>
+/// <summary>On clients, begins a special in this process only.</summary>
 public sealed partial class StartSpecialNode() : BeginSpecialNode(forAll: false)
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     [Field] public InputDataPort<float> Duration { get; set; } = new();
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -178,7 +178,7 @@ public sealed partial class StartSpecialNode() : BeginSpecialNode(forAll: false)
     }
 }
 
-/// <summary>Where there are players, ends a special for this one.</summary>
+/// <summary>On clients, ends a special in this process only.</summary>
 public sealed partial class StopSpecialNode() : SpecialNode(forAll: false)
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

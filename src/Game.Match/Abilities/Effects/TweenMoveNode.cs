@@ -5,13 +5,13 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Moves the player smoothly to a place, as in a leap: up to the first obstacle, and to where he can stand.</summary>
-/// <remarks>The server moves him and tells the clients, of which his own one moves him too.</remarks>
+/// <summary>Moves the player smoothly to a walkable position, for example in a leap. An obstacle ends the way early.</summary>
+/// <remarks>The server moves the player and tells the clients. The player's own client moves them as well.</remarks>
 public sealed partial class TweenMoveNode : AbilityNodeBase
 {
     private const float SearchRadius = 100;
 
-    /// <summary>How wide a player is who has no capsule.</summary>
+    /// <summary>Radius of players without a capsule collider, in world units.</summary>
     private const float UsualRadius = 0.75f;
 
     private int _waitTicks;
@@ -23,27 +23,27 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
 
     [Field(Alias = "seconds")] public InputDataPort<float> SecondsData { get; set; } = new();
 
-    /// <summary>From where the player is.</summary>
+    /// <summary>Way from the player's position, in world units.</summary>
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
-    /// <summary>What ends the way early.</summary>
+    /// <summary>Layers that end the way early.</summary>
     [Field] public InputDataPort<LayerMask> CollisionLayer { get; set; } = new();
 
     [Field(Alias = "triggers")] public TriggerQuery QueryTriggerInteraction { get; set; }
 
-    /// <summary>Meanwhile nothing pushes the player, and he bumps into nobody.</summary>
+    /// <summary>During the move, the player collides with nothing and forces have no effect.</summary>
     [Field] public bool KinematicMove { get; set; }
 
     [Field] public bool KeepIsTriggerAfterMove { get; set; }
 
-    /// <summary>Meanwhile shots and other abilities do not find the player.</summary>
+    /// <summary>During the move, shots and other abilities do not hit the player.</summary>
     [Field] public bool IgnoreRaycast { get; set; }
 
     [Field] public bool ForceValidNavmeshPosition { get; set; } = true;
 
     [Field] public Ease Ease { get; set; } = Ease.Linear;
 
-    /// <summary>On the server, where the player is in the end.</summary>
+    /// <summary>On the server, position of the player after the move.</summary>
     [Field] public OutputDataPort<Vector3> FinalPosition { get; set; } = OutputDataPort<Vector3>.Unwired;
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -65,7 +65,7 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
 
         var end = FindEnd(abilitySystem, way, abilityInstance.GetData(CollisionLayer).Bits);
 
-        // All clients see him look there, and what he does next goes where he looks.
+        // Turning the player lets all clients see the direction, and later steps use it.
         if (end != abilitySystem.Transform.Position)
             abilitySystem.Transform.LookAt(end);
 
@@ -73,7 +73,7 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
         abilitySystem.RpcMoveOnClient(end, seconds, abilityInstance.Tick, Ease);
     }
 
-    /// <summary>A player who cancels finishes his leap; whoever is stopped otherwise stops at once.</summary>
+    /// <summary>A leap that the player cancels still finishes. Any other cancel stops it at once.</summary>
     public override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
     {
         _waitTicks--;
@@ -97,7 +97,7 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
             abilityInstance.SetData(FinalPosition, abilitySystem.Transform.Position);
     }
 
-    /// <summary>Undoes what the node did and no more: somebody who was knocked down meanwhile stays passable.</summary>
+    /// <summary>Reverts only this node's own changes: a player who was knocked down meanwhile stays passable.</summary>
     public override void OnBreak(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (_layerBefore is { } layer)

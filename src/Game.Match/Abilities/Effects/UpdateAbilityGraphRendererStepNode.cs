@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Where there are players, lets the player's animal show the next part of the ability.</summary>
+/// <summary>On clients, makes the player's animal show the next part of the ability.</summary>
 public sealed partial class UpdateAbilityGraphRendererStepNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "step")] public InputDataPort<int> StepIdData { get; set; } = new();

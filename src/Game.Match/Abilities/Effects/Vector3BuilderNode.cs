@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Puts a vector together.</summary>
+/// <summary>Builds a vector.</summary>
 public sealed partial class Vector3BuilderNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "x")] public InputDataPort<float> XPort { get; set; } = new();

@@ -2,29 +2,28 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>A step that takes something from its player, until a later one gives it back.</summary>
+/// <summary>A step that changes its player until a later step restores the change.</summary>
 internal interface IHoldingStep
 {
     HeldThing Held { get; }
 
-    /// <summary>Does what the later step would have done.</summary>
+    /// <summary>Does the work of the later step.</summary>
     void GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance);
 }
 
-/// <summary>Something that can be taken from a player; the step that gives it back names the same.</summary>
-/// <param name="Kind">Tells it from other things.</param>
-/// <param name="Number">Tells it from others of its kind.</param>
-/// <param name="IsCounted">As often as it is taken, it has to be given back.</param>
+/// <summary>A temporary change to a player. The steps that make and restore it return equal values.</summary>
+/// <param name="Kind">Kind of change.</param>
+/// <param name="Number">Distinguishes changes of the same kind.</param>
+/// <param name="IsCounted">True if the change has to be restored as often as it was made.</param>
 internal readonly record struct HeldThing(object Kind, int Number = 0, bool IsCounted = false);
 
-/// <summary>What a run of an ability has taken from its player, who gets it back when an error ends the run.</summary>
+/// <summary>The temporary changes that a run has made to its player. They are restored if an error ends the run.</summary>
 internal sealed class AbilityHoldings
 {
     private readonly List<(HeldThing Thing, IHoldingStep TakenBy)> _held = [];
 
-    /// <summary>Notes what a step does.</summary>
-    /// <param name="step">The step.</param>
-    /// <param name="isTaken">It takes; otherwise it gives back.</param>
+    /// <summary>Records that a step makes or restores a change.</summary>
+    /// <param name="isTaken">True if the step makes the change, false if it restores it.</param>
     public void Note(IHoldingStep step, bool isTaken)
     {
         var thing = step.Held;
@@ -37,7 +36,7 @@ internal sealed class AbilityHoldings
 
     public void Forget() => _held.Clear();
 
-    /// <summary>Gives everything back, the last thing first.</summary>
+    /// <summary>Restores all changes, the latest first.</summary>
     public void GiveBack(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         for (var i = _held.Count - 1; i >= 0; i--)

@@ -1,12 +1,12 @@
 namespace Game.Match.Abilities;
 
-/// <summary>What runs of a player's ability graphs leave behind for later ones, as long as the player's object lives.</summary>
+/// <summary>Values that runs of a player's ability graphs store for later runs. They last as long as the player's object.</summary>
 [Reusable]
 internal sealed partial class AbilityMemory
 {
     private readonly Dictionary<int, Dictionary<string, object?>> _values = [];
 
-    /// <summary>Lets a graph keep values from its first run on.</summary>
+    /// <summary>Creates the store of a graph on its first run.</summary>
     public void Open(int graphId)
     {
         if (!Has(graphId))
@@ -23,7 +23,7 @@ internal sealed partial class AbilityMemory
 
     public bool Remove(int graphId, string key) => _values.TryGetValue(graphId, out var values) && values.Remove(key);
 
-    /// <summary>False, and the error, for a graph that has never run.</summary>
+    /// <summary>Writes a value. Logs the error and returns false for a graph that has never run.</summary>
     public bool Write(int graphId, string key, object? value, string error)
     {
         if (_values.TryGetValue(graphId, out var values))

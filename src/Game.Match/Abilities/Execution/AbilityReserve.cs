@@ -2,11 +2,11 @@ using Game.Match.Skills;
 
 namespace Game.Match.Abilities;
 
-/// <summary>An object pool: lets runs that are over be the next ones of their graphs, so that what a player does costs no memory.</summary>
+/// <summary>Object pool of graph runs: a finished run is reused for the next one, so that abilities allocate no memory.</summary>
 [Reusable]
 internal sealed partial class AbilityReserve(AbilitySystem system)
 {
-    /// <summary>By the steps that they copied: a graph that was edited has others.</summary>
+    /// <summary>Idle runs by the original steps that they copied. An edited graph has new steps, so its old runs are not reused.</summary>
     private readonly Dictionary<List<AbilityNodeBase>, Stack<AbilitySystem.RunningInstance>> _runs = [];
 
     private readonly Stack<NetworkData> _data = new();
@@ -24,7 +24,7 @@ internal sealed partial class AbilityReserve(AbilitySystem system)
         idle.Push(run);
     }
 
-    /// <summary>Gives a run the numbers of a skill for itself, until it is over.</summary>
+    /// <summary>Copies the numbers of a skill for one run. The run returns the copy when it ends.</summary>
     public NetworkData Lend(NetworkData numbers)
     {
         if (!_data.TryPop(out var data))
@@ -35,7 +35,7 @@ internal sealed partial class AbilityReserve(AbilitySystem system)
         return data;
     }
 
-    /// <summary>Takes back what was lent; anything else belongs to others.</summary>
+    /// <summary>Takes back a lent copy. Ignores data that was not lent from here.</summary>
     public void Return(NetworkData? data)
     {
         if (data != null && _lent.Remove(data))

@@ -5,26 +5,28 @@ using Game.Match.Skills;
 
 namespace Game.Match.Abilities;
 
-/// <summary>The ability graphs that run for one player, and their steps.</summary>
+/// <summary>The running ability graphs of one player.</summary>
 [Reusable]
 internal sealed partial class AbilityRuns(AbilitySystem system)
 {
-    /// <summary>More steps than that in one tick are an error of the graph, which would hold up the match.</summary>
+    /// <summary>Limit that stops an endless loop in a graph before it blocks the match.</summary>
     private const int MostStepsPerTick = 1000;
 
     private const float Percent = 100;
 
     private readonly AbilitySystem.DoubleQueue<AbilitySystem.RunningInstance> _running = new();
 
-    /// <summary>The runs that can be cancelled or steered, one for each graph.</summary>
+    /// <summary>Runs of graphs that can be cancelled or steered, by graph id. Each such graph runs only once at a time.</summary>
     private readonly Dictionary<int, AbilitySystem.RunningInstance> _dynamic = [];
 
-    /// <summary>What the player's last press has begun, if anything; on his own program a guess that the server may refuse.</summary>
+    /// <summary>
+    /// The run that the player's last input started, if any. On the player's own client it is a prediction that the server may refuse.
+    /// </summary>
     public AbilitySystem.RunningInstance? LastPressed { get; set; }
 
     public AbilityReserve Reserve { get; } = new(system);
 
-    /// <summary>The run of a graph that can be cancelled or steered.</summary>
+    /// <summary>Finds the run of a graph that can be cancelled or steered.</summary>
     public AbilitySystem.RunningInstance? Find(int graphId) => _dynamic.GetValueOrDefault(graphId);
 
     public void Add(AbilitySystem.RunningInstance run)
@@ -77,7 +79,7 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
             }
             catch (Exception exception)
             {
-                // One broken ability must not hold up the others.
+                // An error in one ability must not stop the others.
                 End(run, finished: false);
                 GameCore.Report(exception);
             }
@@ -86,7 +88,7 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
         _running.Invert();
     }
 
-    /// <summary>Lets the player's last press have begun nothing.</summary>
+    /// <summary>Ends the run that the player's last input started, because the server refused the input.</summary>
     public void TakeBack()
     {
         if (LastPressed is { } run)
@@ -126,14 +128,14 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
         }
     }
 
-    /// <summary>Breaks off everything that runs.</summary>
+    /// <summary>Aborts all runs.</summary>
     public void Clear()
     {
         while (_running.CountMain() > 0)
             End(_running.DequeueMain(), finished: false);
     }
 
-    /// <summary>A run counts as at least so long.</summary>
+    /// <summary>Minimum length of a run when its cooldown is computed, in ticks.</summary>
     private static int LeastTicks(AbilitySystem.RunningInstance run)
     {
         if (!run.TryGetData(NetworkDataType.MinCooldownPercentage, out float percentage))
@@ -153,7 +155,7 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
             run.CancelAbility();
     }
 
-    /// <summary>Gives every current step its tick; false when none is left.</summary>
+    /// <summary>Ticks every active step; returns false when none is left.</summary>
     private bool Step(AbilitySystem.RunningInstance run)
     {
         var nodes = run.CurrentNode;
@@ -217,7 +219,7 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
         run.GiveBack();
     }
 
-    /// <summary>Lets the skill wait in proportion to how long it ran.</summary>
+    /// <summary>Sets a cooldown in proportion to the length of the run.</summary>
     private void SetCooldown(AbilitySystem.RunningInstance run, InventorySlotType slot)
     {
         if (!system.InventoryController.Exists())

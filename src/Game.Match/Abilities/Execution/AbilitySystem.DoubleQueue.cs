@@ -2,7 +2,7 @@ namespace Game.Match.Abilities;
 
 public sealed partial class AbilitySystem
 {
-    /// <summary>One queue that a tick empties and one that it fills for the next.</summary>
+    /// <summary>A double buffer: a tick empties one queue and fills the other for the next tick.</summary>
     [Reusable]
     public sealed partial class DoubleQueue<T>
     {
@@ -17,7 +17,7 @@ public sealed partial class AbilitySystem
 
         public void EnqueueAux(T item) => _queue[1 - _main].Enqueue(item);
 
-        /// <summary>Lets the queues change places.</summary>
+        /// <summary>Swaps the queues.</summary>
         public void Invert() => _main = 1 - _main;
     }
 }

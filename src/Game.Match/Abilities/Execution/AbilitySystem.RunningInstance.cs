@@ -20,29 +20,29 @@ public sealed partial class AbilitySystem
 
         public AbilitySystem AbilitySystemObject => abilitySystem;
 
-        /// <summary>The run's own copy.</summary>
+        /// <summary>The run's own copy of the graph.</summary>
         public AbilityGraphItem AbilityGraph { get; } = original.Copy();
 
-        /// <summary>The steps that the run's own are copies of.</summary>
+        /// <summary>The original steps from which the run's own were copied.</summary>
         internal List<AbilityNodeBase> Origin { get; } = original.Abilities;
 
         public AbilityInput? GameInput { get; internal set; }
 
-        /// <summary>The data of the skill, which the run may change.</summary>
+        /// <summary>The data of the skill. The run may change it.</summary>
         public NetworkData? Data { get; internal set; }
 
         public IReadOnlyDictionary<string, float>? Attributes { get; internal set; }
 
         public IReadOnlyDictionary<string, object>? TriggerData { get; internal set; }
 
-        /// <summary>From when on the run counts; for what a player pressed, the tick of the press.</summary>
+        /// <summary>The tick from which the run counts. For a run started by input, the tick of the input.</summary>
         public int StartTick { get; internal set; }
 
         public int Tick => AbilitySystem.Tick;
 
         public int ProjectileId => Data != null ? Data.Get<int>(NetworkDataType.ProjectileId) : NoProjectile;
 
-        /// <summary>The server does not know it.</summary>
+        /// <summary>True if the server refused the input that started the run.</summary>
         internal bool IsTakenBack { get; set; }
 
         internal DoubleQueue<AbilityNodeBase> CurrentNode { get; } = new();
@@ -83,7 +83,9 @@ public sealed partial class AbilitySystem
 
         public int GetGraphId() => AbilityGraph.Id;
 
-        /// <remarks>Sides start a run in different ticks, but know the same input.</remarks>
+        /// <remarks>
+        /// Server and clients may start a run in different ticks, but they know the same input. The id therefore derives from the input.
+        /// </remarks>
         public int GetStepId(AbilityNodeBase step)
         {
             var tick = GameInput is { IsShot: true } shot ? shot.Tick : StartTick;
@@ -108,10 +110,10 @@ public sealed partial class AbilitySystem
 
         void IAbilityInstance.Hold(IHoldingStep step, bool isTaken) => _holdings.Note(step, isTaken);
 
-        /// <summary>Gives the player back what the run has taken from him.</summary>
+        /// <summary>Restores the changes that the run has made to the player.</summary>
         internal void GiveBack() => _holdings.GiveBack(abilitySystem, this);
 
-        /// <summary>Forgets everything, for the next run of the graph.</summary>
+        /// <summary>Resets the run, so that it can be reused for the next one of the same graph.</summary>
         internal void StartOver()
         {
             _parts ??= AbilityGraph.FindParts();
@@ -124,7 +126,7 @@ public sealed partial class AbilitySystem
             StopCancelAbility();
         }
 
-        /// <summary>Lets the player steer what runs.</summary>
+        /// <summary>Passes new input to the running graph.</summary>
         internal void Steer(AbilityInput? input, NetworkData? data, IReadOnlyDictionary<string, float>? attributes)
         {
             GameInput = input;
@@ -134,7 +136,7 @@ public sealed partial class AbilitySystem
             abilitySystem.GoToNext(abilitySystem, this, AbilityGraph.InputOverwriteNodes.Connections);
         }
 
-        /// <summary>Lets the data nodes take their values over, at the start and with each new input.</summary>
+        /// <summary>Updates the data nodes, at the start and on each new input.</summary>
         internal void InitializeDataNodes()
         {
             foreach (var node in AbilityGraph.DataNodes)

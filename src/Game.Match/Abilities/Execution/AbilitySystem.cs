@@ -30,10 +30,10 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public AbilitySystem() => _runs = new AbilityRuns(this);
 
-    /// <summary>On clients, the server has ended a shot; see <see cref="RpcShouldExit"/>.</summary>
+    /// <summary>Raised on clients when the server has ended a shot; see <see cref="RpcShouldExit"/>.</summary>
     public event Action<int>? OnShouldExit;
 
-    /// <summary>The player that this program plays; 0 until it is known.</summary>
+    /// <summary>Network id of the player on this client; 0 until it is known.</summary>
     public uint MainPlayerID => MainPlayer is { Behaviour: var player } && player.Exists() ? player.NetId : 0;
 
     public PlayerController? Controller { get; private set; }
@@ -46,16 +46,16 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public StatusSystem? StatusSystem { get; private set; }
 
-    /// <summary>The player is under a roof.</summary>
+    /// <summary>True while the player is under a roof.</summary>
     public bool IsInsideBuilding { get; private set; }
 
-    /// <summary>How many ticks of cooldown a tick of the run costs.</summary>
+    /// <summary>Ticks of cooldown for each tick that the run lasts.</summary>
     public static float GetCooldownMultiplier(RunningInstance abilityInstance) =>
         abilityInstance.TryGetData(NetworkDataType.Duration, out short duration) && duration != 0 && abilityInstance.TryGetData(NetworkDataType.Cooldown, out short cooldown)
             ? (float)cooldown / duration
             : 1;
 
-    /// <summary>What a player pressed counts from the press on.</summary>
+    /// <summary>A run started by input counts from the tick of the input.</summary>
     public static int GetStartTick(AbilityInput? activeInput) => activeInput is { IsShot: false } pressed ? pressed.Tick : Tick;
 
     public bool IsActive(int id) => _runs.Find(id) != null;
@@ -66,7 +66,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public bool CanCancel(AbilityGraphItem abilityGraph) => abilityGraph.IsCancelable && IsActive(abilityGraph.Id);
 
-    /// <summary>Runs the graph of a number; without such a graph, nothing.</summary>
+    /// <summary>Runs the graph with this id. Does nothing if there is none.</summary>
     public void RunAbility(
         int abilityGraphId,
         AbilityInput? activeInput,
@@ -78,8 +78,8 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
             RunAbility(graph, activeInput, data, attributes, triggerData);
     }
 
-    /// <summary>Starts a run of a graph, or hands the input to the one that it steers.</summary>
-    /// <remarks>A graph that can be cancelled or steered runs once at a time.</remarks>
+    /// <summary>Starts a run of a graph. If the graph already runs and can be steered, passes the input on instead.</summary>
+    /// <remarks>A graph that can be cancelled or steered runs only once at a time.</remarks>
     public void RunAbility(
         AbilityGraphItem abilityGraph,
         AbilityInput? activeInput,
@@ -103,10 +103,10 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
         _runs.Add(run);
     }
 
-    /// <summary>Gives the next run the numbers of a skill for itself, whatever becomes of the skill meanwhile.</summary>
+    /// <summary>Copies the numbers of a skill for the next run, so that later changes to the skill do not affect it.</summary>
     public NetworkData LendData(NetworkData numbers) => _runs.Reserve.Lend(numbers);
 
-    /// <summary>Enters steps of a run; they get their tick after those that wait already.</summary>
+    /// <summary>Enters the next steps of a run. They are ticked after the steps that already wait.</summary>
     public void GoToNext(AbilitySystem abilitySystem, IAbilityInstance instance, IReadOnlyList<int> nextNodes)
     {
         var run = (RunningInstance)instance;
@@ -118,7 +118,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
         }
     }
 
-    /// <summary>Ends a run early because its player wants it.</summary>
+    /// <summary>Ends a run early at the player's request.</summary>
     public void CancelAbilityByInput(int id, InventorySlotType slotType)
     {
         if (!TryFind(id, out var graph) || (graph.NotifyCancelViaServer && !IsServer))
@@ -129,7 +129,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
             RpcCancelOnClient(id, shouldExit: true, byInput: true);
     }
 
-    /// <summary>Ends a run early because the ability itself wants it.</summary>
+    /// <summary>Ends a run early at the ability's own request.</summary>
     public void FinishAbility(int id, InventorySlotType slotType)
     {
         if (TryFind(id, out var graph))
@@ -140,11 +140,11 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public bool TryRemovePersistentData(int abilityId, string key) => _memory.Remove(abilityId, key);
 
-    /// <summary>Writes a value for this program only.</summary>
+    /// <summary>Writes a value in this process only.</summary>
     public void WritePersistentData(int abilityId, string key, object? value) =>
         _memory.Write(abilityId, key, value, "[Write] Could not find persistent data for abilityGraph");
 
-    /// <summary>Writes a boolean that clients know of: the player's own at once, the others from the server.</summary>
+    /// <summary>Writes a boolean that clients also need. The player's own client writes it at once, the server sends it to the others.</summary>
     public void WritePersistentDataBool(int abilityId, string key, bool value)
     {
         var isMainPlayer = Controller.Exists() && Controller.NetId == MainPlayerID;
@@ -155,7 +155,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
             RpcWritePersistentDataBool(abilityId, key, value);
     }
 
-    /// <summary>The sound that the player's animal has for something.</summary>
+    /// <summary>Returns the sound that the player's animal has for this type.</summary>
     public SoundEvent GetSoundEvent(SoundType type)
     {
         var characters = GameCore.Config.Find<CharactersConfigObject>();
@@ -178,10 +178,10 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     {
     }
 
-    /// <summary>Who is knocked down in a leap still comes down where he can lie.</summary>
+    /// <summary>A player who is knocked down during a leap still finishes it, so that they land on a walkable position.</summary>
     public void OnFall() => _runs.CancelWhere(static graph => graph.CancelOnMovementLock, finishesLeap: HealthController is { IsOnGround: true });
 
-    /// <summary>Takes back only what the refused press has begun.</summary>
+    /// <summary>Ends only the run that the refused input started.</summary>
     void IInterruptible.Interrupt() => _runs.TakeBack();
 
     public void OnEnterBuilding() => IsInsideBuilding = true;
@@ -190,30 +190,30 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public void FixedUpdateLoop() => _runs.Step();
 
-    /// <summary>Marks a client's run as the server's is marked.</summary>
+    /// <summary>Marks the client's run as cancelled, or no longer cancelled, as on the server.</summary>
     [ClientCall] public partial void RpcCancelOnClient(int abilityId, bool shouldExit, bool byInput);
 
     [ClientCall] public partial void RpcWritePersistentDataBool(int abilityId, string key, bool value);
 
     [ClientCall(Channel = 3)] public partial void RpcPlaySound(SoundType sound);
 
-    /// <summary>The same for the player alone.</summary>
+    /// <summary>Plays a sound for the ability's player only.</summary>
     [TargetCall(Channel = 3)] public partial void TargetRpcPlaySound(NetworkConnection connection, SoundType sound);
 
-    /// <summary>Turns the player on all sides, and lets his own program move him as the server does.</summary>
+    /// <summary>Turns the player on all clients. The player's own client also moves them as the server does.</summary>
     [ClientCall(IsForViewers = true)] public partial void RpcMoveOnClient(Vector3 destination, float travelTime, int tickMoved, Ease ease);
 
-    /// <summary>Ends such a move where it was on the server.</summary>
+    /// <summary>Stops the move at the position where the server stopped it.</summary>
     [ClientCall(IsForViewers = true)] public partial void RpcCancelMovement(Vector3 position);
 
-    /// <summary>Ends one shot; whoever fires several at once must not lose the others.</summary>
+    /// <summary>Ends one shot by its id, because the player's other shots have to fly on.</summary>
     [ClientCall] public partial void RpcShouldExit(int shot);
 
     [ClientCall(Channel = 3)] public partial void RpcPrintLog(string message);
 
     [ClientCall(Channel = 2)] public partial void RpcChangeLayer(int layer);
 
-    /// <summary>Moves the player smoothly on this side alone.</summary>
+    /// <summary>Moves the player smoothly, in this process only.</summary>
     internal void MoveTo(Vector3 destination, float seconds, Ease ease)
     {
         if (GetComponent<Rigidbody>() is { } body)
@@ -241,7 +241,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     protected override void StartCallback() => _config = GameCore.Config.Find<AbilitySystemConfig>()!;
 
-    /// <summary>What the player has thrown goes with him.</summary>
+    /// <summary>Clearing the runs also removes the player's projectiles.</summary>
     protected override void OnDestroy()
     {
         _runs.Clear();
@@ -294,7 +294,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
         MoveTo(position, 0, Ease.Linear);
     }
 
-    /// <summary>A host has ended the shot itself.</summary>
+    /// <summary>A host is also the server and has already ended the shot.</summary>
     private void OnRpcShouldExit(int shot)
     {
         if (!IsServer)

@@ -8,15 +8,15 @@ public interface IAbilityInstance
 {
     AbilitySystem AbilitySystemObject { get; }
 
-    /// <summary>What started the run, or steered it last; none when no player did.</summary>
+    /// <summary>The input that started the run or steered it last; none if no player did.</summary>
     AbilityInput? GameInput { get; }
 
     int Tick { get; }
 
-    /// <summary>The shot that the run stands for; -1 for none.</summary>
+    /// <summary>Id of the shot that this run represents; -1 for none.</summary>
     int ProjectileId { get; }
 
-    /// <summary>The run is to end early; never true for a graph that cannot be cancelled.</summary>
+    /// <summary>True if the run was asked to end early. Always false for a graph that cannot be cancelled.</summary>
     bool ShouldCancel();
 
     bool WasCancelledByInput();
@@ -37,29 +37,29 @@ public interface IAbilityInstance
 
     void SetData<T>(OutputDataPort<T> port, T? value);
 
-    /// <summary>The numbers of the skill that runs; none when no skill did it.</summary>
+    /// <summary>The data of the running skill; none if no skill started the run.</summary>
     NetworkData? Data { get; }
 
-    /// <summary>0 for an attribute that the run lacks.</summary>
+    /// <summary>Returns an item attribute of the run; 0 if the run lacks it.</summary>
     float GetAttributeData(string key);
 
     IReadOnlyDictionary<string, float>? GetAllAttributesData();
 
-    /// <summary>Changes the data of the skill itself, not of a copy.</summary>
+    /// <summary>Changes the run's skill data.</summary>
     void SetNetworkData<T>(T value, NetworkDataType dataType);
 
     SoundEvent GetSound(int soundId);
 
     int GetGraphId();
 
-    /// <summary>Tells a step of this run from those of the player's other runs, on all sides in the same way.</summary>
+    /// <summary>Returns an id that distinguishes a step from those of the player's other runs, equal on server and clients.</summary>
     int GetStepId(AbilityNodeBase step);
 
     object? GetTriggerData(string key);
 
     IReadOnlyDictionary<string, object>? GetAllTriggerData();
 
-    /// <summary>What runs of this graph left behind for later ones.</summary>
+    /// <summary>Reads a value that an earlier run of this graph stored.</summary>
     bool TryGetPersistentData(string key, out object? value);
 
     bool TryGetPersistentData(int graphId, string key, out object? value);
@@ -68,11 +68,11 @@ public interface IAbilityInstance
 
     void WritePersistentData(string key, object? value);
 
-    /// <summary>Writes a boolean that the server shares with the clients.</summary>
+    /// <summary>Writes a boolean that the server sends to the clients.</summary>
     void WritePersistentDataBool(string keyString, bool value);
 
     bool ShouldNotifyCancelOnServer();
 
-    /// <summary>Notes that a step takes something from the player, or gives it back.</summary>
+    /// <summary>Records that a step makes a temporary change to the player, or restores it.</summary>
     internal void Hold(IHoldingStep step, bool isTaken);
 }

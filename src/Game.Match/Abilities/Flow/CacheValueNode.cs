@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Keeps values as they are now, whatever becomes of where they come from.</summary>
+/// <summary>Stores the present values of data nodes, so that later changes do not affect them.</summary>
 public sealed partial class CacheValueNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "int")] public InputDataPort<int> IntInputData { get; set; } = new();

@@ -2,7 +2,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Lets the ability cancel itself.</summary>
+/// <summary>Cancels the ability from within.</summary>
 public sealed partial class CancelAbilityNode : SingleExecutionAbilityNode
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

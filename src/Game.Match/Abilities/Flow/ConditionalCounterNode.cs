@@ -1,7 +1,7 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Climbs level by level while a condition holds.</summary>
-/// <remarks>Entered again in the same run it goes on from where it was.</remarks>
+/// <summary>Raises a level while a condition is true.</summary>
+/// <remarks>If entered again in the same run, it continues from its last level.</remarks>
 public sealed partial class ConditionalCounterNode : SingleExecutionAbilityNode
 {
     private int _currentLevel;

@@ -1,13 +1,13 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Goes one way or the other, by a test that is made when the step is over.</summary>
+/// <summary>Branches by a test. The test runs when the step ends.</summary>
 public abstract partial class IfTestNode : SingleExecutionAbilityNode
 {
     [Kept] private List<int>? _next;
 
     [Field(Alias = "otherwise")] public AbilityFlowPort OutputPortFalse { get; set; } = AbilityFlowPort.Unwired;
 
-    /// <summary>Follows in either case, after the others.</summary>
+    /// <summary>Steps that follow in both cases, after those of the branch.</summary>
     [Field(Alias = "always")] public AbilityFlowPort OutputPortAny { get; set; } = AbilityFlowPort.Unwired;
 
     [Field(Alias = "result")] public OutputDataPort<bool> BoolOut { get; set; } = OutputDataPort<bool>.Unwired;

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Climbs from level 0 to the last one, each of which takes its time.</summary>
+/// <summary>Counts levels from 0 upwards. Each level lasts some ticks.</summary>
 public abstract partial class LevelCounterNode : CancelableNode
 {
     private int _currentLevel;
@@ -13,7 +13,7 @@ public abstract partial class LevelCounterNode : CancelableNode
 
     protected sealed override bool ExitCondition => _currentLevel >= _levels;
 
-    /// <summary>The level after the last one is told as well.</summary>
+    /// <summary>True if the number after the last level is written as well.</summary>
     protected abstract bool TellsEnd { get; }
 
     public sealed override void OnTick(AbilitySystem abilitySystem, int tick, IAbilityInstance abilityInstance)
@@ -43,10 +43,10 @@ public abstract partial class LevelCounterNode : CancelableNode
     protected abstract int TicksOf(int level, IAbilityInstance abilityInstance);
 }
 
-/// <summary>Climbs levels that differ in length.</summary>
+/// <summary>Counts levels that each have their own duration.</summary>
 public sealed partial class TimedCounterNode : LevelCounterNode
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration of each level in seconds.</summary>
     [Field(Alias = "durations")] public List<float> CountLevelDurations { get; set; } = [];
 
     protected override bool TellsEnd => true;
@@ -56,12 +56,12 @@ public sealed partial class TimedCounterNode : LevelCounterNode
     protected override int TicksOf(int level, IAbilityInstance abilityInstance) => GraphTime.ToTicks(CountLevelDurations[level]);
 }
 
-/// <summary>Counts waves that follow each other at the same distance.</summary>
+/// <summary>Counts waves at equal intervals.</summary>
 public sealed partial class WaveCounterNode : LevelCounterNode
 {
     private int _waveTicks;
 
-    /// <summary>Between two waves, in milliseconds.</summary>
+    /// <summary>Milliseconds between two waves.</summary>
     [Field(Alias = "time")] public InputDataPort<short> WaveTime { get; set; } = new();
 
     [Field] public InputDataPort<int> Waves { get; set; } = new();

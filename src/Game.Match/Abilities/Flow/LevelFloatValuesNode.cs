@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Picks the number of a level, counted from 0.</summary>
+/// <summary>Selects the number for a level. The first level is 0.</summary>
 public sealed partial class LevelFloatValuesNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "level")] public InputDataPort<int> LevelPort { get; set; } = new();

@@ -1,13 +1,13 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Enters other steps again and again, at ticks that are the same for all players.</summary>
+/// <summary>Enters other steps at regular ticks, which are the same for all players.</summary>
 public sealed partial class LoopNode : AbilityNodeBase
 {
     [Field(Alias = "until")] public InputDataPort<bool> ShouldExitPort { get; set; } = new();
 
     [Field(Alias = "untilDeath")] public InputDataPort<bool> ShouldExitOnDeath { get; set; } = new();
 
-    /// <summary>The loop acts in the ticks that this divides.</summary>
+    /// <summary>Interval in ticks. The loop acts in each tick that is a multiple of it.</summary>
     [Field(Alias = "interval")] public InputDataPort<int> TickInterval { get; set; } = new();
 
     [Field(Alias = "each")] public AbilityFlowPort LoopPort { get; set; } = AbilityFlowPort.Unwired;
@@ -24,7 +24,7 @@ public sealed partial class LoopNode : AbilityNodeBase
     public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
         (abilityInstance.GetData(ShouldExitOnDeath) && IsDead(abilitySystem)) || abilityInstance.GetData(ShouldExitPort);
 
-    /// <summary>A player who is knocked down may come back.</summary>
+    /// <summary>A player who is only knocked down may come back, so the loop goes on.</summary>
     private static bool IsDead(AbilitySystem abilitySystem) =>
         !abilitySystem.HealthController.Exists() || abilitySystem.HealthController.IsReallyDead();
 }

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Waits until the graph says how to go on.</summary>
+/// <summary>Waits until a condition of the graph is true.</summary>
 public sealed partial class PauseNode : AbilityNodeBase
 {
     private bool _continues;
@@ -8,7 +8,7 @@ public sealed partial class PauseNode : AbilityNodeBase
 
     [Field(Alias = "until")] public InputDataPort<bool> ContinueConditionData { get; set; } = new();
 
-    /// <summary>Outweighs the other condition.</summary>
+    /// <summary>If both conditions are true, this one wins.</summary>
     [Field(Alias = "cancelWhen")] public InputDataPort<bool> CancelAbilityConditionData { get; set; } = new();
 
     [Field(Alias = "onCancel")] public AbilityFlowPort OutputPortCancel { get; set; } = AbilityFlowPort.Unwired;

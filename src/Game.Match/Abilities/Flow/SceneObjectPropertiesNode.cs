@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Says where an object is, how it is turned and how large it is.</summary>
+/// <summary>Reads an object's position, rotation and scale.</summary>
 public sealed partial class SceneObjectPropertiesNode : SingleExecutionAbilityNode
 {
     private const float FullTurn = 360;
@@ -10,7 +10,7 @@ public sealed partial class SceneObjectPropertiesNode : SingleExecutionAbilityNo
     [Field] private InputDataPort<SceneObject> _objectPort = new();
     [Field(Alias = "position")] private OutputDataPort<Vector3> _outputPosition = OutputDataPort<Vector3>.Unwired;
 
-    /// <summary>In degrees from 0 to 360.</summary>
+    /// <summary>Euler angles in degrees, from 0 to 360.</summary>
     [Field(Alias = "rotation")] private OutputDataPort<Vector3> _outputRotation = OutputDataPort<Vector3>.Unwired;
 
     [Field(Alias = "scale")] private OutputDataPort<Vector3> _outputScale = OutputDataPort<Vector3>.Unwired;

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Lets time pass, until the run is cancelled.</summary>
+/// <summary>Waits for some time, or until the run is cancelled.</summary>
 public abstract partial class WaitNode : CancelableNode
 {
     private int _waitTicks;
@@ -16,7 +16,7 @@ public abstract partial class WaitNode : CancelableNode
     protected abstract int TicksOf(IAbilityInstance abilityInstance);
 }
 
-/// <summary>Lets a fixed time pass.</summary>
+/// <summary>Waits for a fixed time.</summary>
 public sealed partial class WaitSecondsNode : WaitNode
 {
     [Field] public float Seconds { get; set; }
@@ -24,7 +24,7 @@ public sealed partial class WaitSecondsNode : WaitNode
     protected override int TicksOf(IAbilityInstance abilityInstance) => GraphTime.ToTicks(Seconds);
 }
 
-/// <summary>Lets a time pass that the graph works out.</summary>
+/// <summary>Waits for a time that the graph computes.</summary>
 public sealed partial class WaitForSecondsNode : WaitNode
 {
     [Field] public InputDataPort<float> Seconds { get; set; } = new();
@@ -40,7 +40,7 @@ public sealed partial class WaitMillisecondsNode : WaitNode
     protected override int TicksOf(IAbilityInstance abilityInstance) => GameCore.ToTicks(abilityInstance.GetData(Milliseconds));
 }
 
-/// <summary>Lets time pass even when the run is cancelled meanwhile.</summary>
+/// <summary>Waits for some time, even if the run is cancelled meanwhile.</summary>
 public sealed partial class WaitSecondsUncancelableNode : AbilityNodeBase
 {
     private int _waitTicks;
@@ -54,7 +54,7 @@ public sealed partial class WaitSecondsUncancelableNode : AbilityNodeBase
     public override bool ShouldExit(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => _waitTicks < 1;
 }
 
-/// <summary>Lets time pass until a condition holds or the run is cancelled; the same steps follow in each case.</summary>
+/// <summary>Waits until the time is over, a condition is true or the run is cancelled. The same steps follow in each case.</summary>
 public sealed partial class WaitSecondsOrCancelNode : AbilityNodeBase
 {
     private int _waitTicks;
@@ -78,7 +78,7 @@ public sealed partial class WaitSecondsOrCancelNode : AbilityNodeBase
         _waitTicks < 1 || abilityInstance.ShouldCancel() || abilityInstance.GetData(AdditionalConditionToCancelData);
 }
 
-/// <summary>Lets the run go on that was to be cancelled.</summary>
+/// <summary>Withdraws the cancellation of the run.</summary>
 public sealed partial class StopCancelAbilityNode : SingleExecutionAbilityNode
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) => abilityInstance.StopCancelAbility();

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <remarks>A value of another type than asked for reads as the default and takes no writes.</remarks>
+/// <remarks>If the type does not match, a read returns the default and a write has no effect.</remarks>
 public sealed partial class AbilityGraphItem : IDataNodeGetter, IDataNodeSetter
 {
     public T? GetData<T>(int nodeId) => DataNodes[nodeId] is DataNode<T> node ? node.Value : default;

@@ -12,7 +12,7 @@ public sealed partial class AbilitySystemConfig : DataAsset
 
     public IReadOnlyList<AbilityGraphItem> Graphs => _abilityGraphItems;
 
-    /// <summary>The graph of a number; without one, reports that and gives none.</summary>
+    /// <summary>Returns the graph with this id. If there is none, logs an error and returns null.</summary>
     public AbilityGraphItem? GetAbilityWithId(int id)
     {
         if (_abilityGraphItemsMap.TryGetValue(id, out var graph))
@@ -22,7 +22,7 @@ public sealed partial class AbilitySystemConfig : DataAsset
         return null;
     }
 
-    /// <summary>The icon of a graph; none for a number that no graph has.</summary>
+    /// <summary>Returns the icon of a graph; null for an unknown id.</summary>
     public Sprite? GetSprite(int id) => _abilityGraphItemsMap.TryGetValue(id, out var graph) ? graph.Sprite : null;
 
     protected override void OnLoad()

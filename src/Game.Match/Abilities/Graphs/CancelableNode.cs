@@ -1,11 +1,11 @@
 namespace Game.Match.Abilities;
 
-/// <summary>A step of several ticks that a cancelled run leaves at once, towards steps of its own.</summary>
+/// <summary>A step of several ticks that ends at once when the run is cancelled, and then continues with other steps.</summary>
 public abstract partial class CancelableNode : AbilityNodeBase
 {
     [Field(Alias = "onCancel")] public AbilityFlowPort OutputPortCancel { get; set; } = AbilityFlowPort.Unwired;
 
-    /// <summary>The step is over without a cancel.</summary>
+    /// <summary>True when the step ends by itself.</summary>
     protected abstract bool ExitCondition { get; }
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

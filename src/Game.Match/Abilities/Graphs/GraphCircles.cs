@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Refuses graphs that would never end: steps in a circle within one tick, and values that are worked out from themselves.</summary>
+/// <summary>Rejects graphs that would never end: cycles of steps within one tick, and values computed from themselves.</summary>
 internal sealed class GraphCircles
 {
     private readonly Func<int, IEnumerable<int>> _next;
@@ -9,7 +9,7 @@ internal sealed class GraphCircles
 
     private GraphCircles(Func<int, IEnumerable<int>> next) => _next = next;
 
-    /// <exception cref="InvalidOperationException">There is such a circle.</exception>
+    /// <exception cref="InvalidOperationException">The graph contains a cycle.</exception>
     public static void Refuse(AbilityGraphItem graph)
     {
         if (Find(graph.Abilities, step => PortsAtOnce(step).SelectMany(static port => port.Connections)) is { } step)
@@ -25,7 +25,7 @@ internal sealed class GraphCircles
         return Enumerable.Range(0, nodes.Count).Select(search.Follow).FirstOrDefault(static found => found != null) is { } place ? nodes[place] : null;
     }
 
-    /// <summary>Gives a node of a circle that can be reached from here, if there is one.</summary>
+    /// <summary>Finds a cycle by depth-first search from a node, and returns one of the cycle's nodes.</summary>
     private int? Follow(int place)
     {
         if (_done.Contains(place))

@@ -1,13 +1,13 @@
 namespace Game.Match.Abilities;
 
-/// <summary>A part of an ability graph that others name.</summary>
+/// <summary>A node of an ability graph that other nodes can refer to.</summary>
 [Reusable]
 public abstract partial class GraphNode
 {
-    /// <summary>What the graph's ports call the node; nodes that no port names need none.</summary>
+    /// <summary>Name by which ports refer to the node. Nodes without references need none.</summary>
     [Field] public string Name { get; set; } = "";
 
-    /// <summary>What content can set on the node and is of a type.</summary>
+    /// <summary>Returns the values of one type that content can set on the node.</summary>
     internal IEnumerable<T> GetFields<T>() where T : class
     {
         var type = ContentTypes.Of(GetType())!;

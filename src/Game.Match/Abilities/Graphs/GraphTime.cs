@@ -2,10 +2,10 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Turns the times of graphs into ticks.</summary>
+/// <summary>Converts the times of graphs into ticks.</summary>
 internal static class GraphTime
 {
-    /// <summary>Begun ticks count; a time without end is none.</summary>
+    /// <summary>Rounds up to whole ticks. A time without end gives 0.</summary>
     public static int ToTicks(float seconds)
     {
         var ticks = MathF.Ceiling(seconds * GameConstants.TicksPerSecond);

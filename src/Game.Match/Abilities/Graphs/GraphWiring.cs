@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Finds the nodes that the ports of a new graph name.</summary>
+/// <summary>Resolves the node names in the ports of a newly loaded graph.</summary>
 internal static class GraphWiring
 {
     public static void Connect(AbilityGraphItem graph)

@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Gives the values of a graph's data nodes.</summary>
+/// <summary>Reads the values of a graph's data nodes.</summary>
 public interface IDataNodeGetter
 {
     T? GetData<T>(int nodeId);

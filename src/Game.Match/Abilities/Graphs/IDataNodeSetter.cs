@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Changes the values of a graph's data nodes.</summary>
+/// <summary>Writes the values of a graph's data nodes.</summary>
 public interface IDataNodeSetter
 {
     void SetData<T>(int nodeId, T? value);

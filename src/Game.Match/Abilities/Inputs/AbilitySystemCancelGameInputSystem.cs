@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Ends the run of a special early because its player wants it, once in each program.</summary>
+/// <summary>Cancels the player's special at their request, once in each process.</summary>
 [Cancels(SkillSubCategory.AbilitySystemSpecial)]
 public sealed class AbilitySystemCancelGameInputSystem : GameInputSystem<CancelSkillGameInput>
 {

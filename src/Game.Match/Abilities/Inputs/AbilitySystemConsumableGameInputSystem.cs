@@ -7,11 +7,11 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Uses an item that is an ability graph, which runs once in each program.</summary>
+/// <summary>Uses an item whose logic is an ability graph. The graph runs once in each process.</summary>
 [Consumes(SkillSubCategory.AbilitySystemSpecial)]
 public sealed class AbilitySystemConsumableGameInputSystem : ConsumableGameInputSystem
 {
-    /// <summary>The graph runs wherever it is seen.</summary>
+    /// <summary>The graph runs on every client that sees the player.</summary>
     public override bool IsSeenByOthers => true;
 
     public override bool IsRelayThrottled => false;

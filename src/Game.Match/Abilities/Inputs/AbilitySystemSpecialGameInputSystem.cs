@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Runs the ability graph of a character's special, once in each program.</summary>
+/// <summary>Runs the ability graph of an animal's special, once in each process.</summary>
 [Starts(SkillSubCategory.AbilitySystemSpecial)]
 public sealed class AbilitySystemSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -3,10 +3,10 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Fires a weapon whose shots are ability graphs, each once in each program.</summary>
+/// <summary>Fires a weapon whose shots are ability graphs. Each graph runs once in each process.</summary>
 public sealed class AbilitySystemWeaponGameInputSystem : ShootGameInputSystem
 {
-    /// <summary>The graph of each shot runs wherever it is seen.</summary>
+    /// <summary>The graph of each shot runs on every client that sees the player, so no shot may be skipped.</summary>
     public override bool IsRelayThrottled => false;
 
     public override void ExecuteLogic()
@@ -23,7 +23,7 @@ public sealed class AbilitySystemWeaponGameInputSystem : ShootGameInputSystem
             Run();
     }
 
-    /// <summary>Every shot keeps its own numbers, whatever becomes of the weapon meanwhile.</summary>
+    /// <summary>Every shot gets its own copy of the numbers, so that later changes to the weapon do not affect it.</summary>
     private void Run()
     {
         if (Skill is not { } skill)

@@ -2,9 +2,9 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-// What runs of a graph leave under a key for later ones of the same player.
+// Values that a run stores under a key for later runs of the same player.
 
-/// <summary>Reads a value; a new key begins with the default.</summary>
+/// <summary>Reads a stored value. If there is none, stores the default first.</summary>
 public abstract partial class GetPersistentDataNode<T> : SingleExecutionAbilityNode where T : struct
 {
     [Field(Alias = "key")] public string KeyString { get; set; } = "";
@@ -33,12 +33,12 @@ public sealed partial class GetPersistentDataBoolNode : GetPersistentDataNode<bo
     protected override void Begin(IAbilityInstance abilityInstance) => abilityInstance.WritePersistentDataBool(KeyString, false);
 }
 
-/// <summary>Asks whether there is anything under a key.</summary>
+/// <summary>Tests whether a value is stored under a key.</summary>
 public partial class TryGetPersistentDataNode : IfTestNode
 {
     [Field(Alias = "key")] public string KeyString { get; set; } = "";
 
-    /// <summary>Whose runs left it; none for this one.</summary>
+    /// <summary>The graph whose runs stored the value; none for this graph.</summary>
     [Field(Alias = "graph")] public AbilityGraphItem? AbilityGraph { get; set; }
 
     protected sealed override bool IfTest() => TryGetValue(out _);
@@ -47,7 +47,7 @@ public partial class TryGetPersistentDataNode : IfTestNode
         AbilityInstance.TryGetPersistentData(AbilityGraph.Exists() ? AbilityGraph.Id : AbilityInstance.GetGraphId(), KeyString, out value);
 }
 
-/// <summary>The same, and takes the value over if it has the right type.</summary>
+/// <summary>Tests whether a value is stored under a key, and reads it if it has the right type.</summary>
 public abstract partial class TryGetPersistentValueNode<T> : TryGetPersistentDataNode
 {
     [Field(Alias = "value")] public OutputDataPort<T> PersistentValue { get; set; } = OutputDataPort<T>.Unwired;
@@ -58,7 +58,7 @@ public abstract partial class TryGetPersistentValueNode<T> : TryGetPersistentDat
         if (!TryGetValue(out var value))
             return;
 
-        // Whole numbers count as numbers.
+        // Whole numbers are accepted as floats.
         if (value is int whole && typeof(T) == typeof(float))
             value = (float)whole;
 
@@ -74,7 +74,7 @@ public sealed partial class TryGetGraphPersistentDataNode : TryGetPersistentData
 public sealed partial class TryGetGraphPersistentDataFloatNode : TryGetPersistentValueNode<float>;
 public sealed partial class TryGetGraphPersistentDataIStatusBehaviourInstanceNode : TryGetPersistentValueNode<IStatusBehaviourInstance>;
 
-/// <summary>Leaves a value for later runs.</summary>
+/// <summary>Stores a value for later runs.</summary>
 public abstract partial class WritePersistentDataNode<T> : SingleExecutionAbilityNode
 {
     [Field(Alias = "key")] public string KeyString { get; set; } = "";
@@ -89,14 +89,14 @@ public sealed partial class WritePersistentDataIntNode : WritePersistentDataNode
 public sealed partial class WritePersistentDataFloatNode : WritePersistentDataNode<float>;
 public sealed partial class WritePersistentDataIStatusBehaviourInstanceNode : WritePersistentDataNode<IStatusBehaviourInstance>;
 
-/// <summary>Leaves a boolean, of which the server tells the clients.</summary>
+/// <summary>Stores a boolean that the server sends to the clients.</summary>
 public sealed partial class WritePersistentDataBoolNode : WritePersistentDataNode<bool>
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance) =>
         abilityInstance.WritePersistentDataBool(KeyString, abilityInstance.GetData(NewValue));
 }
 
-/// <summary>Forgets what is under a key.</summary>
+/// <summary>Removes the value under a key.</summary>
 public sealed partial class TryRemovePersistentDataNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "key")] public string KeyString { get; set; } = "";

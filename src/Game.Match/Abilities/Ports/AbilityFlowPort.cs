@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Leads to the next steps of an ability.</summary>
+/// <summary>Connects a step to the next ones.</summary>
 public sealed class AbilityFlowPort : DataPortBase, IParsable<AbilityFlowPort>
 {
     public static readonly AbilityFlowPort Unwired = new([]);

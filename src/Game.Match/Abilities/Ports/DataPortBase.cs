@@ -1,21 +1,21 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Wires a node to others of its graph.</summary>
-/// <remarks>Nothing changes a port once its graph is loaded, so all runs of the graph share it.</remarks>
+/// <summary>Connects a node to others of its graph.</summary>
+/// <remarks>A port does not change once its graph is loaded, so all runs of the graph share it.</remarks>
 public abstract class DataPortBase
 {
     private readonly string[] _names;
 
     private protected DataPortBase(params string[] names) => _names = names;
 
-    /// <summary>The places of the wired nodes in their list.</summary>
+    /// <summary>Indices of the connected nodes in their list.</summary>
     public IReadOnlyList<int> Connections { get; private set; } = [];
 
-    /// <summary>There is nothing to give without a wire.</summary>
+    /// <summary>True if the port makes no sense without a connection.</summary>
     private protected virtual bool IsWireRequired => false;
 
-    /// <summary>Finds the nodes that the port names.</summary>
-    /// <exception cref="InvalidOperationException">There is no such node, or the port names none and must.</exception>
+    /// <summary>Resolves the names of the connected nodes.</summary>
+    /// <exception cref="InvalidOperationException">A name is unknown, or a required connection is missing.</exception>
     internal void Connect(AbilityGraphItem graph)
     {
         if (_names.Length == 0 && IsWireRequired)
@@ -25,12 +25,12 @@ public abstract class DataPortBase
             Connections = Array.ConvertAll(_names, name => IndexOf(name, graph));
     }
 
-    /// <summary>The places of the data nodes that are read through the port.</summary>
+    /// <summary>Indices of the data nodes that are read through the port.</summary>
     internal virtual IReadOnlyList<int> GetSources(AbilityGraphItem graph) => [];
 
     private protected abstract IReadOnlyList<GraphNode> NodesOf(AbilityGraphItem graph);
 
-    /// <summary>"#wait, #leap" names two nodes.</summary>
+    /// <summary>Reads a list of node names, such as "#wait, #leap".</summary>
     private protected static bool TryReadNames(string? text, out string[] names)
     {
         names = text?.Split(',', StringSplitOptions.TrimEntries) ?? [];

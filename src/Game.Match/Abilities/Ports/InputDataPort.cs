@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Gives a node a value: that of a data node, read anew each time, or a fixed one.</summary>
+/// <summary>Input of a node: a constant, or the value of a data node, which is read on each use.</summary>
 public sealed class InputDataPort<T> : DataPortBase, IParsable<InputDataPort<T>>
 {
     public InputDataPort(T? defaultValue = default) => DefaultValue = defaultValue;
@@ -11,7 +11,7 @@ public sealed class InputDataPort<T> : DataPortBase, IParsable<InputDataPort<T>>
     {
     }
 
-    /// <summary>What the port gives without a wire.</summary>
+    /// <summary>Value of the port without a connection.</summary>
     public T? DefaultValue { get; }
 
     public static InputDataPort<T> Parse(string s, IFormatProvider? provider) =>

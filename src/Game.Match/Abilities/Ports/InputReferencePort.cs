@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Names the data node that a reference stands for.</summary>
+/// <summary>Connects a reference to its data node.</summary>
 public sealed class InputReferencePort : DataPortBase, IParsable<InputReferencePort>
 {
     public static readonly InputReferencePort Unwired = new([]);
@@ -20,7 +20,7 @@ public sealed class InputReferencePort : DataPortBase, IParsable<InputReferenceP
         return result != null;
     }
 
-    /// <summary>The place of the data node; -1 without one.</summary>
+    /// <summary>Index of the data node; -1 without one.</summary>
     public int GetReferencedNodeID() => Connections.Count > 0 ? Connections[0] : -1;
 
     private protected override bool IsWireRequired => true;

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Writes what a node found out into a data node.</summary>
+/// <summary>Output of a node: writes a result into a data node.</summary>
 public sealed class OutputDataPort<T> : DataPortBase, IParsable<OutputDataPort<T>>
 {
     public static readonly OutputDataPort<T> Unwired = new([]);

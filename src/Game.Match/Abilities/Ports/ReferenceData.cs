@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Names a reference of the graph.</summary>
+/// <summary>Connects a node to a reference of the graph.</summary>
 public sealed class ReferenceData : DataPortBase, IParsable<ReferenceData>
 {
     public static readonly ReferenceData Unwired = new([]);
@@ -11,7 +11,7 @@ public sealed class ReferenceData : DataPortBase, IParsable<ReferenceData>
     {
     }
 
-    /// <summary>The place of the reference; -1 without one.</summary>
+    /// <summary>Index of the reference; -1 without one.</summary>
     public int Id => Connections.Count > 0 ? Connections[0] : -1;
 
     public static ReferenceData Parse(string s, IFormatProvider? provider) =>

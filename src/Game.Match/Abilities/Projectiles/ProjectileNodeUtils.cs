@@ -7,12 +7,12 @@ using Game.Platform.Pools;
 
 namespace Game.Match.Abilities;
 
-/// <summary>What the projectiles of abilities have in common.</summary>
+/// <summary>Shared functions for the projectiles of abilities.</summary>
 internal static partial class ProjectileNodeUtils
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Nothing twice, nobody of the same side, and nobody who dodges.</summary>
+    /// <summary>Decides whether a projectile hits a collider: not twice, no ally, and no player who dodges.</summary>
     public static bool ShouldHit(IAbilityInstance abilityInstance, Collider collider, HashSet<int> alreadyHit)
     {
         if (alreadyHit.Contains(collider.InstanceId))
@@ -38,7 +38,7 @@ internal static partial class ProjectileNodeUtils
         return true;
     }
 
-    /// <summary>Where there are players, lets a projectile look like a template.</summary>
+    /// <summary>On clients, gives a projectile the look of a template.</summary>
     public static void Show(SceneObject projectile, SceneObject template)
     {
         if (!GameCore.IsClient)
@@ -51,7 +51,7 @@ internal static partial class ProjectileNodeUtils
         factory.Instantiate(template.Name, projectile.Transform);
     }
 
-    /// <summary>Destroys a projectile; its looks go back to where they came from.</summary>
+    /// <summary>Destroys a projectile and returns its model to the object pool.</summary>
     public static void Destroy(PooledSceneObjectInfo projectile)
     {
         if (!projectile.Instance.Exists())

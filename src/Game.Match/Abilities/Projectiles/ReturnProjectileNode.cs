@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Lets a projectile fly back to its player, through whoever is on the way.</summary>
+/// <summary>Makes a projectile fly back to its player. It hits targets on the way and passes through them.</summary>
 public sealed partial class ReturnProjectileNode : AbilityNodeBase
 {
     private const int MostColliders = 10;
@@ -23,7 +23,7 @@ public sealed partial class ReturnProjectileNode : AbilityNodeBase
 
     [Field(Alias = "hits")] public InputDataPort<HashSet<int>> AlreadyHitTargets { get; set; } = new();
 
-    /// <summary>In units a second.</summary>
+    /// <summary>Speed in world units per second.</summary>
     [Field] public InputDataPort<float> Speed { get; set; } = new();
 
     [Field] public InputDataPort<float> Radius { get; set; } = new();
@@ -32,13 +32,13 @@ public sealed partial class ReturnProjectileNode : AbilityNodeBase
 
     [Field] public InputDataPort<bool> DestroyOnExit { get; set; } = new(true);
 
-    /// <summary>Added to where the player is.</summary>
+    /// <summary>Offset from the player's position, in world units.</summary>
     [Field(Alias = "offset")] public InputDataPort<Vector3> TargetOffset { get; set; } = new();
 
-    /// <summary>In seconds; 0 for no end.</summary>
+    /// <summary>Maximum duration in seconds; 0 for no limit.</summary>
     [Field] public InputDataPort<float> MaxLifetime { get; set; } = new();
 
-    /// <summary>It has arrived when it is as near as that.</summary>
+    /// <summary>Distance to the player at which the projectile has arrived, in world units.</summary>
     [Field(Alias = "distance")] public InputDataPort<float> DistanceOffset { get; set; } = new();
 
     [Field(Alias = "result")] public OutputDataPort<PooledSceneObjectInfo> OutputProjectile { get; set; } = OutputDataPort<PooledSceneObjectInfo>.Unwired;
@@ -97,7 +97,7 @@ public sealed partial class ReturnProjectileNode : AbilityNodeBase
             ProjectileNodeUtils.Destroy(_projectile);
     }
 
-    /// <summary>Of several on the way, the others follow in the next ticks.</summary>
+    /// <summary>Hits only one target in a tick. If there are more, they are hit in the next ticks.</summary>
     private void HitFirst(Vector3 position, IAbilityInstance abilityInstance)
     {
         var count = Physics.OverlapSphere(position, abilityInstance.GetData(Radius), _colliders, abilityInstance.GetData(CollisionLayer).Bits);
@@ -113,7 +113,7 @@ public sealed partial class ReturnProjectileNode : AbilityNodeBase
     }
 }
 
-/// <summary>Destroys a thing that the ability made.</summary>
+/// <summary>Destroys an object that the ability has created.</summary>
 public sealed partial class ReturnSceneObjectToPoolNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "what")] public InputDataPort<SceneObject> SceneObject { get; set; } = new();

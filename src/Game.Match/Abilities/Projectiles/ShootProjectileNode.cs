@@ -6,11 +6,11 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Sends a projectile, straight ahead or in a lob to where the player aims.</summary>
-/// <remarks>All sides fly it by the same rule. What it hits is the server's to say, which also ends it for the clients.</remarks>
+/// <summary>Fires a projectile, straight ahead or in a lob to the point at which the player aims.</summary>
+/// <remarks>Server and clients compute the same flight. Only the server decides about hits, and tells the clients when one ends the flight.</remarks>
 public sealed partial class ShootProjectileNode : AbilityNodeBase
 {
-    /// <summary>It leaves faster than its speed and arrives slower, by these shares.</summary>
+    /// <summary>The projectile starts at this multiple of its speed and slows down to 0.2 times its speed.</summary>
     private const float FirstSpeed = 1.8f;
     private const float SpeedLoss = 0.8f;
 
@@ -35,15 +35,15 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
 
     [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>What it looks like.</summary>
+    /// <summary>Template that gives the projectile its look.</summary>
     [Field(Alias = "template")] public InputDataPort<SceneObject> RendererTemplate { get; set; } = new();
 
-    /// <summary>In units a second.</summary>
+    /// <summary>Speed in world units per second.</summary>
     [Field] public InputDataPort<float> Speed { get; set; } = new();
 
     [Field] public InputDataPort<float> MaxRange { get; set; } = new();
 
-    /// <summary>A shorter one takes the projectile less far.</summary>
+    /// <summary>Direction of the shot. A direction shorter than 1 shortens the range.</summary>
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
     [Field] public InputDataPort<float> Radius { get; set; } = new();
@@ -56,35 +56,38 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
 
     [Field(Alias = "offset")] public InputDataPort<Vector3> OriginOffsetData { get; set; } = new();
 
-    /// <summary>Where it begins if <see cref="UseOrigin"/> is set, else at the player.</summary>
+    /// <summary>Start of the flight, used if <see cref="UseOrigin"/> is set. Otherwise the flight starts at the player.</summary>
     [Field] public InputDataPort<Vector3> Origin { get; set; } = new();
 
     [Field] public bool UseOrigin { get; set; }
 
-    /// <summary>The offset's Z is the direction of the shot.</summary>
+    /// <summary>The offset is relative to the direction of the shot, which is its Z axis.</summary>
     [Field] public bool LocalOffset { get; set; }
 
-    /// <summary>It flies in a lob: as far as the player pulled the stick, but not beyond an obstacle, where it lies until it hits something.</summary>
+    /// <summary>
+    /// Fly in a lob. The length of the direction sets the range, up to the first
+    /// obstacle. The projectile lies where it lands until it hits something.
+    /// </summary>
     [Field] public bool IsParabola { get; set; }
 
-    /// <summary>A lob ends where it lands.</summary>
+    /// <summary>End a lob when it lands.</summary>
     [Field] public bool ScheduleUnspawn { get; set; }
 
-    /// <summary>The player's <see cref="AbilitySystemProjectileController"/> shows it.</summary>
+    /// <summary>Let the player's <see cref="AbilitySystemProjectileController"/> show the projectile.</summary>
     [Field] public bool UseProjectilePool { get; set; }
 
-    /// <summary>The server lets it do so, for graphs that only the server runs.</summary>
+    /// <summary>Let the server create the visible projectile, for graphs that only the server runs.</summary>
     [Field] public bool SpawnRendererByServer { get; set; }
 
     [Field(Alias = "projectile")] public OutputDataPort<PooledSceneObjectInfo> OutputProjectile { get; set; } = OutputDataPort<PooledSceneObjectInfo>.Unwired;
 
-    /// <summary>The share of the greatest range after which it hit.</summary>
+    /// <summary>Share of the maximum range after which the projectile hit, from 0 to 1.</summary>
     [Field(Alias = "hitRange")] public OutputDataPort<float> OutputHitRange { get; set; } = OutputDataPort<float>.Unwired;
 
-    /// <summary>How far it can come this time.</summary>
+    /// <summary>Range of this shot in world units.</summary>
     [Field(Alias = "reach")] public OutputDataPort<float> OutputHitMaxRange { get; set; } = OutputDataPort<float>.Unwired;
 
-    /// <summary>The colliders that it has hit.</summary>
+    /// <summary>Colliders that the projectile has hit.</summary>
     [Field(Alias = "hits")] public OutputDataPort<HashSet<int>> OutputTargetsHit { get; set; } = OutputDataPort<HashSet<int>>.Unwired;
 
     [Field(Alias = "onSpawn")] public List<DamageDealtCallbackNode> OnProjectileSpawned { get; set; } = [];
@@ -105,7 +108,7 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         if (_shouldExit)
             return;
 
-        // A loop may fire again, also while the last shot is on its way.
+        // A loop may fire this node again while its last projectile still flies.
         OnBreak(abilitySystem, abilityInstance);
         _alreadyHit.Clear();
         _hitShare = 0;
@@ -219,7 +222,7 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         return _origin + (IsParabola ? _direction.ToDirection() * Math.Min(distance, _range) : _direction * distance);
     }
 
-    /// <summary>Goes there in steps, so that what comes farther in a tick than it is thick jumps over nobody.</summary>
+    /// <summary>Moves the projectile in small steps, so that a fast one does not skip a target within a tick.</summary>
     private void FlyTo(Vector3 place, AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         const int mostSteps = 8;
@@ -233,7 +236,10 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         }
     }
 
-    /// <summary>A shot that one hit stops still reaches everybody whom it touches in the same tick.</summary>
+    /// <summary>
+    /// Hits all targets that the projectile touches. A projectile that stops
+    /// at its first hit still hits the others that it touches in this tick.
+    /// </summary>
     private void HitWhatIsHere(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         var count = Physics.OverlapSphere(Position, abilityInstance.GetData(Radius), _colliders, abilityInstance.GetData(CollisionLayer).Bits);

@@ -7,21 +7,21 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, starts an attack that is a thing of its own, with the numbers of the weapon that runs.</summary>
+/// <summary>On the server, spawns an attack as a networked object of its own, with the data of the running weapon.</summary>
 public sealed partial class WeaponControllerSpawnNode : ConditionalExecutionCallbackNode
 {
     private const int NotCounted = -1;
 
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>The attack's template.</summary>
+    /// <summary>Template of the attack.</summary>
     [Field] public SceneObject Controller { get; set; } = null!;
 
     [Field] public InputDataPort<Vector3> Center { get; set; } = new();
 
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
-    /// <summary>The first one, from 0.</summary>
+    /// <summary>Number of the first wave, from 0.</summary>
     [Field] public InputDataPort<int> Wave { get; set; } = new();
 
     [Field] public InputDataPort<int> TotalWaves { get; set; } = new();

@@ -4,10 +4,10 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, fires a fan of the weapon's projectiles, as many as fit side by side at the end of its range.</summary>
+/// <summary>On the server, fires the weapon's projectiles in a fan, as many as fit side by side at the end of its range.</summary>
 public sealed partial class WeaponShootProjectile : SingleExecutionAbilityNode
 {
-    /// <summary>The middle of the fan.</summary>
+    /// <summary>Direction of the fan's middle.</summary>
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

@@ -12,35 +12,35 @@ public partial class ApplyStatusNode : SingleExecutionAbilityNode
 
     [Field] public bool Endless { get; set; }
 
-    /// <summary>Shown on whoever has the status.</summary>
+    /// <summary>Effect shown on the target as long as it has the status.</summary>
     [Field(Alias = "effect")] public EffectType EffectOnCharacter { get; set; }
 
-    /// <summary>The status's own numbers, fixed or out of the graph.</summary>
+    /// <summary>Attributes of the status, fixed or read from the graph.</summary>
     [Field(Alias = "attributes")] public Dictionary<string, InputDataPort<float>> Variables { get; set; } = [];
 
     [Field(Alias = "when")] public InputDataPort<bool> ExternalCondition { get; set; } = new(true);
 
-    /// <summary>Further numbers for the status; the node's own ones outweigh them.</summary>
+    /// <summary>Further attributes of the status. <see cref="Variables"/> override them.</summary>
     [Field] public InputDataPort<IReadOnlyDictionary<string, float>> Parameters { get; set; } = new();
 
-    /// <summary>In seconds; below 0 for no end.</summary>
+    /// <summary>Duration in seconds; below 0 for a status without end.</summary>
     [Field] public InputDataPort<float> Duration { get; set; } = new();
 
     [Field(Alias = "instance")] public OutputDataPort<IStatusBehaviourInstance> StatusInstance { get; set; } = OutputDataPort<IStatusBehaviourInstance>.Unwired;
 
-    /// <summary>The status is on its target now, whoever gave it.</summary>
+    /// <summary>True if the target has the status now, no matter which player gave it.</summary>
     [Field] public OutputDataPort<bool> IsActive { get; set; } = OutputDataPort<bool>.Unwired;
 
-    /// <summary>What the status changes, as it was before.</summary>
+    /// <summary>Value of the property that the status changes, before the status was applied.</summary>
     [Field] public OutputDataPort<float> PreviousValue { get; set; } = OutputDataPort<float>.Unwired;
 
-    /// <summary>The same as it is now.</summary>
+    /// <summary>Value of the property that the status changes, after the status was applied.</summary>
     [Field] public OutputDataPort<float> Value { get; set; } = OutputDataPort<float>.Unwired;
 
-    /// <summary>What the status lasts, for all targets; none for no end.</summary>
+    /// <summary>Duration in ticks, the same for all targets; null for a status without end.</summary>
     protected int? DurationInTicks { get; private set; }
 
-    /// <summary>What the status is told. It keeps that, so each time has a table of its own.</summary>
+    /// <summary>Attributes passed to the status. The status keeps the dictionary, so each use creates a new one.</summary>
     [Kept] protected Dictionary<string, float> Attributes { get; private set; } = [];
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

@@ -6,14 +6,14 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, gives a status to everybody in a list.</summary>
+/// <summary>On the server, gives a status to all colliders of a list.</summary>
 public sealed partial class ApplyStatusOnColliderNode : ApplyStatusNode
 {
     [Field(Alias = "colliders")] public InputDataPort<List<Collider>> CollidersAffected { get; set; } = new();
 
     [Field(Alias = "onApply")] public List<DamageDealtCallbackNode> OnApplyStatusCallbacks { get; set; } = [];
 
-    /// <summary>For what has health but can have no status.</summary>
+    /// <summary>Called for targets that have health but cannot have a status.</summary>
     [Field(Alias = "onOther")] public List<DamageDealtCallbackNode> OnStatusNotAppliedCallbacks { get; set; } = [];
 
     protected override void Apply(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

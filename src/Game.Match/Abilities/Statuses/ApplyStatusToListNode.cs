@@ -3,7 +3,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, gives a status to everybody whose status systems were collected.</summary>
+/// <summary>On the server, gives a status to all status systems of a list.</summary>
 public sealed partial class ApplyStatusToListNode : ApplyStatusNode
 {
     private readonly List<IStatusBehaviourInstance> _applied = [];

@@ -4,7 +4,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Picks those of a list who have a status, or those who lack it.</summary>
+/// <summary>Selects the colliders of a list that have a status, or those that lack it.</summary>
 public sealed partial class FilterCollidersWithActiveStatus : SingleExecutionAbilityNode
 {
     private readonly List<Collider> _picked = [];
@@ -14,7 +14,7 @@ public sealed partial class FilterCollidersWithActiveStatus : SingleExecutionAbi
 
     [Field] public InputDataPort<List<Collider>> Colliders { get; set; } = new();
 
-    /// <summary>Pick those who lack the status.</summary>
+    /// <summary>Select the colliders that lack the status.</summary>
     [Field(Alias = "without")] public InputDataPort<bool> WithoutActiveStatus { get; set; } = new();
 
     [Field(Alias = "statusSystems")] public OutputDataPort<List<StatusSystem>> ResultStatusSystems { get; set; } = OutputDataPort<List<StatusSystem>>.Unwired;

@@ -4,7 +4,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Collects the status systems of those who have one.</summary>
+/// <summary>Collects the status systems of all colliders that have one.</summary>
 public sealed partial class GetStatusSystemListFromColliderList : SingleExecutionAbilityNode
 {
     private readonly List<StatusSystem> _statusSystems = [];

@@ -4,7 +4,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Asks whether the player has a status.</summary>
+/// <summary>Tests whether the player has a status.</summary>
 public sealed partial class IfStatusBehaviorIsActiveNode : IfTestNode
 {
     [Field(Alias = "status")] public StatusBehaviour StatusBehaviour { get; set; } = null!;
@@ -13,12 +13,12 @@ public sealed partial class IfStatusBehaviorIsActiveNode : IfTestNode
         AbilityInstance.AbilitySystemObject.StatusSystem is var statuses && statuses.Exists() && statuses.HasBehaviourActive(StatusBehaviour.BehaviourKey);
 }
 
-/// <summary>Asks whether the player has a status from somebody.</summary>
+/// <summary>Tests whether the player has a status that a certain player gave them.</summary>
 public sealed partial class IfPlayerHaveStatusActiveBySource : IfTestNode
 {
     [Field(Alias = "status")] private StatusBehaviour _statusBehaviour = null!;
 
-    /// <summary>The network id of whoever gave it.</summary>
+    /// <summary>Network id of the player who gave the status.</summary>
     [Field(Alias = "source")] public InputDataPort<int> SourceId { get; set; } = new();
 
     protected override bool IfTest() =>
@@ -26,14 +26,14 @@ public sealed partial class IfPlayerHaveStatusActiveBySource : IfTestNode
         && statuses.HasBehaviourActiveBySource(_statusBehaviour.BehaviourKey, (uint)AbilityInstance.GetData(SourceId));
 }
 
-/// <summary>Asks whether the first of a list who can have statuses has one from somebody.</summary>
+/// <summary>Takes the first collider of a list that can have statuses, and tests whether it has one from a certain player.</summary>
 public sealed partial class IfAnyCollidersHaveStatusEffectBySource : IfTestNode
 {
     [Field(Alias = "status")] public StatusBehaviour StatusBehaviour { get; set; } = null!;
 
     [Field] public InputDataPort<List<Collider>> Colliders { get; set; } = new();
 
-    /// <summary>The network id of whoever gave it.</summary>
+    /// <summary>Network id of the player who gave the status.</summary>
     [Field(Alias = "source")] public InputDataPort<int> SourceId { get; set; } = new();
 
     protected override bool IfTest()

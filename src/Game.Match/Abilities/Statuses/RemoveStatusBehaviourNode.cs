@@ -2,7 +2,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, ends what the player did to himself with a status.</summary>
+/// <summary>On the server, removes a status that players gave themselves.</summary>
 public sealed partial class RemoveStatusBehaviourNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "when")] public InputDataPort<bool> ExternalCondition { get; set; } = new(true);

@@ -2,12 +2,12 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, lets the player's shots bring a status.</summary>
+/// <summary>On the server, makes the player's shots apply a status.</summary>
 public sealed partial class AddStatusShootNode : ApplyStatusNode
 {
     [Field] public VisualEffectWeapon EffectOnWeapon { get; set; }
 
-    /// <summary>What takes the status from the shots again.</summary>
+    /// <summary>Id with which a later step removes the status from the shots.</summary>
     [Field(Alias = "shot")] public OutputDataPort<int> StatusShootId { get; set; } = OutputDataPort<int>.Unwired;
 
     protected override void Apply(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -21,7 +21,7 @@ public sealed partial class AddStatusShootNode : ApplyStatusNode
     }
 }
 
-/// <summary>Takes a status from the player's shots.</summary>
+/// <summary>Removes a status from the player's shots.</summary>
 public sealed partial class RemoveStatusShootNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "shot")] public InputDataPort<int> StatusShootId { get; set; } = new();
@@ -33,7 +33,7 @@ public sealed partial class RemoveStatusShootNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>On the server, takes a status from the player's hits.</summary>
+/// <summary>On the server, removes a status from the player's hits.</summary>
 public sealed partial class RemoveProjectileStatusNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "status")] public InputDataPort<ProjectileStatusParameters> StatusParameters { get; set; } = new();

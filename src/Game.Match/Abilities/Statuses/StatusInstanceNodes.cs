@@ -2,7 +2,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Does something with a status that was applied before; without one, nothing.</summary>
+/// <summary>Changes a status that was applied before. Does nothing if there is none.</summary>
 public abstract partial class StatusInstanceNode : SingleExecutionAbilityNode
 {
     [Field(Alias = "instance")] public InputDataPort<IStatusBehaviourInstance> StatusInstance { get; set; } = new();
@@ -16,7 +16,7 @@ public abstract partial class StatusInstanceNode : SingleExecutionAbilityNode
     protected abstract void Change(IStatusBehaviourInstance status, IAbilityInstance abilityInstance);
 }
 
-/// <summary>On the server, lets a status last longer.</summary>
+/// <summary>On the server, extends a status.</summary>
 public sealed partial class AddTickToStatusDurationNode : StatusInstanceNode
 {
     [Field(Alias = "ticks")] public InputDataPort<int> DurationInTicks { get; set; } = new();
@@ -24,7 +24,7 @@ public sealed partial class AddTickToStatusDurationNode : StatusInstanceNode
     protected override void Change(IStatusBehaviourInstance status, IAbilityInstance abilityInstance) => status.AddTicksToDuration(abilityInstance.GetData(DurationInTicks));
 }
 
-/// <summary>On the server, says how much longer a status lasts.</summary>
+/// <summary>On the server, sets the remaining duration of a status.</summary>
 public sealed partial class SetStatusDurationNode : StatusInstanceNode
 {
     [Field(Alias = "ticks")] public InputDataPort<int> DurationInTicks { get; set; } = new();
@@ -35,7 +35,7 @@ public sealed partial class SetStatusDurationNode : StatusInstanceNode
         status.SetTicksDuration(Endless ? null : abilityInstance.GetData(DurationInTicks));
 }
 
-/// <summary>On the server, ends a status.</summary>
+/// <summary>On the server, removes a status.</summary>
 public sealed partial class RemoveStatusInstanceNode : StatusInstanceNode
 {
     [Field(Alias = "when")] public InputDataPort<bool> ExternalCondition { get; set; } = new(true);
@@ -47,7 +47,7 @@ public sealed partial class RemoveStatusInstanceNode : StatusInstanceNode
     }
 }
 
-/// <summary>On the server, lets a status run out.</summary>
+/// <summary>On the server, lets a status expire.</summary>
 public sealed partial class RemoveStatusNode : StatusInstanceNode
 {
     protected override void Change(IStatusBehaviourInstance status, IAbilityInstance abilityInstance) => status.SetTicksDuration(0);

@@ -3,10 +3,10 @@ using Game.Match.Status;
 
 namespace Game.Match.Abilities;
 
-/// <summary>What graphs ask about the statuses of others.</summary>
+/// <summary>Reads values of status effects for graphs.</summary>
 internal static class StatusReadings
 {
-    /// <summary>The present value of what a status changes; 0 for a status that changes none.</summary>
+    /// <summary>Returns the present value of the property that a status changes; 0 if it changes none.</summary>
     public static float GetValueOf(this StatusSystem statuses, StatusBehaviour behaviour) =>
         behaviour is StatusValueModifierStatusBehaviour modifier ? statuses.GetValue(modifier.StatusValue) : 0;
 

@@ -7,10 +7,10 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Decides whom the effects of abilities touch.</summary>
+/// <summary>Decides which targets the effects of abilities touch.</summary>
 public static class AbilitySystemUtils
 {
-    /// <summary>Asks the table that counts for the target: its own one if somebody chose it, otherwise the general one.</summary>
+    /// <summary>Checks a target against the table for its side, or against the general one if that side has none.</summary>
     public static bool ShouldAffect(
         AbilitySystem abilitySystem,
         HealthController? healthController,
@@ -24,7 +24,7 @@ public static class AbilitySystemUtils
             playerController,
             ChooseTable(abilitySystem, playerController, interactionTable, selfInteractionTable, allyInteractionTable, enemyInteractionTable));
 
-    /// <summary>The table that somebody chose for a player like this, otherwise the general one.</summary>
+    /// <summary>Returns the table for the player's side, or the general one if that side has none.</summary>
     public static InteractionTable? ChooseTable(
         AbilitySystem abilitySystem,
         PlayerController? playerController,
@@ -42,11 +42,11 @@ public static class AbilitySystemUtils
         return (IsAlly(abilitySystem, playerController) ? allies : enemies) is { IsDefault: false } chosen ? chosen : general;
     }
 
-    /// <param name="abilitySystem">Whose ability it is.</param>
-    /// <param name="healthController">The target's, if it has health.</param>
+    /// <param name="abilitySystem">The ability's player.</param>
+    /// <param name="healthController">The target's health, if it has any.</param>
     /// <param name="playerController">The target, if it is a player.</param>
-    /// <param name="table">None allows nothing.</param>
-    /// <param name="anySide">Friends and enemies count alike.</param>
+    /// <param name="table">The table to check; none allows nothing.</param>
+    /// <param name="anySide">Ignore whether the table allows allies or enemies.</param>
     public static bool ShouldAffectInteractions(
         AbilitySystem abilitySystem, HealthController? healthController, PlayerController? playerController, InteractionTable? table, bool anySide = false)
     {
@@ -59,14 +59,14 @@ public static class AbilitySystemUtils
 
     public static bool IsSelf(AbilitySystem abilitySystem, PlayerController player) => player.NetId == abilitySystem.NetId;
 
-    /// <summary>Also true for the ability's own player.</summary>
+    /// <summary>The ability's own player counts as an ally.</summary>
     public static bool IsAlly(AbilitySystem abilitySystem, PlayerController player) =>
         IsSelf(abilitySystem, player)
         || (GameCore.TeamManager is { } teams && teams.IsSameTeam(player.NetId, abilitySystem.NetId, strongOnly: false));
 
     public static bool IsQuicklyImmune(PlayerController player) => player.SceneObject.IsDodging;
 
-    /// <summary>Only the server knows.</summary>
+    /// <summary>Works only on the server.</summary>
     public static bool IsInsideBarrel(PlayerController player) => player.GetComponent<BarrelLifespanController>().Exists();
 
     private static bool AllowsPlayer(AbilitySystem abilitySystem, PlayerController player, InteractionTable table, bool anySide)

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>On the server, finds the nearest place where a character can stand.</summary>
+/// <summary>On the server, finds the nearest walkable position.</summary>
 public sealed partial class CalculateValidNavmeshPositionNode : SingleExecutionAbilityNode
 {
     private const float SearchRadius = 100;

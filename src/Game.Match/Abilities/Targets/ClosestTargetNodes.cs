@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Finds the one whom the player aims at.</summary>
+/// <summary>Finds the target at which the player aims.</summary>
 public partial class GetClosestTargetInFocusNode : AbilityNodeBase
 {
     [Dependency] private partial TargetCalculator Targets { get; }
@@ -21,24 +21,24 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
 
     [Field] public InputDataPort<Vector3> Offset { get; set; } = new();
 
-    /// <summary>In degrees; 180 is everything ahead.</summary>
+    /// <summary>Width of the searched angle in degrees; 180 covers everything ahead.</summary>
     [Field] public InputDataPort<short> FocusAngle { get; set; } = new();
 
     [Field] public InputDataPort<Vector3> FocusDirection { get; set; } = new();
 
-    /// <summary>Network ids.</summary>
+    /// <summary>Network ids of players to ignore.</summary>
     [Field] public InputDataPort<List<int>> IdsToIgnore { get; set; } = new();
 
-    /// <summary>Looked at before all others.</summary>
+    /// <summary>Colliders to search before all others.</summary>
     [Field(Alias = "first")] public InputDataPort<List<Collider>> ColliderToPrioritize { get; set; } = new();
 
-    /// <summary>Whom the player is shown as his target comes first.</summary>
+    /// <summary>Prefer the target that the aim hint has shown to the player.</summary>
     [Field] public bool IsSnap { get; set; }
 
-    /// <summary>Distances count from the player instead of from the centre.</summary>
+    /// <summary>Measure distances from the player instead of from the centre.</summary>
     [Field] public bool UsePlayerPosition { get; set; }
 
-    /// <summary>Who is blind finds nobody.</summary>
+    /// <summary>Find nothing while the player is blinded.</summary>
     [Field] public bool MissIfBlind { get; set; }
 
     [Field] public bool IgnoreDirection { get; set; }
@@ -49,7 +49,7 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
 
     [Field(Alias = "priorities")] public SkillPriorityOptions? SkillPriorityOptions { get; set; }
 
-    /// <summary>A list with the target in it; none without one.</summary>
+    /// <summary>A list with the target; null if there is none.</summary>
     [Field(Alias = "target")] public OutputDataPort<List<Collider>> OutputObject { get; set; } = OutputDataPort<List<Collider>>.Unwired;
 
     [Field(Alias = "distance")] public OutputDataPort<float> OutputDistance { get; set; } = OutputDataPort<float>.Unwired;
@@ -71,7 +71,7 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
         abilityInstance.SetData(OutputDirection, way.ToDirection());
     }
 
-    /// <summary>What strikes a barrel strikes its player, too.</summary>
+    /// <summary>Returns the target. For a barrel, adds the player inside it, who is hit as well.</summary>
     private List<Collider> WithWhoHides(Collider target)
     {
         _struck.Clear();
@@ -117,7 +117,7 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
     }
 }
 
-/// <summary>Looks again whenever the level changes, until the last one.</summary>
+/// <summary>Searches again each time the level changes, until the last level.</summary>
 public sealed partial class GetClosestTargetInFocusLevelNode : GetClosestTargetInFocusNode
 {
     private int _lastLevel = -1;
@@ -129,7 +129,7 @@ public sealed partial class GetClosestTargetInFocusLevelNode : GetClosestTargetI
 
     [Field(Alias = "until")] public InputDataPort<bool> ShouldExitPort { get; set; } = new();
 
-    /// <summary>The steps after each look.</summary>
+    /// <summary>Steps that run after each search.</summary>
     [Field(Alias = "each")] public AbilityFlowPort OutLevelChange { get; set; } = AbilityFlowPort.Unwired;
 
     protected internal override bool IsInstant => false;

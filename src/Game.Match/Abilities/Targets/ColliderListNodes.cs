@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Tells the network ids of what is in a list; -1 for what has none.</summary>
+/// <summary>Returns the network ids of the colliders in a list; -1 for those without one.</summary>
 public sealed partial class GetPlayerNetIdFromColliderNode : SingleExecutionAbilityNode
 {
     private const int NoId = -1;
@@ -36,7 +36,7 @@ public sealed partial class GetPlayerNetIdFromColliderNode : SingleExecutionAbil
     }
 }
 
-/// <summary>Picks those of a list before whom nothing stands.</summary>
+/// <summary>Selects the colliders of a list that are not behind cover.</summary>
 public sealed partial class FilterColliderOcclusion : SingleExecutionAbilityNode
 {
     private readonly List<Collider> _free = [];
@@ -49,7 +49,7 @@ public sealed partial class FilterColliderOcclusion : SingleExecutionAbilityNode
 
     [Field] public InputDataPort<Vector3> Offset { get; set; } = new();
 
-    /// <summary>What gives cover; it is never behind cover itself.</summary>
+    /// <summary>Layers that give cover. Objects on these layers always count as uncovered.</summary>
     [Field(Alias = "layer")] public InputDataPort<LayerMask> OcclusionLayer { get; set; } = new();
 
     [Field(Alias = "result")] public OutputDataPort<List<Collider>> OutputColliders { get; set; } = OutputDataPort<List<Collider>>.Unwired;
@@ -76,7 +76,7 @@ public sealed partial class FilterColliderOcclusion : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>Picks the players of a list by how well they see the one whose ability it is.</summary>
+/// <summary>Selects the players of a list by how well they see the ability's player.</summary>
 public sealed partial class FilterCollidersByPlayerVisibility : SingleExecutionAbilityNode
 {
     private readonly List<Collider> _kept = [];

@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Says what the ground is somewhere.</summary>
+/// <summary>Returns the biome at a position.</summary>
 public sealed partial class GetCurrentBiomeNode : SingleExecutionAbilityNode
 {
     [Dependency] private partial GameCore Core { get; }

@@ -6,7 +6,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Finds everything within a radius that the ability may touch and that nothing stands before.</summary>
+/// <summary>Finds all allowed targets within a radius that are not behind cover.</summary>
 public partial class GetTargetsInAreaNode : SingleExecutionAbilityNode
 {
     private readonly List<Collider> _found = [];
@@ -25,10 +25,10 @@ public partial class GetTargetsInAreaNode : SingleExecutionAbilityNode
 
     [Field] public InputDataPort<LayerMask> Layer { get; set; } = new();
 
-    /// <summary>What gives cover.</summary>
+    /// <summary>Layers that give cover.</summary>
     [Field] public InputDataPort<LayerMask> BlockingLayer { get; set; } = new();
 
-    /// <summary>Counts for whom no other table was chosen.</summary>
+    /// <summary>Interaction table for targets for which none of the three tables above was set.</summary>
     [Field] public InteractionTable Interaction { get; set; } = new();
 
     [Field(Alias = "colliders")] public OutputDataPort<List<Collider>> CollidersOutPort { get; set; } = OutputDataPort<List<Collider>>.Unwired;

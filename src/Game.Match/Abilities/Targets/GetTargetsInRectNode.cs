@@ -3,12 +3,12 @@ using Engine.Physics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Finds everything within a box that the ability may touch.</summary>
+/// <summary>Finds all allowed targets within a box.</summary>
 public sealed partial class GetTargetsInRectNode : GetTargetsInAreaNode
 {
     [Field] public InputDataPort<Vector3> Size { get; set; } = new();
 
-    /// <summary>Where the box's Z axis points.</summary>
+    /// <summary>Direction of the box's Z axis.</summary>
     [Field] public InputDataPort<Vector3> Direction { get; set; } = new();
 
     protected override void FindCandidates(IAbilityInstance abilityInstance, Vector3 center, List<Collider> found) =>

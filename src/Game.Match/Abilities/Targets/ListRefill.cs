@@ -1,6 +1,6 @@
 namespace Game.Match.Abilities;
 
-/// <summary>Fills a list anew in place of what is in it, which may be read meanwhile from its start to its end.</summary>
+/// <summary>Overwrites a list in place, without clearing it first, so that the old items can still be read in order meanwhile.</summary>
 internal ref struct ListRefill<T>(List<T> list)
 {
     private int _count;

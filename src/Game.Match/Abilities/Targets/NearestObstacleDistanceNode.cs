@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Measures how much room there is in a direction.</summary>
+/// <summary>Measures the distance to the nearest obstacle in a direction.</summary>
 public sealed partial class NearestObstacleDistanceNode : SingleExecutionAbilityNode
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -14,7 +14,7 @@ public sealed partial class NearestObstacleDistanceNode : SingleExecutionAbility
 
     [Field(Alias = "direction")] public InputDataPort<Vector3> DirectionData { get; set; } = new();
 
-    /// <summary>0 for as far as it goes.</summary>
+    /// <summary>Maximum distance in world units; 0 for no limit.</summary>
     [Field(Alias = "range")] public InputDataPort<float> MaxDistanceData { get; set; } = new();
 
     [Field(Alias = "layer")] public InputDataPort<LayerMask> CollisionLayerData { get; set; } = new();
@@ -23,7 +23,7 @@ public sealed partial class NearestObstacleDistanceNode : SingleExecutionAbility
 
     [Field(Alias = "found")] public OutputDataPort<bool> FoundObstacleData { get; set; } = OutputDataPort<bool>.Unwired;
 
-    /// <summary>Stays as it was when there is no obstacle.</summary>
+    /// <summary>Distance in world units. Keeps its old value if there is no obstacle.</summary>
     [Field(Alias = "distance")] public OutputDataPort<float> ObstacleDistanceData { get; set; } = OutputDataPort<float>.Unwired;
 
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)

@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Looks what is the first thing in a direction.</summary>
+/// <summary>Finds the first object in a direction.</summary>
 public sealed partial class RaycastNode : SingleExecutionAbilityNode
 {
     [Dependency] private partial PhysicsWorld Physics { get; }

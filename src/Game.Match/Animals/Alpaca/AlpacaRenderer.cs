@@ -5,7 +5,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>What the alpaca spits flies after whoever it was meant for.</summary>
+/// <summary>Shows the alpaca. Its spit follows the target.</summary>
 public sealed partial class AlpacaRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapons = 0.35f;

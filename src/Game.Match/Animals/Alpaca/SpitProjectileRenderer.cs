@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Spittle, which flies as high as the mouth that it comes from.</summary>
+/// <summary>The alpaca's spit, which flies at the height of its mouth.</summary>
 public sealed partial class SpitProjectileRenderer : BaseAbilityProjectileRenderer
 {
     private const float Height = 1;
@@ -13,7 +13,7 @@ public sealed partial class SpitProjectileRenderer : BaseAbilityProjectileRender
 
     protected override Vector3 Goal => _target.Exists() ? AtHeight(_target.Position) : base.Goal;
 
-    /// <summary>Flies after somebody, whom it reaches after some seconds wherever he goes.</summary>
+    /// <summary>Follows a target and reaches it after a number of seconds, wherever it goes.</summary>
     public void Chase(Vector3 from, Transform target, float seconds, Action onComplete)
     {
         var distance = Vector3.Distance(AtHeight(from), AtHeight(target.Position));

@@ -7,7 +7,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes every hit of its player critical on whoever stinks.</summary>
+/// <summary>Makes the player's hits critical on targets with the stinky status.</summary>
 public sealed partial class StinkyDamageUpController : GameNetworkBehaviour, IDamageAmplifier
 {
     [Field] private float _criticalDamageMultiplier = 1.5f;

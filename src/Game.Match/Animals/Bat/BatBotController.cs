@@ -2,11 +2,11 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the bat, who flies as often as it can.</summary>
+/// <summary>Plays the bat. It flies as often as possible.</summary>
 [Plays(CharacterEnum.Bat)]
 public sealed partial class BatBotController : PlayerBotController
 {
-    /// <summary>It drinks from the first whom it reaches, and a shot would end the flight.</summary>
+    /// <summary>The bat bites the first enemy within reach, and a shot would end the flight.</summary>
     protected override bool Hunts => IsFlying;
 
     protected override bool HoldsFire => IsFlying;

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The bat flutters with its head low, lands on its feet or licks its lips.</summary>
+/// <summary>Shows the bat: it flies with its head low, lands on its feet, and licks its lips after a bite.</summary>
 public sealed partial class BatRenderer : CharacterRenderer
 {
     private const string Landing = "LowFlight_Land";

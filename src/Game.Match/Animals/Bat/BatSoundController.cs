@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears the bat beat its wings when it flies fast, and when it has bitten.</summary>
+/// <summary>Plays the sounds of the bat's wings during a fast flight, and of its bite.</summary>
 [Voice("bat")]
 public sealed class BatSoundController : CharacterSoundController
 {

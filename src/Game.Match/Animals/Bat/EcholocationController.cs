@@ -7,8 +7,8 @@ using Game.Platform.Physics;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the bat's player hear who hides near him: he sees their shapes through bushes and walls.</summary>
-/// <remarks>Only his own program does anything for it.</remarks>
+/// <summary>Shows the bat's player the outlines of hidden players nearby, through bushes and walls.</summary>
+/// <remarks>Runs only on that player's own client.</remarks>
 public sealed partial class EcholocationController : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -19,7 +19,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
     [Field] private float _checkIntervalInSeconds = 0.4f;
     [Field] private Color _silhouetteColor = new(0.85f, 0.4f, 1, 0.75f);
 
-    /// <summary>Tells what shows a player that he is heard.</summary>
+    /// <summary>Visibility settings that show players as long as the bat hears them.</summary>
     [Field] private VisibilityConfig _visibilityConfig = null!;
 
     private readonly Dictionary<Collider, HeardPlayer> _inside = [];
@@ -90,7 +90,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
         }
     }
 
-    /// <summary>A player near enough to be heard.</summary>
+    /// <summary>A player near enough for the bat to hear.</summary>
     private sealed class HeardPlayer(EcholocationController ear, SceneObject player)
     {
         private readonly VisibilityController _visibility = player.GetComponent<VisibilityController>()!;
@@ -117,7 +117,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
 
             var character = _shown.Renderer.Character;
 
-            // What is written above somebody would tell more than the bat can hear.
+            // The name and health bar would reveal more than the bat can hear.
             _shown.Renderer.ForceHideHudRenderer(isHeard && IsInvisible);
             if (isHeard)
                 character.Look.AddForceXRay(Origin, ear._silhouetteColor, enableInBush: true);

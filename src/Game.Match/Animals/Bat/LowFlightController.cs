@@ -15,8 +15,8 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the bat fly low over water, fences and fire, until it swoops on the first enemy in reach and drinks from him.</summary>
-/// <remarks>The server finds whom it bites; the others fly along.</remarks>
+/// <summary>Lets the bat fly low over water, fences and fire, until it dives at the first enemy within reach and drinks from them.</summary>
+/// <remarks>The server selects the target. The clients only show the flight.</remarks>
 public sealed partial class LowFlightController
     : GameNetworkBehaviour, IGameFixedUpdateObserver, IActiveSkill, IDynamicSkill, ICancellableSkill, IShootable, IFlyOverWater, IHealth
 {
@@ -63,7 +63,7 @@ public sealed partial class LowFlightController
 
     public void Cancel() => Finish(withLanding: true);
 
-    /// <summary>Lets the next question find what the skill says now.</summary>
+    /// <summary>Makes the next access read the skill's present values.</summary>
     public void RebuildProperties() => _properties = null;
 
     public void ServerExecute(SkillProfile skill, SpecialGameInputSystem activeInput)
@@ -76,7 +76,7 @@ public sealed partial class LowFlightController
         RpcClientExecute();
     }
 
-    /// <summary>The server tells clients.</summary>
+    /// <summary>Empty, because the server starts the flight on clients with a call of its own.</summary>
     public void ClientExecute(SkillProfile skill, SpecialGameInputSystem activeInput)
     {
     }
@@ -109,7 +109,7 @@ public sealed partial class LowFlightController
         _obstaclePass = GetComponent<ObstaclePassPlayerController>();
     }
 
-    /// <summary>Whoever comes to see the bat in flight sees it fly.</summary>
+    /// <summary>A client that sees the bat only during its flight has to start the flight as well.</summary>
     protected override void StartCallback()
     {
         if (!IsServer && StartTick > 0)
@@ -128,7 +128,7 @@ public sealed partial class LowFlightController
 
     [ClientCall] private partial void RpcFinishAttack();
 
-    /// <summary>A client may not see what has ended the flight, a stun for one.</summary>
+    /// <summary>A client may not notice what ended the flight, for example a stun.</summary>
     private void OnStartTickChanging(int startTick)
     {
         if (!IsServer && startTick == NotSet)
@@ -220,7 +220,7 @@ public sealed partial class LowFlightController
         });
     }
 
-    /// <summary>Both the server and the player's own program take the bat there.</summary>
+    /// <summary>Moves the bat to its target, on the server and on its player's own client.</summary>
     private void Swoop(Vector3 position, Action? onArrival)
     {
         _swoop = Tween.Value(Transform.Position, position, SecondsOfSwoop, Fly);
@@ -257,7 +257,7 @@ public sealed partial class LowFlightController
             NetId, -1, Properties.AttackDamage, 0, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.LowFlight, IsCritical: false, StatusShootArray: null));
     }
 
-    /// <param name="withLanding">Shows how the bat lands, unless it has bitten.</param>
+    /// <param name="withLanding">Show the landing, unless the bat has bitten.</param>
     private void Finish(bool withLanding)
     {
         if (!_isFlying)

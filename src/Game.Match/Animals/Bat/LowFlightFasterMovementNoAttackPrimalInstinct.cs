@@ -3,12 +3,12 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the bat fly faster and longer.</summary>
+/// <summary>Makes the bat fly faster and longer.</summary>
 public sealed partial class LowFlightFasterMovementNoAttackPrimalInstinct : SkillPrimalInstinct
 {
     [Field] private float _speedIncrease = 1.2f;
 
-    /// <summary>The share that is added.</summary>
+    /// <summary>Share by which the flight lasts longer.</summary>
     [Field] private float _durationIncrease = 0.4f;
 
     protected override void Change(NetworkData special)

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the bat take off, once the server has heard of it.</summary>
+/// <summary>Starts the bat's flight once the server has received the input.</summary>
 [Starts(SkillSubCategory.LowFlight)]
 public sealed class LowFlightSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -3,7 +3,7 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the bat live on whom it bites in flight.</summary>
+/// <summary>Heals the bat over time after a bite in flight.</summary>
 public sealed partial class SpeedLifeRegenOnSkillDamagePrimalInstinct : RegenPrimalInstinct, IAttacker
 {
     [Field] private int _initialHealthBoost = 150;

@@ -4,22 +4,22 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The beaver heaves logs about, and gnaws at them so that the chips fly.</summary>
+/// <summary>Shows the beaver: it lifts logs, and gnaws at them with flying chips.</summary>
 public sealed partial class BeaverRenderer : CarryingRenderer
 {
     private const string Dropped = "Complete";
     private const float SecondsToDrop = 0.25f;
     private const float SecondsToTakeWeapon = 0.45f;
 
-    /// <summary>What is left of the length of a piece when it is gone with one bite.</summary>
+    /// <summary>Share of a piece's length that is left before the last bite removes it.</summary>
     private const float LastBite = 0.3f;
 
     [Field] private PooledParticleSystem? _chips;
 
-    /// <summary>The pieces of a log that it eats one after the other.</summary>
+    /// <summary>Pieces of a log that the beaver eats one after the other.</summary>
     [Field] private SceneObject[] _meal = [];
 
-    /// <summary>Where a log lands.</summary>
+    /// <summary>Effect where a log lands.</summary>
     [Field] private PooledParticleSystem? _thud;
 
     private Routine _eating;
@@ -64,7 +64,7 @@ public sealed partial class BeaverRenderer : CarryingRenderer
         PlayState(EmptyStateParam, PassiveLayerIndex);
     }
 
-    /// <summary>The last bite.</summary>
+    /// <summary>Shows the last bite.</summary>
     public override void ShowPassiveAnim(SpecialProperties properties) => PlayPassiveEnd();
 
     public override void ResetState()

@@ -13,7 +13,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Sends back what is shot at its log, as fast and as far as it came.</summary>
+/// <summary>Makes a log return shots at the same speed and for the same distance.</summary>
 public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwner, IHit
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -22,20 +22,20 @@ public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwn
 
     [Field] private CounterShot _shot = new();
 
-    /// <summary>Seconds between two answers.</summary>
+    /// <summary>Minimum seconds between two returned shots.</summary>
     [Field] private float _counterCooldown = 0.1f;
 
     private int _nextAvailableTick;
     private uint _ownerId;
 
-    /// <summary>Whoever comes near later has to see it, too.</summary>
+    /// <summary>Synchronised, so that clients that see the log later also show it.</summary>
     [Sync] public partial bool IsArmed { get; private set; }
 
     public uint GetOwnerId() => _ownerId;
 
     public void SetOwnerId(uint ownerID) => _ownerId = ownerID;
 
-    /// <summary>On the server, lets it begin.</summary>
+    /// <summary>On the server, activates the log's defence.</summary>
     public void Arm() => Enabled = IsArmed = true;
 
     public void OnReceiveHit(HitData hit)

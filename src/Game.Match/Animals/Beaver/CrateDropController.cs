@@ -11,7 +11,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the beaver drop logs, or raise one that lies there already.</summary>
+/// <summary>Lets the beaver drop logs, or raise a log that already lies there.</summary>
 public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveSkill
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -20,13 +20,13 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
     private const int MaxLogs = 4;
     private const float ShortestDirection = 1e-5f;
 
-    /// <summary>How far ahead a log lands.</summary>
+    /// <summary>Distance at which a log lands, in world units.</summary>
     [Field] public float Distance { get; private set; } = 2;
 
-    /// <summary>Between the middle of a log and what it lands before.</summary>
+    /// <summary>Distance between the centre of a log and an obstacle behind it, in world units.</summary>
     [Field] private float _halfSizeZ = 0.495f;
 
-    /// <summary>The logs that count, the oldest first.</summary>
+    /// <summary>The logs that count towards the maximum, the oldest first.</summary>
     private readonly List<LogBarrierController> _spawnedLogs = new(MaxLogs + 1);
     private ICrateDropObserver[] _observers = [];
 
@@ -41,8 +41,8 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
 
     public void ClientExecute(SkillProfile skill, SpecialGameInputSystem activeInput) => SceneObject.StartSpecial(new SpecialProperties("Complete"));
 
-    /// <summary>Finds where a log would land, on any side.</summary>
-    /// <returns>The log that would be raised instead.</returns>
+    /// <summary>Finds the position at which a log would land. Runs on the server and on clients.</summary>
+    /// <returns>The log that would be raised instead; null if a new one would land.</returns>
     public LogBarrierController? ValidateLogPosition(Vector3 aimDirection, out Vector3 direction, out Vector3 position)
     {
         direction = aimDirection;
@@ -93,7 +93,10 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
         return log;
     }
 
-    /// <summary>A fifth log is the end of the oldest one: a barrier breaks, a wall becomes a barrier and no longer counts.</summary>
+    /// <summary>
+    /// Adds a log to the list. If there are too many, the oldest one breaks if it
+    /// is a barrier, or becomes a barrier and leaves the list if it is a wall.
+    /// </summary>
     private void Count(LogBarrierController log)
     {
         _spawnedLogs.RemoveAll(static counted => !counted.Exists() || counted.IsBroken);
@@ -112,7 +115,7 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
     }
 }
 
-/// <summary>Hears, on the server, of the logs of its beaver.</summary>
+/// <summary>Component that is notified on the server of its beaver's logs.</summary>
 public interface ICrateDropObserver
 {
     void SpawnedLog(LogBarrierController log);

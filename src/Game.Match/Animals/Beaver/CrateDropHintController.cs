@@ -7,14 +7,14 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a beaver's player, while he aims, where his next log will land or which one will rise.</summary>
+/// <summary>While the player aims, shows where the next log will land or which log will be raised.</summary>
 [Shows<CrateDropController>]
 public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    private const float Following = 0.5f;
+    private const float FollowingShare = 0.5f;
     private const float ShortestDirection = 1e-5f;
 
     private CrateDropController _drop = null!;
@@ -44,7 +44,7 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
 
         _preview.Show(isRaised ? LogBarrierState.Wall : LogBarrierState.Barrier);
         _preview.Transform.SetPose(
-            Vector3.Lerp(_preview.Transform.Position, position, Following), Quaternion.Slerp(_preview.Transform.Rotation, turned, Following));
+            Vector3.Lerp(_preview.Transform.Position, position, FollowingShare), Quaternion.Slerp(_preview.Transform.Rotation, turned, FollowingShare));
     }
 
     public void StopAimRotation() => DestroyPreview();

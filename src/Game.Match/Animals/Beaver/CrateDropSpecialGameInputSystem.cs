@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the beaver drop a log.</summary>
+/// <summary>Makes the beaver drop a log.</summary>
 [Starts(SkillSubCategory.CrateDrop)]
 public sealed class CrateDropSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -10,7 +10,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the beaver gnaw at a log before it until that is eaten, which does it good.</summary>
+/// <summary>Lets the beaver eat a log in front of it, which heals it.</summary>
 public sealed partial class CrateDroppedEatController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -19,13 +19,13 @@ public sealed partial class CrateDroppedEatController : GameNetworkBehaviour, IG
 
     [Field] private EffectType _effectType = EffectType.EatLog;
 
-    /// <summary>Seconds for a log that lies, and for one that stands.</summary>
+    /// <summary>Seconds to eat a lying log, and a standing one.</summary>
     [Field] private float _eatLogBarrierTime = 1.5f;
     [Field] private float _eatLogWallTime = 2.5f;
 
     [Field] private float _detectionDistance = 1;
 
-    /// <summary>The share of a log's health that the beaver gains.</summary>
+    /// <summary>Share of the log's health that heals the beaver.</summary>
     [Field] private float _eatLogHealPercent = 0.5f;
 
     private HealthController? _health;
@@ -51,7 +51,7 @@ public sealed partial class CrateDroppedEatController : GameNetworkBehaviour, IG
             Eat(_serverLog);
     }
 
-    /// <summary>Shows its own player how far it is.</summary>
+    /// <summary>Shows the progress to the beaver's own player.</summary>
     public void UpdateLoop()
     {
         if (!_clientLog.Exists())

@@ -10,7 +10,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>A log that a beaver has dropped: a barrier, which its team can raise to a wall.</summary>
+/// <summary>A log that a beaver has dropped. It is a barrier that the beaver's team can raise to a wall.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class LogBarrierController : GameNetworkBehaviour, IHealth, IPullable, IPlayerOwner
@@ -21,7 +21,7 @@ public sealed partial class LogBarrierController : GameNetworkBehaviour, IHealth
     private const string BarrierLayer = "ObstacleBombPass";
     private const string WallLayer = "Obstacle";
 
-    /// <summary>For so long its pieces lie about.</summary>
+    /// <summary>Seconds for which the broken pieces stay.</summary>
     private const float SecondsBroken = 4;
 
     [Field] private int _barrierHealth = 900;
@@ -33,7 +33,7 @@ public sealed partial class LogBarrierController : GameNetworkBehaviour, IHealth
     [Sync] private partial uint OwnerId { get; set; }
     [Sync] public partial LogBarrierState State { get; private set; }
 
-    /// <summary>Where logs are.</summary>
+    /// <summary>Physics layers of logs.</summary>
     public static int LogsMask { get; } = LayerMask.Of(BarrierLayer, WallLayer);
 
     public bool IsBarrier => State == LogBarrierState.Barrier;
@@ -44,17 +44,17 @@ public sealed partial class LogBarrierController : GameNetworkBehaviour, IHealth
 
     public bool IsBroken => _health.IsDead();
 
-    /// <summary>On the server, says where it faces before it is spawned.</summary>
+    /// <summary>On the server, sets the direction and the owner before the log is spawned.</summary>
     public void Setup(Vector3 forward, uint ownerId) => (Forward, OwnerId) = (forward, ownerId);
 
-    /// <summary>The player may raise it.</summary>
+    /// <summary>True if this player may raise the log to a wall.</summary>
     public bool CanTargetSetAsWall(uint placerId) => IsBarrier && !_health.IsDead() && Core.RefereeHolder.IsSameTeam(placerId, OwnerId, strongOnly: false);
 
     public void SetAsBarrier() => Take(LogBarrierState.Barrier);
 
     public void SetAsWall() => Take(LogBarrierState.Wall);
 
-    /// <summary>On the server, breaks it.</summary>
+    /// <summary>On the server, breaks the log.</summary>
     public void Break(SceneObject? attacker) =>
         _health.TakeDamage(int.MaxValue, attacker, ChangeHealthOrigin.Unknown, bypassInvincibility: false, isCritical: false);
 
@@ -120,7 +120,7 @@ public sealed partial class LogBarrierController : GameNetworkBehaviour, IHealth
     }
 }
 
-/// <summary>Follows the form of a log on clients.</summary>
+/// <summary>Component that is notified on clients when a log changes its state.</summary>
 public interface ILogBarrierObserver
 {
     void OnChangeForm(LogBarrierState state);

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Animals;
 
-/// <summary>A log that is not there yet, and therefore pale.</summary>
+/// <summary>Transparent preview of a log.</summary>
 public sealed partial class LogBarrierHintController : Behaviour
 {
     private const float Opacity = 0.55f;

@@ -7,7 +7,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>A log as players see it: lying, standing, gnawed at, in pieces.</summary>
+/// <summary>Shows a log: lying, standing, partly eaten or broken.</summary>
 public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, ICriticalHit
 {
     private const float CircleRadius = 0.8f;
@@ -19,16 +19,16 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
     [Field] private SceneObject _wall = null!;
     [Field] private DroppableCircleCollectRenderer _circleCollectRenderer = null!;
 
-    /// <summary>Splinters fly when a wall falls, and when a log breaks.</summary>
+    /// <summary>Splinters for a wall that falls over or a log that breaks.</summary>
     [Field] private PooledParticleSystem _explosionParticles = null!;
 
     [Field] private PooledParticleSystem _criticalHitParticles = null!;
     [Field] private PooledParticleSystem _fireParticleSystem = null!;
 
-    /// <summary>Flashes when the log has sent a shot back.</summary>
+    /// <summary>Flash when the log has returned a shot.</summary>
     [Field] private PooledParticleSystem _primalVfx = null!;
 
-    /// <summary>Warns of a log that sends back what is shot at it.</summary>
+    /// <summary>Spikes on logs that return shots.</summary>
     [Field] private PooledParticleSystem? _spikes;
 
     public void Show(LogBarrierState state)

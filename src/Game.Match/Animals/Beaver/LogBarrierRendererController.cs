@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a log, what happens to it and how somebody eats it.</summary>
+/// <summary>Shows the state of a log, hits on it and the progress of eating it.</summary>
 [Shows<LogBarrierController>(FadingSeconds = 1)]
 public sealed partial class LogBarrierRendererController : BaseRendererController<LogBarrierRenderer>, IHealth, IPickupRenderer, ILogBarrierObserver, ICriticalHit
 {
@@ -26,7 +26,7 @@ public sealed partial class LogBarrierRendererController : BaseRendererControlle
         if (!origin.IsArenaFire())
             return;
 
-        // Burns on until nothing has set it on fire for a while.
+        // The log burns on until it has not been set on fire for some time.
         if (_fireEnd.IsAlive)
             _fireEnd.Kill();
         else

@@ -1,11 +1,11 @@
 namespace Game.Match.Animals;
 
-/// <summary>The forms of a log.</summary>
+/// <summary>States of a log.</summary>
 public enum LogBarrierState
 {
-    /// <summary>Lies there; one can shoot over it but not walk through.</summary>
+    /// <summary>The log lies on the ground. Shots pass over it, but animals cannot walk through.</summary>
     Barrier = 0,
 
-    /// <summary>Stands upright and stops everything.</summary>
+    /// <summary>The log stands upright and stops everything.</summary>
     Wall = 1,
 }

@@ -5,7 +5,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Animals;
 
-/// <summary>Gives the beaver's logs spikes, off which shots bounce.</summary>
+/// <summary>Gives the beaver's logs spikes that return shots.</summary>
 public sealed partial class SpikyCratePrimalInstinct : PrimalInstinct, ICrateDropObserver
 {
     [Dependency] private partial LayerNames LayerNames { get; }

@@ -2,5 +2,5 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the bee and its turret heal each other; the turret asks for it.</summary>
+/// <summary>Lets the bee and its turret heal each other. The turret checks whether the instinct is active.</summary>
 public sealed partial class BeeHoneycombTurretPrimalInstinct : PrimalInstinct;

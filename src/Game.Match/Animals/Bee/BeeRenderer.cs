@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The bee carries the honeycomb to where it aims, and slams it down there.</summary>
+/// <summary>Shows the bee: it lifts the honeycomb while aiming, and slams it down.</summary>
 public sealed partial class BeeRenderer : CarryingRenderer
 {
     private const float SecondsWithoutWeapons = 0.7f;

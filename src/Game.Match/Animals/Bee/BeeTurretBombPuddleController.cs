@@ -10,7 +10,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>A load of honey from the bee's turret: it hurts where it lands, and whoever then walks there gets stuck.</summary>
+/// <summary>A honey bomb from the bee's turret. It does damage where it lands, and leaves a puddle that slows players.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour, IGameFixedUpdateObserver
@@ -23,12 +23,12 @@ public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour
 
     [Sync] public partial BeeTurretShot Shot { get; private set; }
 
-    /// <summary>When it touches the ground.</summary>
+    /// <summary>Tick in which the bomb lands.</summary>
     public int LandingTick => Shot.SpawnTick + _parameters.HoneyBombTravelTicks;
 
     public BeeTurretParameters Parameters => _parameters;
 
-    /// <summary>On the server, before it is spawned.</summary>
+    /// <summary>On the server, sets the shot before the object is spawned.</summary>
     public void Setup(BeeTurretShot shot) => Shot = shot;
 
     public void FixedUpdateLoop()
@@ -86,7 +86,7 @@ public sealed partial class BeeTurretBombPuddleController : GameNetworkBehaviour
         };
     }
 
-    /// <summary>Honey sticks to the feet for a moment.</summary>
+    /// <summary>A player who leaves the honey stays slow for a moment.</summary>
     private void LetGo(Collider collider)
     {
         if (_area.CollidersAffectedByArea.TryGetValue(collider, out var affected) && affected is StuckPlayer { Slow: { } slow })

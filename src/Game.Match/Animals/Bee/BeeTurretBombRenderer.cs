@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>Honey that flies in a high arc, splashes and stays there.</summary>
+/// <summary>Shows a honey bomb: it flies in a high arc, splashes and leaves a puddle.</summary>
 public sealed partial class BeeTurretBombRenderer : BaseRenderer
 {
     private const float Turn = 500;
@@ -13,7 +13,7 @@ public sealed partial class BeeTurretBombRenderer : BaseRenderer
     [Field] private SceneObject _body = null!;
     [Field] private PooledParticleSystem _splash = null!;
 
-    /// <summary>Honey of one's own team, and that of others; drawn one unit around.</summary>
+    /// <summary>Puddles of allies and of enemies, drawn for a radius of one world unit.</summary>
     [Field] private PooledParticleSystem _allyPuddle = null!;
 
     [Field] private PooledParticleSystem _enemyPuddle = null!;

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a load of honey from the turret until its puddle has dried up.</summary>
+/// <summary>Shows a honey bomb from the turret until its puddle has disappeared.</summary>
 [Shows<BeeTurretBombPuddleController>(FadingSeconds = 0.6f)]
 public sealed partial class BeeTurretBombRendererController : BaseRendererController<BeeTurretBombRenderer>
 {

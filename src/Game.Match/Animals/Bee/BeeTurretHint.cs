@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The turret as it will stand there, and how far it will shoot.</summary>
+/// <summary>Aim hint that shows the turret where it will stand, and its range.</summary>
 [AimsSpecial(SkillSubCategory.BeeTurretProjectile)]
 public sealed partial class BeeTurretHint : SkillHint
 {
@@ -16,5 +16,5 @@ public sealed partial class BeeTurretHint : SkillHint
     }
 }
 
-/// <summary>A turret that is not there yet.</summary>
+/// <summary>Preview model of the turret.</summary>
 public sealed partial class BeeTurretPreview : BaseRenderer;

@@ -6,8 +6,8 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>A lump of wax from the bee's turret, which gets slower on its way and hits the first enemy or wall.</summary>
-/// <remarks>Every program moves it by the same formula; the server alone decides whom it hits.</remarks>
+/// <summary>A wax projectile of the bee's turret. It slows down along the way and hits the first enemy or wall.</summary>
+/// <remarks>Server and clients compute the same flight. Only the server decides about hits.</remarks>
 [Spawned]
 [Reusable]
 public sealed partial class BeeTurretProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver
@@ -26,10 +26,10 @@ public sealed partial class BeeTurretProjectileController : GameNetworkBehaviour
 
     private int TicksToLive => (int)MathF.Ceiling(_parameters.TurretRange / SpeedPerTick);
 
-    /// <summary>On the server, before it is spawned.</summary>
+    /// <summary>On the server, sets the shot before the object is spawned.</summary>
     public void Setup(BeeTurretShot shot) => Shot = shot;
 
-    /// <summary>Where it is after some ticks: at first almost twice as fast as on average, at last almost still.</summary>
+    /// <summary>Returns the position after a number of ticks. The speed falls from almost twice the average to almost zero.</summary>
     public Vector3 GetPosition(float ticks)
     {
         var time = Math.Clamp(ticks, 0, TicksToLive);

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>A lump of wax in flight, which bursts where it ends.</summary>
+/// <summary>Shows a wax projectile, which bursts at the end of its flight.</summary>
 public sealed partial class BeeTurretProjectileRenderer : BaseRenderer
 {
     private const float SecondsOfBurst = 0.6f;
@@ -16,7 +16,7 @@ public sealed partial class BeeTurretProjectileRenderer : BaseRenderer
 
     public void Setup(BeeTurretProjectileController projectile, int ticks) => (_projectile, _ticks) = (projectile, ticks);
 
-    /// <summary>Outlives the lump for a moment.</summary>
+    /// <summary>Plays the burst. The renderer outlives the projectile for that time.</summary>
     public void Burst()
     {
         _projectile = null;

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a lump of wax on its way, and the turret that kicks back.</summary>
+/// <summary>Shows a wax projectile and the recoil of the turret.</summary>
 [Shows<BeeTurretProjectileController>]
 public sealed partial class BeeTurretProjectileRendererController : BaseRendererController<BeeTurretProjectileRenderer>
 {

@@ -7,7 +7,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The bee's turret looks around until somebody comes into its ring, and then points its spout where it will shoot.</summary>
+/// <summary>Shows the bee's turret: it looks around until an enemy comes into range, and then points at where it will shoot.</summary>
 public sealed partial class BeeTurretRenderer : MinionRenderer
 {
     private const float IdleTurn = 40;
@@ -22,7 +22,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     private static readonly Color Ally = new(0.42f, 0.88f, 1, 0.4f);
     private static readonly Color Enemy = new(1, 0.35f, 0.29f, 0.55f);
 
-    /// <summary>Shows how far it shoots.</summary>
+    /// <summary>Shows the range of the turret.</summary>
     [Field] private GroundHint _range = null!;
 
     [Field] private BeeTurretParameters _parameters = null!;
@@ -30,7 +30,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     [Field] private PooledParticleSystem? _landing;
     [Field] private PooledParticleSystem? _collapse;
 
-    /// <summary>Glows when it and its bee heal each other.</summary>
+    /// <summary>Glow while the turret and its bee heal each other.</summary>
     [Field] private PooledParticleSystem? _instinct;
 
     private HoneycombTurretSpawnController? _bee;
@@ -38,7 +38,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     private bool _isDeployed;
     private bool _isOwn;
 
-    /// <summary>It never walks, and turns in its own time.</summary>
+    /// <summary>Turns the turret itself, because it never walks.</summary>
     public override void UpdateLoop()
     {
         if (!_bee.Exists())
@@ -107,7 +107,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
             _instinct.Begin();
     }
 
-    /// <summary>Its bee sees the ring run empty until it falls apart.</summary>
+    /// <summary>Shows the bee's player the remaining lifetime of the turret.</summary>
     private void ShowAge()
     {
         var left = _bee.Exists() ? _bee.SecondsLeft : _parameters.TurretLifeTime;

@@ -5,11 +5,11 @@ using Game.Match.Network;
 
 namespace Game.Match.Animals;
 
-/// <summary>Something on its way from a bee's turret, as the server and all clients follow it.</summary>
+/// <summary>A shot of a bee's turret. Server and clients compute its flight from this data.</summary>
 [Wire]
 public readonly partial record struct BeeTurretShot(uint BeeNetId, uint TurretNetId, Vector3 Origin, Vector3 Target, int SpawnTick)
 {
-    /// <summary>Nothing of a bee's outlives it; one that was only knocked down may still get up.</summary>
+    /// <summary>True while the bee lives. Its shots disappear when it dies, but not when it is only knocked down.</summary>
     public bool HasBee
     {
         get
@@ -19,7 +19,7 @@ public readonly partial record struct BeeTurretShot(uint BeeNetId, uint TurretNe
         }
     }
 
-    /// <summary>Level, of length 1; none when the target is where the shot begins.</summary>
+    /// <summary>Horizontal direction of length 1; zero if the target is at the origin.</summary>
     public Vector3 Direction
     {
         get

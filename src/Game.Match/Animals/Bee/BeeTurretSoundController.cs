@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The bee's turret is heard when it is put up, at every shot, and when it falls apart.</summary>
+/// <summary>Plays the sounds of the bee's turret: its construction, its shots and its end.</summary>
 [Voice("beeturret")]
 public sealed class BeeTurretSoundController : CharacterSoundController, IEffect
 {

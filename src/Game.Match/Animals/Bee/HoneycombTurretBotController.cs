@@ -9,8 +9,8 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leads the bee's turret: it stands where it is and shoots at the nearest enemy whom it or its bee can see.</summary>
-/// <remarks>It takes aim right after a shot, so that whoever keeps moving is gone when the next one comes.</remarks>
+/// <summary>Controls the bee's turret. It shoots at the nearest enemy whom the turret or its bee can see.</summary>
+/// <remarks>The turret selects its target right after a shot, so players who keep moving evade the next one.</remarks>
 [Reusable]
 public sealed partial class HoneycombTurretBotController : MinionBotController
 {
@@ -27,7 +27,7 @@ public sealed partial class HoneycombTurretBotController : MinionBotController
     private int _nextHoneyTick;
     private Vector3? _aim;
 
-    /// <summary>Only then it throws honey.</summary>
+    /// <summary>True while the bee is near. Only then does the turret fire honey bombs.</summary>
     public bool IsBeeClose { get; set; }
 
     public void SetComponents(HoneycombTurretSpawnController bee, BeeTurretParameters parameters)
@@ -88,7 +88,7 @@ public sealed partial class HoneycombTurretBotController : MinionBotController
         _bee.AimAt(_aim);
     }
 
-    /// <summary>A wall of logs hides nobody, since it can be shot to pieces.</summary>
+    /// <summary>A log gives no cover, because the turret can destroy it.</summary>
     private bool IsWorthy(HealthController enemy)
     {
         if (enemy.IsDead() || !IsAValidTarget(enemy.SceneObject) || !CanSee(enemy))

@@ -12,7 +12,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Owns the bee's turret: there is one at a time, and none without its bee.</summary>
+/// <summary>Manages the bee's turret. Each bee has one at a time, and none after its death.</summary>
 public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -23,7 +23,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
 
     [Field] private BeeTurretParameters _parameters = null!;
 
-    /// <summary>A turret is made of wax: nothing sticks to it.</summary>
+    /// <summary>Makes the turret immune to statuses.</summary>
     [Field] private StatusBehaviour _statusImmunity = null!;
 
     private PlayerController _player = null!;
@@ -31,16 +31,16 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
     private HoneycombTurretBotController? _turret;
     private int _nextHealTick;
 
-    /// <summary>On the server, the turret that stands.</summary>
+    /// <summary>On the server, the present turret; null if there is none.</summary>
     public HoneycombTurretBotController? Turret => _turret.Exists() && !_turret.Health.IsDead() ? _turret : null;
 
-    /// <summary>The turret aims at somebody.</summary>
+    /// <summary>True while the turret aims at an enemy.</summary>
     [Sync] public partial bool IsAiming { get; private set; }
 
-    /// <summary>Where the turret's next shot will go.</summary>
+    /// <summary>Target of the turret's next shot.</summary>
     [Sync] public partial Vector3 Aim { get; private set; }
 
-    /// <summary>For how long the turret will stand.</summary>
+    /// <summary>Remaining lifetime of the turret in seconds.</summary>
     public float SecondsLeft => (EndTick - Tick) / (float)GameConstants.TicksPerSecond;
 
     [Sync] private partial int EndTick { get; set; }
@@ -49,13 +49,13 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
 
     private bool HasInstinct => PrimalInstinct.IsAwake(SceneObject);
 
-    /// <summary>How far away the turret can stand: at most up to whatever is in the way.</summary>
+    /// <summary>Returns the distance at which a turret can be placed, up to the first obstacle.</summary>
     public static float FindDistance(Vector3 from, Vector3 direction, float range) =>
         direction.Length() > 1e-5f && Physics.Raycast(from + new Vector3(0, Height, 0), direction, out var hit, range, GameplayHelper.ObstacleHitMask | GameplayHelper.PlayerMask)
             ? MathF.Max(0, hit.Distance - DistanceToWall)
             : range;
 
-    /// <summary>On the server, puts up a turret in place of the old one.</summary>
+    /// <summary>On the server, places a new turret and removes the old one.</summary>
     public void Deploy(Vector3 direction, float range)
     {
         Remove();
@@ -86,7 +86,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
             _turret.Health.Heal(_parameters.TurretHealAmount, ChangeHealthOrigin.BeePrimal, force: false);
     }
 
-    /// <summary>On the server, shows everybody where the turret aims.</summary>
+    /// <summary>On the server, sets the turret's aim for all clients.</summary>
     public void AimAt(Vector3? place) => (IsAiming, Aim) = (place != null, place ?? Aim);
 
     /// <summary>On the server, lets the turret shoot at a place.</summary>
@@ -95,7 +95,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         var origin = _turret!.Transform.Position + new Vector3(0, Height, 0);
         var way = (target - origin) with { Y = 0 };
 
-        // Honey does not fly over a wall.
+        // Honey does not fly over walls.
         if (isHoney && Physics.Raycast(origin, way, out var wall, way.Length(), GameplayHelper.ObstacleMask))
             target = wall.Collider.Transform.Position;
 
@@ -120,7 +120,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         _health = GetComponent<HealthController>()!;
     }
 
-    /// <summary>A bee that was only knocked down keeps its turret, one that dies does not, even if it comes back.</summary>
+    /// <summary>The turret is removed when the bee dies, even if the bee can return. A bee that is only knocked down keeps it.</summary>
     protected override void StartServerCallback() => _health.OnDied += (_, _, _) => Remove();
 
     protected override void OnDestroy()
@@ -133,7 +133,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
 
     [ClientCall] private partial void RpcShowLife(float seconds);
 
-    /// <summary>The player sees how long his turret will stand.</summary>
+    /// <summary>Shows the turret's remaining lifetime to the player.</summary>
     private void OnRpcShowLife(float seconds)
     {
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())

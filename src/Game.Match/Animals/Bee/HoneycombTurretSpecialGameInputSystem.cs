@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the bee put up its turret.</summary>
+/// <summary>Places the bee's turret.</summary>
 [Starts(SkillSubCategory.BeeTurretProjectile)]
 public sealed class HoneycombTurretSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Animals;
 
-/// <summary>Nobody can heal wax but a bee that knows how.</summary>
+/// <summary>Blocks healing for the turret, except by a bee with the instinct.</summary>
 [Reusable]
 public sealed partial class WaxBody : Component, IHealAmplifier
 {

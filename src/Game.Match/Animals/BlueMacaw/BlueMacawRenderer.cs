@@ -4,25 +4,25 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The macaw dances whenever it begins a song, and each song looks like what it does.</summary>
+/// <summary>Shows the macaw: it dances at the start of each song, and each song has its own effect.</summary>
 public sealed partial class BlueMacawRenderer : CharacterRenderer, IPassiveSkill
 {
     private const float SecondsToTakeWeapon = 1.3f;
 
-    /// <summary>What one sees of each song, in their order, drawn for a radius of 1.</summary>
+    /// <summary>Effects of the songs in their order, drawn for a radius of one world unit.</summary>
     [Field] private PooledParticleSystem[] _songs = [];
 
-    /// <summary>The last chord.</summary>
+    /// <summary>Effect at the end of the music.</summary>
     [Field] private PooledParticleSystem? _finish;
 
-    /// <summary>The audience wants more.</summary>
+    /// <summary>Effect for an encore.</summary>
     [Field] private PooledParticleSystem? _encore;
 
     private MusicAuraController? _aura;
     private MusicAuraType _shownSong;
     private Tween _takesWeapon;
 
-    /// <summary>Follows what is played, also for those who come later.</summary>
+    /// <summary>Shows the present song. Polled, so that clients that see the macaw later show it as well.</summary>
     public override void UpdateLoop()
     {
         base.UpdateLoop();

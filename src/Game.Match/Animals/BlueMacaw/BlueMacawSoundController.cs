@@ -4,13 +4,13 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears what the macaw plays, as long as it does.</summary>
+/// <summary>Plays the macaw's songs.</summary>
 [Voice("bluemacaw")]
 public sealed class BlueMacawSoundController : CharacterSoundController
 {
     private uint _songId;
 
-    /// <summary>The special is called after the last song and the next one.</summary>
+    /// <summary>The special's name contains the previous song and the next one.</summary>
     public override void StartSpecial(SpecialProperties properties)
     {
         SoundsManager.Stop(_songId);

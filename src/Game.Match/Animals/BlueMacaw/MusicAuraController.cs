@@ -13,7 +13,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the macaw play for everybody around it: its songs heal friends, make them fast or hurt enemies, and it may change the song at any time.</summary>
+/// <summary>
+/// Lets the macaw play songs for the players around it, which heal or speed
+/// up allies or damage enemies. The player can change the song at any time.
+/// </summary>
 public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, ISustainedSkill
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -32,13 +35,13 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
     private int _nextBeatTick;
     private short _addedMilliseconds;
 
-    /// <summary>On the server, it has looked who listens.</summary>
+    /// <summary>Raised on the server when the list of listeners was updated.</summary>
     public event Action? OnMusicAuraUpdate;
 
-    /// <summary>On the server, it plays another song, to which nobody has listened yet.</summary>
+    /// <summary>Raised on the server when another song starts and the listeners are reset.</summary>
     public event Action? OnMusicAuraClear;
 
-    /// <summary>On the server, the music is over.</summary>
+    /// <summary>Raised on the server when the music ends.</summary>
     public event Action? OnMusicAuraEnd;
 
     [Sync] public partial MusicAuraType ActiveMusicAura { get; private set; }
@@ -53,7 +56,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     private bool Hurts => ActiveMusicAura is MusicAuraType.Damage or MusicAuraType.All;
 
-    /// <summary>On the server, begins with a song.</summary>
+    /// <summary>On the server, starts the music with a song.</summary>
     public void Play(SkillProfile skill, MusicAuraType song)
     {
         if (!ServerOnly() || IsActive || song == MusicAuraType.None)
@@ -65,7 +68,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         Begin(song);
     }
 
-    /// <summary>On the server, changes the song while the music plays.</summary>
+    /// <summary>On the server, changes the song.</summary>
     public void SetMusicAura(MusicAuraType song)
     {
         if (!ServerOnly() || !IsActive)
@@ -77,7 +80,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
             Begin(song);
     }
 
-    /// <summary>On the server, plays on for some more milliseconds; the next concert waits as much longer.</summary>
+    /// <summary>On the server, extends the music by a number of milliseconds, and the cooldown by the same time.</summary>
     public void IncreaseAuraDuration(short ms)
     {
         if (!ServerOnly() || !IsActive || _inventory.GetSkillInSlot(InventorySlotType.Special) is not { } skill)
@@ -89,7 +92,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         RpcShowBar((_endTick - Tick) / (float)GameConstants.TicksPerSecond, ms);
     }
 
-    /// <summary>On the server, how many others the song is for, who hear it.</summary>
+    /// <summary>On the server, counts the other players on whom the present song has an effect.</summary>
     public int CountOtherAffectedPlayers()
     {
         var count = 0;
@@ -149,7 +152,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     private void OnRpcShowBar(float seconds, short addedMilliseconds)
     {
-        // How long the music still plays is the macaw's own business.
+        // Only the macaw's own player sees how long the music still lasts.
         if (!IsLocalPlayer)
             return;
 
@@ -174,7 +177,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
             bar.EndPlayerSkillCooldown();
     }
 
-    /// <summary>The player can choose songs for as long as his skill says that it runs.</summary>
+    /// <summary>Extends the skill's duration, because the player can select songs only within it.</summary>
     private void Lengthen(short milliseconds)
     {
         if (_inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var data })
@@ -184,7 +187,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         data.Set((short)(data.Get<short>(NetworkDataType.Duration) + milliseconds), NetworkDataType.Duration);
     }
 
-    /// <summary>What shows and sounds the macaw hears both songs.</summary>
+    /// <summary>Passes both songs, the old and the new one, to the components that show the macaw or play its sounds.</summary>
     private void OnActiveMusicAuraChanging(MusicAuraType song)
     {
         if (song != ActiveMusicAura)
@@ -239,7 +242,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         }
     }
 
-    /// <summary>Nothing gets through to those who are immune.</summary>
+    /// <summary>Songs have no effect on immune players.</summary>
     private bool Hears(PlayerController player) =>
         player.GetComponent<HealthController>() is { } health && !health.IsDead()
         && (player.SceneObject == SceneObject
@@ -261,7 +264,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     private void Beat()
     {
-        // Whoever falls may end the music.
+        // A player who is knocked down may end the music, which changes the list.
         for (var i = _listeners.Count - 1; i >= 0 && i < _listeners.Count; i--)
         {
             var listener = _listeners[i];
@@ -283,7 +286,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         _listeners.Clear();
     }
 
-    /// <summary>Somebody who hears the music.</summary>
+    /// <summary>A player within the range of the music.</summary>
     private sealed class Listener(PlayerController player, bool isAlly)
     {
         private IStatusBehaviourInstance? _speed;

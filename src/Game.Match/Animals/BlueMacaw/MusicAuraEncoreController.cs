@@ -4,15 +4,15 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the macaw play longer once somebody has listened to one song for a while.</summary>
+/// <summary>Extends the macaw's music once another player has listened to one song for some time.</summary>
 public sealed partial class MusicAuraEncoreController : GameNetworkBehaviour
 {
-    /// <summary>Milliseconds without a break.</summary>
+    /// <summary>Milliseconds of listening without a break.</summary>
     [Field] private int _timeThreshold = 3000;
 
     [Field] private int _playersThreshold = 1;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Extension in milliseconds.</summary>
     [Field] private short _encoreDuration = 3000;
 
     private MusicAuraController _aura = null!;

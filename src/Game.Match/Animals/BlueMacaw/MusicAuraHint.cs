@@ -5,11 +5,11 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows which song a direction stands for, and how far one will hear it.</summary>
+/// <summary>Aim hint that shows which song a direction selects, and its range.</summary>
 [AimsSpecial(SkillSubCategory.MusicAura)]
 public sealed partial class MusicAuraHint : SkillHint
 {
-    private const float ShareOfCircle = 120;
+    private const float SectorAngle = 120;
     private const float DialRadius = 1.9f;
 
     private static readonly Color Healing = new(0.45f, 0.95f, 0.5f, 0.9f);
@@ -26,7 +26,7 @@ public sealed partial class MusicAuraHint : SkillHint
         };
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
         var towards = new SkillHintProperties(new Vector2(cos, sin), skill.Aim.IsCancelling, skill.Aim.CanUse, skill.Aim.SkillUsageStyle);
-        ground.ShowSector(skill with { Aim = towards }, DialRadius, ShareOfCircle, obstacles: 0);
+        ground.ShowSector(skill with { Aim = towards }, DialRadius, SectorAngle, obstacles: 0);
         ground.ShowCircle(Vector3.Zero, skill.Radius, color: color);
     }
 }

@@ -2,18 +2,18 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>What the macaw's songs do, and how far one hears them.</summary>
+/// <summary>Effects and range of the macaw's songs.</summary>
 public sealed partial class MusicAuraProperties : DataAsset
 {
     [Field] public float Radius { get; private set; } = 5;
 
-    /// <summary>Seconds between two beats, each of which heals or hurts.</summary>
+    /// <summary>Seconds between two beats. Each beat heals or damages.</summary>
     [Field] public float TimeBetweenAuraEffects { get; private set; } = 0.8f;
 
-    /// <summary>Of the bar that shows how long the music still plays.</summary>
+    /// <summary>Colour of the bar that shows the remaining time.</summary>
     [Field] public Color BarColor { get; private set; } = new(0.25f, 0.75f, 1);
 
-    /// <summary>The same once the audience has asked for more.</summary>
+    /// <summary>Colour of the bar after an encore.</summary>
     [Field] public Color BarColorEncore { get; private set; } = new(1, 0.8f, 0.2f);
 
     [Field] public int HealAmount { get; private set; } = 70;

@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the macaw begin with a song, or change to another one, which costs nothing.</summary>
+/// <summary>Starts a song of the macaw or changes to another one. A change has no cooldown.</summary>
 [Starts(SkillSubCategory.MusicAura)]
 public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem, ICarriesOut<MusicAuraSpecialGameInput>
 {
@@ -16,7 +16,7 @@ public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem, IC
 
     private bool IsPlaying => Aura is { IsActive: true };
 
-    /// <summary>Each song has a third of the circle: speed to the right, healing to the front, damage to the left.</summary>
+    /// <summary>Returns the song for a direction. Each has a third of the circle: speed to the right, healing down, damage to the left.</summary>
     public static MusicAuraType SongTowards(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) switch
     {
         > -MathF.PI / 6 and < MathF.PI / 2 => MusicAuraType.Speed,

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the macaw sing all its songs at once for a while after an encore.</summary>
+/// <summary>After an encore, lets the macaw play all songs at once for some time.</summary>
 public sealed partial class ShowStopperPrimalInstinct : PrimalInstinct, IPassiveSkill, IGameFixedUpdateObserver
 {
     [Field] private float _duration = 3;
@@ -15,7 +15,7 @@ public sealed partial class ShowStopperPrimalInstinct : PrimalInstinct, IPassive
 
     public bool IsActive { get; private set; }
 
-    /// <summary>A second encore makes it last longer, and changes nothing about what comes then.</summary>
+    /// <summary>A second encore extends the time, but does not change the song that follows.</summary>
     public void OnStartPassiveSkillEffect()
     {
         if (!IsServer || !IsEnabled || GetComponent<MusicAuraController>() is not { } music)
@@ -32,7 +32,7 @@ public sealed partial class ShowStopperPrimalInstinct : PrimalInstinct, IPassive
     {
     }
 
-    /// <summary>Chooses the song that comes afterwards.</summary>
+    /// <summary>Sets the song that follows.</summary>
     public void SelectMusicAura(MusicAuraType selected) => _selectedAura = selected;
 
     public void FixedUpdateLoop()

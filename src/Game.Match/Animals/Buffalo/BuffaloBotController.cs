@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the buffalo, who charges at whoever is near enough to be tossed.</summary>
+/// <summary>Plays the buffalo. It charges at enemies within reach.</summary>
 [Plays(CharacterEnum.Buffalo)]
 public sealed partial class BuffaloBotController : StrikingBotController
 {

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The buffalo paws, charges and tosses; it steams while it is furious.</summary>
+/// <summary>Shows the buffalo: it paws the ground, charges and tosses its victim. It steams while it is furious.</summary>
 public sealed partial class BuffaloRenderer : CharacterRenderer
 {
     private const string Thrust = "ChargedDashThrust";

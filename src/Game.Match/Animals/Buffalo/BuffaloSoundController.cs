@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The buffalo snorts as it paws, thunders as it charges and is out of breath afterwards.</summary>
+/// <summary>Plays the sounds of the buffalo's charge: snorting, hooves and panting.</summary>
 [Voice("buffalo")]
 public sealed class BuffaloSoundController : CharacterSoundController
 {

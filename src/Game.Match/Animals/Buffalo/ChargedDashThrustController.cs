@@ -15,12 +15,12 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Paws the ground, charges, and tosses the first enemy over the buffalo's head.</summary>
+/// <summary>The buffalo's charge: it paws the ground, runs, and tosses the first enemy over its head.</summary>
 public sealed partial class ChargedDashThrustController : BaseMeleeAttackController, IInterruptible
 {
     private const string Special = "ChargedDashThrust";
 
-    /// <summary>The buffalo stands for so long after the blow.</summary>
+    /// <summary>Seconds for which the buffalo stands still after the hit.</summary>
     private const float SecondsAfterHit = 0.2f;
 
     private ChargedDashThrustProperties _properties;
@@ -32,7 +32,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
 
     public void SetupAttack(ChargedDashThrustProperties properties)
     {
-        // The charge before ends at once, so that whoever has heard of its start hears of its end.
+        // Ends the previous charge at once, so that every observer that was told of its start is also told of its end.
         if (_finishing.IsRunning)
         {
             StopRoutine(_finishing);
@@ -103,7 +103,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
         var target = hit.HitCollider.SceneObject;
         HitDelivery.Deliver(target, new HitData(
             NetId, -1, _properties.Damage, Knockback, Direction, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.ChargedDashThrust, IsCritical: false, StatusShootArray: null));
-        // Spikes may have felled the buffalo.
+        // The victim's spikes may have knocked the buffalo down.
         if (!IsServer || !_setup)
             return;
 
@@ -182,13 +182,13 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
         (_setup, _started, _victim) = (false, false, null);
     }
 
-    /// <summary>Whoever hangs on the horns and then flies; on the server alone.</summary>
+    /// <summary>The victim, on the server: it first hangs on the horns and then flies.</summary>
     private sealed class TossedPlayer
     {
         private const float TossForce = 15;
 
-        /// <summary>The share of its time after which the toss is shown.</summary>
-        private const float ShownAt = 0.15f;
+        /// <summary>Share of the total time after which the toss is shown.</summary>
+        private const float ShownAtShare = 0.15f;
 
         private readonly ChargedDashThrustController _buffalo;
         private readonly PlayerController _player;
@@ -217,7 +217,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
         public void Advance()
         {
             var passed = Tick - _hitTick;
-            if (!_isShown && passed >= ShownAt * Times.TotalThrustInTicks)
+            if (!_isShown && passed >= ShownAtShare * Times.TotalThrustInTicks)
             {
                 _isShown = true;
                 _buffalo.ShowStart(2);
@@ -236,7 +236,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
             _buffalo.RpcStartThrustEffect(_player.NetId, Times.ThrustInTicks);
             var tick = Tick + GameConstants.InputDelay;
 
-            // Who paws the ground himself stands too firm.
+            // An enemy who is preparing the same charge cannot be tossed.
             if (_player.GetComponent<MovementController>() is not { } movement || movement.IsLockedOriginOnTick(LockOrigin.ChargedDashThrustBuffer, tick))
                 return;
 

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the buffalo charge; its player's own program does so ahead of the server.</summary>
+/// <summary>Starts the buffalo's charge. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.ChargedDashThrust)]
 public sealed class ChargedDashThrustGameInputSystem : SpecialGameInputSystem
 {

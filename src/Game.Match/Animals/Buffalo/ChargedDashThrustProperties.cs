@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>A charge that ends with a toss over the head.</summary>
-/// <param name="Direction">Where to.</param>
-/// <param name="MovementDurationInTicks">How long the buffalo paws the ground before.</param>
-/// <param name="BeforeThrustInTicks">How long its victim hangs on the horns.</param>
-/// <param name="ThrustInTicks">How long the victim flies.</param>
-/// <param name="AfterThrustInTicks">How long it then lies there.</param>
-/// <param name="StartTick">The tick that the player meant.</param>
-/// <param name="RangeModifier">How far the charge goes.</param>
-/// <param name="SpeedModifier">Its units per second.</param>
-/// <param name="Damage">What whoever is touched suffers.</param>
+/// <summary>Values of a charge that ends with a toss.</summary>
+/// <param name="Direction">Direction of the charge.</param>
+/// <param name="MovementDurationInTicks">Ticks for which the buffalo paws the ground first.</param>
+/// <param name="BeforeThrustInTicks">Ticks for which the victim hangs on the horns.</param>
+/// <param name="ThrustInTicks">Ticks for which the victim flies.</param>
+/// <param name="AfterThrustInTicks">Ticks for which the victim lies on the ground afterwards.</param>
+/// <param name="StartTick">Tick for which the player sent the input.</param>
+/// <param name="RangeModifier">Length of the charge in world units.</param>
+/// <param name="SpeedModifier">Speed in world units per second.</param>
+/// <param name="Damage">Damage to each enemy that is touched.</param>
 public readonly record struct ChargedDashThrustProperties(
     Vector3 Direction,
     int MovementDurationInTicks,
@@ -23,6 +23,6 @@ public readonly record struct ChargedDashThrustProperties(
     float SpeedModifier,
     int Damage)
 {
-    /// <summary>How long the victim is helpless.</summary>
+    /// <summary>Total ticks for which the victim cannot act.</summary>
     public int TotalThrustInTicks => BeforeThrustInTicks + ThrustInTicks + AfterThrustInTicks;
 }

@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Boosts who hurts another player.</summary>
+/// <summary>Boosts the player after a hit on another player.</summary>
 public sealed partial class FuryNetworkController : BoostNetworkController, IAttacker
 {
     public void OnCauseDamage(AttackerCauseDamageData data)

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Pushes enemies away when its owner's special begins.</summary>
+/// <summary>Pushes enemies away when the player's special starts.</summary>
 public sealed partial class KnockbackOnSkillStartPrimalInstinct : KnockbackPrimalInstinct, IActiveSkillProgress
 {
     public void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput)

@@ -11,7 +11,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The capybara curls up in the air and falls like a rock; in its bath it could not be happier.</summary>
+/// <summary>Shows the capybara: it curls up for its dive and drops, and relaxes in its bath.</summary>
 public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassiveSkill
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -19,7 +19,7 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
 
     private const float SecondsToTakeWeapon = 0.6f;
 
-    /// <summary>The reach for which the bath's effects are drawn.</summary>
+    /// <summary>Radius for which the bath's effects are drawn, in world units.</summary>
     private const float DrawnRadius = 5;
 
     private static readonly AnimatorName IsAiming = "Aiming";
@@ -28,7 +28,7 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
 
     [Field] private SubmerseSparProperties _passiveSkillProperties = null!;
 
-    /// <summary>Lies where it will come down.</summary>
+    /// <summary>Marks the landing place.</summary>
     [Field] private GroundHint? _landingHint;
 
     [Field] private CameraShakeData? _camShake;
@@ -38,7 +38,7 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
     [Field] private PooledParticleSystem? _passiveStart;
     [Field] private PooledParticleSystem? _passiveLoop;
 
-    /// <summary>How high it is at a share of its way, as a share of the peak.</summary>
+    /// <summary>Height along the way, as a share of the peak.</summary>
     [Field] private AnimationCurve _jumpInterpolation = AnimationCurve.Parse("0:0 0.5:1:flat 1:0", null);
 
     [Field] private float _jumpHeight = 5;
@@ -79,14 +79,14 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
         _jump = StartRoutine(Jump(properties));
     }
 
-    /// <summary>Whatever becomes of the dive, the capybara is on the ground again.</summary>
+    /// <summary>Puts the capybara back on the ground, however the dive ended.</summary>
     public override void EndSpecialAnim(SpecialProperties properties)
     {
         Land();
         StartRoutine(TakeWeaponLater());
     }
 
-    /// <summary>Nothing shakes it.</summary>
+    /// <summary>Ignores effects that would shake the animal.</summary>
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
         if (effect == EffectType.BombDive)
@@ -169,7 +169,7 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
             _camShake.Play(Transform);
     }
 
-    /// <summary>It needs its hands to swim.</summary>
+    /// <summary>Shows the weapon again after a delay, unless the animal swims and needs its hands.</summary>
     private IEnumerable<Wait> TakeWeaponLater()
     {
         yield return Wait.Seconds(SecondsToTakeWeapon);

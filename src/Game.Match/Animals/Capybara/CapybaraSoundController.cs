@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears the capybara get into its bath, though not each time that it tries.</summary>
+/// <summary>Plays the sounds of the capybara's bath, but not for each attempt to start one.</summary>
 [Voice("capybara")]
 public sealed class CapybaraSoundController : CharacterSoundController, IConjuredPassiveSkill
 {

@@ -2,7 +2,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a passive skill that its player has to wait for.</summary>
+/// <summary>Component that shows a passive skill with a preparation time.</summary>
 public interface IConjuredPassiveSkill : IPassiveSkill
 {
     void OnStartConjuringPassiveSkillEffect();

@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Heals its player and the friends around him for a while once he has kept still in water, wherever he goes then.</summary>
+/// <summary>Once the player has rested in water, heals them and allies nearby for some time, even after they leave the water.</summary>
 public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private enum Phase
@@ -118,7 +118,7 @@ public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGame
             bar.StartPlayerSkillCooldown(_passiveSkillProperties.Cooldown / 1000f, 0);
     }
 
-    /// <summary>The animal hangs below its player.</summary>
+    /// <summary>Includes child objects, because the animal's renderer is one of them.</summary>
     private void Show(Action<IConjuredPassiveSkill> tell)
     {
         foreach (var shown in GetComponentsInChildren<IConjuredPassiveSkill>(includeInactive: true))

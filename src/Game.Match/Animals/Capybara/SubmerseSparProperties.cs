@@ -1,22 +1,22 @@
 namespace Game.Match.Animals;
 
-/// <summary>How long a bath takes, and whom it does good.</summary>
+/// <summary>Duration and healing of the capybara's bath.</summary>
 public sealed partial class SubmerseSparProperties : DataAsset
 {
-    /// <summary>Milliseconds of rest before it begins.</summary>
+    /// <summary>Milliseconds of rest before the bath starts.</summary>
     [Field] public int ActivationTime { get; private set; }
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Duration in milliseconds.</summary>
     [Field] public int Duration { get; private set; }
 
-    /// <summary>Milliseconds from its end to the next one.</summary>
+    /// <summary>Milliseconds from the end to the next bath.</summary>
     [Field] public int Cooldown { get; private set; }
 
-    /// <summary>Milliseconds from one healing to the next.</summary>
+    /// <summary>Milliseconds between two healings.</summary>
     [Field] public int HealingTick { get; private set; }
 
     [Field] public float Radius { get; private set; }
 
-    /// <summary>Health for each at a time.</summary>
+    /// <summary>Health that each player gets at a time.</summary>
     [Field] public int HealingAmount { get; private set; }
 }

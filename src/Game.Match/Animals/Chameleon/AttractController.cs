@@ -13,10 +13,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Fetches what lies ahead of its player with his tongue, by itself and again and again.</summary>
+/// <summary>Pulls items ahead of the player closer with the chameleon's tongue, automatically and repeatedly.</summary>
 public sealed partial class AttractController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
-    /// <summary>How long after the choice the thing moves, when the tongue has reached it.</summary>
+    /// <summary>Milliseconds from the choice of an item until it moves, when the tongue has reached it.</summary>
     private const int MillisecondsToReach = 200;
 
     private const int TicksAfterNothing = 20;
@@ -26,15 +26,15 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
     [Field] private float _cooldownInSeconds = 5;
     [Field] private float _timeToAttractInSeconds = 0.3f;
 
-    /// <summary>How far ahead of the player the thing comes to lie.</summary>
+    /// <summary>Distance ahead of the player at which the item lands, in world units.</summary>
     [Field] private float _offsetToLeaveObject = 1;
 
-    /// <summary>For so long the tongue stays on the thing afterwards.</summary>
+    /// <summary>Milliseconds for which the tongue stays on the item afterwards.</summary>
     [Field] private int _timeToFollowPlayerInMilliseconds = 133;
 
     [Field] private bool _validatePointWithNavmesh = true;
 
-    /// <summary>What he wants.</summary>
+    /// <summary>Selects which items to pull.</summary>
     [Field] private AttractionTaste _taste = new();
 
     private AttractionChoice _choice = null!;
@@ -48,7 +48,7 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
     private int _startedTick;
     private int _nextTickToUseSkill;
 
-    /// <summary>What the tongue fetches now.</summary>
+    /// <summary>The item that the tongue pulls now.</summary>
     public DroppableController? AttractingObject
     {
         get;
@@ -68,7 +68,7 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
         }
     }
 
-    /// <summary>Where the thing comes to lie: ahead of where the player will be when all have heard of it.</summary>
+    /// <summary>Position at which the item lands, ahead of where the player will be once all clients know.</summary>
     public Vector3 AttractingToPosition
     {
         get
@@ -129,7 +129,7 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
 
     protected override void OnDestroy()
     {
-        // Nobody else could ever fetch it.
+        // An item that stays marked as pulled could never be pulled by another player.
         ClearAttractingObject();
         base.OnDestroy();
     }

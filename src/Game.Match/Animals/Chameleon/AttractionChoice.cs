@@ -9,7 +9,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Finds the best thing that a player's tongue can fetch and that nobody in his team would take by himself.</summary>
+/// <summary>Finds the best item for the tongue, leaving out those that a team member is about to take.</summary>
 internal sealed partial class AttractionChoice(AttractController owner, AttractionTaste taste)
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -45,7 +45,7 @@ internal sealed partial class AttractionChoice(AttractController owner, Attracti
 
     private bool IsToTaste(SkillCategory category) => category == SkillCategory.Consumable || taste.Categories.Contains(category);
 
-    /// <summary>Whoever of the team stands so near that he can take it goes first.</summary>
+    /// <summary>True if the item is useful to the player and no team member stands close enough to take it.</summary>
     private bool IsWanted(DroppableController thing, SkillProfile skill)
     {
         if (IsNear(thing, owner.SceneObject) || !HasRoom(owner.SceneObject, skill))
@@ -63,7 +63,7 @@ internal sealed partial class AttractionChoice(AttractController owner, Attracti
         return true;
     }
 
-    /// <summary>Of the creatures that belong to players only one that fetches takes things, and just what it was sent for.</summary>
+    /// <summary>Minions do not take items, except for a fetcher with the item that it was sent for.</summary>
     private static bool Takes(SceneObject member, DroppableController thing, SkillProfile skill) =>
         member.GetComponent<PlayerController>() is { IsChild: true }
             ? member.GetComponent<IFetcher>() is { } child && child.DroppableTarget == thing
@@ -88,7 +88,7 @@ internal sealed partial class AttractionChoice(AttractController owner, Attracti
             && (thing.GetComponent<VisibilityController>() is not { } visibility || visibility.IsVisibleBy(_visibility) != VisibilityStatus.Invisible);
     }
 
-    /// <summary>Negative when the first is better.</summary>
+    /// <summary>Compares two items; negative if the first is better.</summary>
     private int Compare(DroppableController one, DroppableController other)
     {
         var isHeal = one.IsSkillCategory(SkillCategory.MedKit);

@@ -2,20 +2,20 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Which things a tongue fetches, and from where.</summary>
+/// <summary>Selects the items that the tongue pulls.</summary>
 public sealed partial class AttractionTaste
 {
     [Field] public float Radius { get; private set; } = 6;
 
-    /// <summary>What lies so near to somebody of the team, he can take by himself.</summary>
+    /// <summary>Items within this distance of a team member are left to them, in world units.</summary>
     [Field] public float IgnoreRadius { get; private set; } = 1.5f;
 
-    /// <summary>Besides consumables, which are always welcome.</summary>
+    /// <summary>Categories to pull, in addition to consumables.</summary>
     [Field] public List<SkillCategory> Categories { get; private set; } = [];
 
-    /// <summary>Med-kits come before everything else.</summary>
+    /// <summary>Prefer med-kits to everything else.</summary>
     [Field] public bool DoesHealHasPriority { get; private set; }
 
-    /// <summary>Degrees between both edges of the part of the ground ahead that counts.</summary>
+    /// <summary>Width in degrees of the area ahead in which items are found.</summary>
     [Field] public float Angle { get; private set; } = 120;
 }

@@ -3,22 +3,22 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the chameleon, who disappears as soon as it has found somebody.</summary>
+/// <summary>Plays the chameleon. It becomes invisible as soon as it has a target.</summary>
 [Plays(CharacterEnum.Chameleon)]
 public sealed partial class ChameleonBotController : PlayerBotController
 {
-    /// <summary>From here it does not miss.</summary>
-    private const float Ambush = 5;
+    /// <summary>Distance from which it attacks, in world units.</summary>
+    private const float AmbushDistance = 5;
 
-    /// <summary>The last moment unseen.</summary>
+    /// <summary>It attacks when this many ticks of invisibility are left.</summary>
     private const int TicksToStrike = 20;
 
     protected override bool Hunts => IsSneaking && IsBold;
 
-    /// <summary>The first shot gives it away.</summary>
+    /// <summary>The first shot ends the invisibility.</summary>
     protected override bool HoldsFire => IsSneaking && IsBold;
 
-    private bool IsSneaking => GetComponent<InvisibilityController>() is { RemainingTicks: > TicksToStrike } && !Special.IsTargetWithin(Ambush);
+    private bool IsSneaking => GetComponent<InvisibilityController>() is { RemainingTicks: > TicksToStrike } && !Special.IsTargetWithin(AmbushDistance);
 
     protected override bool CheckUseSpecial() => Memory.Target.Exists() && Special.IsReady;
 

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The chameleon loses its colours, and its tongue finds what lies around.</summary>
+/// <summary>Shows the chameleon: it loses its colours, and its tongue pulls items.</summary>
 public sealed partial class ChameleonRenderer : CharacterRenderer
 {
     private const string Invisibility = "Invisibility";
@@ -12,7 +12,7 @@ public sealed partial class ChameleonRenderer : CharacterRenderer
     [Field] private Cloak _cloak = null!;
     [Field] private Tongue _tongue = null!;
 
-    /// <summary>The colours that it lost.</summary>
+    /// <summary>Effect while the chameleon is invisible.</summary>
     [Field] private PooledParticleSystem? _activeVfx;
 
     private AttractController? _attraction;

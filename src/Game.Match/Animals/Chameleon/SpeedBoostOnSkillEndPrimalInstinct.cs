@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes its owner faster after his special, for the longer the more of it he has used.</summary>
+/// <summary>Makes the player faster after their special. The boost lasts longer the more of the special was used.</summary>
 public sealed partial class SpeedBoostOnSkillEndPrimalInstinct : PrimalInstinct, IActiveSkillProgress
 {
     [Field] private float _duration = 2;

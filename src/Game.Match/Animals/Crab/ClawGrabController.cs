@@ -14,8 +14,8 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shoots out the crab's claw, which comes back with the first enemy or thing that it meets.</summary>
-/// <remarks>Every program that sees the crab sends out a claw of its own; what the server's catches counts.</remarks>
+/// <summary>Shoots out the crab's claw, which returns with the first enemy or object that it touches.</summary>
+/// <remarks>Server and clients each simulate a claw. Only the server's catches have an effect.</remarks>
 public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterruptible
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -25,8 +25,8 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
     private const float LongestSweep = 2;
     private const int VisibleTicks = 20;
 
-    /// <summary>Of the way back, for so much of its milliseconds the caught player is certainly held.</summary>
-    private const float HeldShare = 500;
+    /// <summary>Milliseconds for which the caught player is certainly held, for each second of the way back.</summary>
+    private const float HeldMillisecondsPerSecond = 500;
 
     private readonly List<Collider> _around = [];
     private MovementController _movement = null!;
@@ -43,20 +43,20 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
     private int _damage;
     private bool _isPull;
 
-    /// <summary>The claw is out.</summary>
+    /// <summary>True while the claw is away from the crab.</summary>
     public bool IsTravelling { get; private set; }
 
     public Vector3 ClawPosition { get; private set; }
 
     private static int CollisionLayer => GameplayHelper.PlayerDamageMask | GameplayHelper.ObstaclesProjectileHitMask;
 
-    /// <param name="direction">Where to.</param>
-    /// <param name="stun">Milliseconds for which the caught player cannot move afterwards.</param>
-    /// <param name="range">How far the claw goes.</param>
-    /// <param name="duration">Milliseconds of each way.</param>
-    /// <param name="radius">The size of the claw.</param>
-    /// <param name="isSubCategory">It only hits and drags nobody.</param>
-    /// <param name="damage">What the caught player suffers.</param>
+    /// <param name="direction">Direction of the claw.</param>
+    /// <param name="stun">Milliseconds for which the caught player is stunned afterwards.</param>
+    /// <param name="range">Range of the claw in world units.</param>
+    /// <param name="duration">Milliseconds for the way out, and the same for the way back.</param>
+    /// <param name="radius">Radius of the claw in world units.</param>
+    /// <param name="isSubCategory">True if the claw only hits and does not pull anyone.</param>
+    /// <param name="damage">Damage to the caught player.</param>
     public void Setup(Vector3 direction, int stun, float range, int duration, float radius, bool isSubCategory, int damage)
     {
         Finish();
@@ -110,7 +110,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
         _swept = position;
     }
 
-    /// <summary>At the end of its way the claw snaps at whoever is near.</summary>
+    /// <summary>Catches everything near the claw at the end of its way, and returns.</summary>
     private void Turn()
     {
         if (!IsTravelling)
@@ -151,11 +151,11 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
             if (_isPull)
                 captive.Seize();
 
-            captive.Tie(ToTicks((int)MathF.Ceiling(_duration * HeldShare)));
+            captive.Tie(ToTicks((int)MathF.Ceiling(_duration * HeldMillisecondsPerSecond)));
             if (IsServer)
                 Hurt(captive.Player.SceneObject);
 
-            // Spikes may have ended it.
+            // The victim's spikes may have ended the attack.
             if (!IsTravelling)
                 return;
         }
@@ -203,7 +203,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
         SceneObject.ReleaseAim();
     }
 
-    /// <param name="step">0 for out, 1 for back, 2 for there again.</param>
+    /// <param name="step">0 on the way out, 1 on the way back, 2 after the return.</param>
     private void ShowStep(int step)
     {
         if (GameCore.IsClient)

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the crab send out its claw, once in each program.</summary>
+/// <summary>Shoots out the crab's claw, once in each process.</summary>
 [Starts(SkillSubCategory.ClawGrab)]
 public sealed class ClawGrabSpecialGameInputSystem : SpecialGameInputSystem
 {

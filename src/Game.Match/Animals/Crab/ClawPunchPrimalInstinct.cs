@@ -8,7 +8,7 @@ public sealed partial class ClawPunchPrimalInstinct : SkillPrimalInstinct
 {
     [Field] private short _damageModifier = 150;
 
-    /// <summary>Milliseconds, as the next one.</summary>
+    /// <summary>Change in milliseconds; the next value as well.</summary>
     [Field] private short _durationModifier;
 
     [Field] private short _stunModifier = 500;

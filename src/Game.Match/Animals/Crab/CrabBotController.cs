@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the crab, who fetches its target.</summary>
+/// <summary>Plays the crab. It pulls its target closer.</summary>
 [Plays(CharacterEnum.Crab)]
 public sealed partial class CrabBotController : StrikingBotController
 {

@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The crab's left claw flies off on a long arm and comes back with somebody.</summary>
+/// <summary>Shows the crab: its left claw flies off on a long arm and returns.</summary>
 public sealed partial class CrabRenderer : CharacterRenderer
 {
     private const string Grab = "ClawGrab";
@@ -16,10 +16,10 @@ public sealed partial class CrabRenderer : CharacterRenderer
 
     [Field] private CameraShakeData? _camShake;
 
-    /// <summary>How high above the ground the claw flies.</summary>
+    /// <summary>Height of the flying claw in world units.</summary>
     [Field] private float _height = 0.6f;
 
-    /// <summary>The flying claw, and its arm, which is one unit long.</summary>
+    /// <summary>The flying claw, and its arm with a length of one world unit.</summary>
     [Field] private SceneObject? _claw;
     [Field] private SceneObject? _arm;
     [Field] private PooledParticleSystem? _strafing;

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The crab's claw is heard as it leaves and as it turns.</summary>
+/// <summary>Plays the sounds of the crab's claw when it shoots out and when it returns.</summary>
 [Voice("crab")]
 public sealed class CrabSoundController : CharacterSoundController
 {

@@ -9,17 +9,17 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets its player run faster while he aims to the side.</summary>
+/// <summary>Makes the player faster while they aim sideways.</summary>
 public sealed partial class StrafeController : GameNetworkBehaviour, IGameFixedUpdateObserver, IAimWeapon
 {
     private const string PassiveName = "StrafeSpeed";
 
-    /// <summary>Degrees between where he looks and where he aims.</summary>
+    /// <summary>Minimum angle in degrees between looking and aiming.</summary>
     [Field] private float _minAngle = 30;
 
     [Field] private float _maxAngle = 150;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Additional speed in world units per second.</summary>
     [Field] private float _additionalSpeed = 2;
 
     private MovementController _movement = null!;

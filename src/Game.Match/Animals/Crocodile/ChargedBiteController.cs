@@ -13,12 +13,12 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lunges, takes the first enemy along in its jaws and hurts him where the lunge ends.</summary>
+/// <summary>The crocodile's lunge: it drags the first enemy along and does damage at the end.</summary>
 public sealed partial class ChargedBiteController : BaseMeleeAttackController, IInterruptible
 {
     private const float RangeShare = 0.95f;
 
-    /// <summary>The biter stands for so long before it may turn away.</summary>
+    /// <summary>Seconds for which the crocodile stands still before it may turn away.</summary>
     private const float SecondsToLetGo = 0.12f;
 
     private Captive? _victim;
@@ -31,12 +31,12 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
 
     protected override bool CarriesOn => true;
 
-    /// <param name="direction">Where to.</param>
-    /// <param name="startTick">The tick that the player meant.</param>
-    /// <param name="speed">Units per second.</param>
-    /// <param name="range">How far.</param>
-    /// <param name="damage">What the victim suffers in the end.</param>
-    /// <param name="stun">Milliseconds for which the victim then cannot move.</param>
+    /// <param name="direction">Direction of the lunge.</param>
+    /// <param name="startTick">Tick for which the player sent the input.</param>
+    /// <param name="speed">Speed in world units per second.</param>
+    /// <param name="range">Length of the lunge in world units.</param>
+    /// <param name="damage">Damage to the victim at the end.</param>
+    /// <param name="stun">Milliseconds for which the victim is stunned afterwards.</param>
     public void SetupAttack(Vector3 direction, int startTick, float speed, float range, int damage, int stun)
     {
         StopRoutine(_lettingGo);
@@ -96,7 +96,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
 
     private void OnRpcStartChargedBiteSpecial(int step) => SceneObject.StartSpecial(new SpecialProperties("ChargedBite", Damage: step));
 
-    /// <summary>Who falls or is stunned in the middle of it lets go at once, and seizes nobody afterwards.</summary>
+    /// <summary>Ends the lunge early. A crocodile that is knocked down or stunned releases its victim and catches no one else.</summary>
     private void Finish()
     {
         if (_hasEnded)
@@ -138,7 +138,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
             Transform.Rotation = Rotation.Yaw(Rotation.YawOf(_hit.HitDir));
     }
 
-    /// <summary>Lets the victim go, but not away.</summary>
+    /// <summary>Releases the victim, who may still be stunned.</summary>
     private void Release(int stunTicks)
     {
         if (_victim is not { } victim)

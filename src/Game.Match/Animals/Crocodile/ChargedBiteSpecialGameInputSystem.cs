@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the crocodile bite; its player's own program lunges ahead of the server.</summary>
+/// <summary>Starts the crocodile's lunge. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.ChargedBite)]
 public sealed class ChargedBiteSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the crocodile, who bites whoever comes near, from some way further each time.</summary>
+/// <summary>Plays the crocodile. It bites enemies nearby, with a random range each time.</summary>
 [Plays(CharacterEnum.Crocodile)]
 public sealed partial class CrocodileBotController : StrikingBotController
 {
@@ -19,7 +19,7 @@ public sealed partial class CrocodileBotController : StrikingBotController
         if (!Special.IsReady || Inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var bite })
             return;
 
-        // A hand that holds the aim for as long as it likes.
+        // A player can charge the bite for any time, so the bot picks a random one.
         var range = float.Lerp(bite.Get<float>(NetworkDataType.MinValue), bite.Get<float>(NetworkDataType.MaxValue), (float)_random.NextDouble());
         bite.Set(range, NetworkDataType.Range);
         Special.Press(Special.ToTarget, ticksWithoutAim: 30);

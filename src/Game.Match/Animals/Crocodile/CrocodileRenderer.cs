@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The crocodile opens its jaws as it takes aim and shuts them on whoever is between them; in water it drifts like a log.</summary>
+/// <summary>Shows the crocodile: it opens its jaws while aiming and bites. In water it drifts like a log.</summary>
 public sealed partial class CrocodileRenderer : CharacterRenderer
 {
     private const int BiteEnds = 1;
@@ -14,7 +14,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer
     private const float SecondsToSwallow = 0.18f;
     private const float OpacityWhenCloaked = 0.675f;
 
-    /// <summary>Little more than eyes and nostrils shows.</summary>
+    /// <summary>Depth in water in world units, at which only the eyes and nostrils are visible.</summary>
     private const float LyingDepth = 0.5f;
 
     private static readonly AnimatorName ActiveAim = "ActiveAim";
@@ -145,7 +145,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer
             Weapons.EmptyHands(false);
     }
 
-    /// <summary>Players still have to find their own animal.</summary>
+    /// <summary>Fades the crocodile for its own player, who still has to see it.</summary>
     private void Vanish()
     {
         ForceStopWaterEffect(trailOnly: false);

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The crocodile growls as it lunges and claps its jaws shut in the end.</summary>
+/// <summary>Plays the sounds of the crocodile's lunge and of its jaws.</summary>
 [Voice("crocodile")]
 public sealed class CrocodileSoundController : CharacterSoundController
 {

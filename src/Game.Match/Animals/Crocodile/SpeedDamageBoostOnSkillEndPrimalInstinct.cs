@@ -3,10 +3,10 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Rewards its owner when he comes out of the water in which he has waited.</summary>
+/// <summary>Boosts the player when they leave the water after waiting in it.</summary>
 public sealed partial class SpeedDamageBoostOnSkillEndPrimalInstinct : DamageBoostPrimalInstinct, IBiomeObserver
 {
-    /// <summary>Seconds that he has to wait.</summary>
+    /// <summary>Minimum time in the water, in seconds.</summary>
     [Field] private float _delay = 2;
 
     private int _onEnterWaterTick;

@@ -9,17 +9,17 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes the crocodile a log among logs as long as it is in the water and does nothing but swim.</summary>
+/// <summary>Makes the crocodile invisible while it is in water and does nothing but swim.</summary>
 public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, ISpecialServer, IHit, IGameFixedUpdateObserver, IBiomeObserver, IHealth
 {
     private const string Passive = "Invisibility";
     private const float SecondsAfterHit = 0.05f;
     private const float SecondsAfterSpecial = 0.5f;
 
-    /// <summary>How it is hidden.</summary>
+    /// <summary>Visibility settings while invisible.</summary>
     [Field] private VisibilityConfig _visibilityConfig = null!;
 
-    /// <summary>How long it takes to disappear.</summary>
+    /// <summary>Seconds until the crocodile has disappeared.</summary>
     [Field] private float _animationCooldownInSeconds = 1;
 
     private VisibilityController _visibility = null!;
@@ -64,7 +64,7 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
 
     void IHealth.OnFall() => CancelInvisibility();
 
-    /// <summary>Who comes to in the water hides there again, though he has not left it.</summary>
+    /// <summary>A player who is revived in the water becomes invisible again without leaving it.</summary>
     void IHealth.OnRevive() => Interrupt(_animationCooldownInSeconds);
 
     protected override void AwakeCallback()
@@ -120,7 +120,7 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
 
         CancelInvisibility();
 
-        // Whoever comes into the water later hides by that.
+        // On dry ground, nothing is scheduled: entering the water starts the invisibility.
         if (IsInWater)
             _check = StartRoutine(HideAgain(seconds));
     }

@@ -2,11 +2,11 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the eagle, who comes down on whomever it has seen.</summary>
+/// <summary>Plays the eagle. It lands on enemies that it has seen.</summary>
 [Plays(CharacterEnum.Eagle)]
 public sealed partial class EagleBotController : PlayerBotController
 {
-    /// <summary>From stronger ones it flies away.</summary>
+    /// <summary>True during a flight towards an enemy whom it can beat. It flies away from stronger ones.</summary>
     protected override bool Hunts => GetComponent<FlyDiveController>() is { IsPlaying: true } && CanIWinThisBattle(Memory.Target);
 
     protected override bool CheckUseSpecial() => Special.IsTargetWithin(float.PositiveInfinity) && Special.IsReady;

@@ -3,13 +3,13 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the timelines of an eagle's skin when its clips say so: as it wins, and as it greets in menus.</summary>
+/// <summary>Plays the timelines of an eagle skin when its animation clips request them: on a victory and for greetings in menus.</summary>
 public sealed partial class EagleHorusEvents : GameBehaviour
 {
     [Field] private TimelineDirector? _victoryDirector;
     [Field] private TimelineDirector? _reactionDirector;
 
-    /// <summary>The timeline on the eagle itself, which ends when it wins.</summary>
+    /// <summary>Timeline on the eagle itself, which stops on a victory.</summary>
     private TimelineDirector? _mainTimelineDirector;
 
     protected override void AwakeCallback()

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The eagle takes off, is only a shadow on the ground, and strikes like lightning.</summary>
+/// <summary>Shows the eagle: it takes off, flies as a shadow on the ground, and dives.</summary>
 public sealed partial class EagleRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.4f;
@@ -18,13 +18,13 @@ public sealed partial class EagleRenderer : CharacterRenderer
     private Tween _rise;
     private bool _isAway;
 
-    /// <summary>Raised by clips that call out "victory".</summary>
+    /// <summary>Raised by animation clips with the event "victory".</summary>
     public event Action? VictoryCallback;
 
-    /// <summary>Raised by clips that call out "reactionVFX".</summary>
+    /// <summary>Raised by animation clips with the event "reactionVFX".</summary>
     public event Action? ReactionCallback;
 
-    /// <summary>What happens when, <see cref="FlyDiveRendererController"/> knows better.</summary>
+    /// <summary>Empty, because <see cref="FlyDiveRendererController"/> shows the steps at the right time.</summary>
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
     }
@@ -51,7 +51,7 @@ public sealed partial class EagleRenderer : CharacterRenderer
         Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapons);
     }
 
-    /// <summary>Somebody has shot it down.</summary>
+    /// <summary>Called when the flight was interrupted by an enemy.</summary>
     public void OnForceFinishSpecial()
     {
         Appear();

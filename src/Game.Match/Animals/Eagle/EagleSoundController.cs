@@ -2,7 +2,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The landing speaks for itself; only an eagle that was shot down complains.</summary>
+/// <summary>Plays a sound only if the eagle was shot down. A normal landing has its own.</summary>
 [Voice("eagle")]
 public sealed class EagleSoundController : CharacterSoundController
 {

@@ -2,5 +2,5 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Eagle eyes: who hides in a bush does not escape them, least of all from above.</summary>
+/// <summary>Lets the eagle see players in bushes, from farther away while it flies.</summary>
 public sealed partial class EagleVisibilityChecker() : BushSightChecker(VisibilityType.EagleSpecial, VisibilitySpecial.Eagle);

@@ -14,8 +14,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the eagle take off, fly over everything and come down on its enemies.</summary>
-/// <remarks>Every program knows from the tick of the start what happens when; the server alone hurts, locks and speeds up.</remarks>
+/// <summary>The eagle's special: it takes off, flies over everything and lands on its enemies.</summary>
+/// <remarks>
+/// Server and clients derive all steps from the tick of the start. Only the server does damage, locks controls and changes the speed.
+/// </remarks>
 public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
@@ -24,19 +26,19 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
     private const int NotSet = -1;
     private const int MostSpeedChanges = 6;
 
-    /// <summary>Where the body is meanwhile.</summary>
+    /// <summary>Physics layer of the eagle during the flight.</summary>
     [Field] private string _flyingLayer = "Flying";
 
     [Field] private float _leftSecondsToStartEndSpecial = 0.5f;
     [Field] private float _chargeDelaySeconds = 0.4f;
 
-    /// <summary>The share of the speed that it has, from the start to the landing.</summary>
+    /// <summary>Share of the additional speed over the flight.</summary>
     [Field] private AnimationCurve _additionalSpeedCurve = null!;
 
-    /// <summary>The eagle collects itself for so long.</summary>
+    /// <summary>Seconds after the landing until the eagle can act again.</summary>
     [Field] private float _posSpecialLockSeconds = 0.25f;
 
-    /// <summary>How far it looks into bushes from above.</summary>
+    /// <summary>Distance within which the flying eagle sees into bushes, in world units.</summary>
     [Field] private float _specialBushRadius = 11;
 
     private HitController _hits = null!;
@@ -54,14 +56,14 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
 
     public FlyDiveState State { get; private set; }
 
-    /// <summary>From the start until the eagle can act again.</summary>
+    /// <summary>True from the start until the eagle can act again.</summary>
     public bool IsPlaying => StartTick > 0 && Tick >= StartTick && Tick <= FinishTick + ToTicksFromSeconds(_posSpecialLockSeconds);
 
     public FlyDiveProperties Properties => FlyDiveProperties.Of(_inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData);
 
     private int FinishTick => StartTick + Properties.DurationTicks;
 
-    /// <param name="inputTick">The tick that the player meant.</param>
+    /// <param name="inputTick">Tick for which the player sent the input.</param>
     public void Play(int inputTick)
     {
         if (IsPlaying)
@@ -108,7 +110,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
 
     private void OnRpcOnFlyDiveHit() => StartEffect(EffectType.FlyDiveEagleHit);
 
-    /// <summary>Whoever comes to see the eagle in flight catches up with all steps at once.</summary>
+    /// <summary>Runs all steps that are due. A client that sees the eagle only during the flight runs several at once.</summary>
     private void Advance()
     {
         var dive = Properties;
@@ -139,7 +141,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         LockMovement();
         RefreshAction();
 
-        // Up there only bushes matter, into which the eagle looks.
+        // During the flight only bushes matter, because the eagle sees into them.
         if (_biome.Exists())
         {
             _biome.EnableBiomeAllowList(BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow);
@@ -206,7 +208,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
             RpcOnFlyDiveHit();
     }
 
-    /// <summary>Whoever is stunned falls to the ground, harmlessly.</summary>
+    /// <summary>Ends the flight without a landing attack, because the eagle was stunned or died.</summary>
     private void BreakOff()
     {
         var hasDied = _health.IsDead();
@@ -218,7 +220,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         End(FlyDiveState.ForceFinishSpecial);
     }
 
-    /// <summary>Gives back what the flight took.</summary>
+    /// <summary>Reverts all changes that the flight made to the eagle.</summary>
     private void Fold(bool isForced)
     {
         if (IsServer)
@@ -262,7 +264,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         OnActionCallback?.Invoke(state);
     }
 
-    /// <summary>Whoever flies over bushes does not run out of them.</summary>
+    /// <summary>Enables or disables the speed bonus for leaving bushes, which must not apply to an eagle above them.</summary>
     private void DashOutOfBushes(bool can)
     {
         if (GetComponent<ItemBushExitSpeedBonusController>() is { } boots)

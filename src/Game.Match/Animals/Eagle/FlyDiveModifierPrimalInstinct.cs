@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the eagle come down harder, on more.</summary>
+/// <summary>Gives the eagle's landing more damage and a larger radius.</summary>
 public sealed partial class FlyDiveModifierPrimalInstinct : SkillPrimalInstinct, IEffect
 {
     private const float EffectScale = 0.3f;
@@ -13,7 +13,7 @@ public sealed partial class FlyDiveModifierPrimalInstinct : SkillPrimalInstinct,
     [Field] private float _damageModifier = 1.25f;
     [Field] private float _radiusModifier = 1.3f;
 
-    /// <summary>Where it is seen, the landing is drawn as large as it is.</summary>
+    /// <summary>On clients, shows the landing in its increased size.</summary>
     public void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
         if (effect != EffectType.FlyDiveLanding || !IsEnabled || GetComponent<GameInventoryController>()?.GetSkillInSlot(InventorySlotType.Special) is not { } special)

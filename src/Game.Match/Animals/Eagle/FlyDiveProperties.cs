@@ -3,12 +3,12 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>The numbers of a fly dive.</summary>
-/// <param name="Damage">Of the landing.</param>
-/// <param name="Speed">The most units per second that the flight adds.</param>
+/// <summary>Values of the eagle's flight.</summary>
+/// <param name="Damage">Damage of the landing.</param>
+/// <param name="Speed">Maximum additional speed in world units per second.</param>
 /// <param name="Duration">Seconds from the start to the landing.</param>
-/// <param name="Radius">How far the landing reaches.</param>
-/// <param name="Knockback">How hard it pushes.</param>
+/// <param name="Radius">Radius of the landing in world units.</param>
+/// <param name="Knockback">Strength of the landing's knockback.</param>
 public readonly record struct FlyDiveProperties(short Damage, float Speed, float Duration, float Radius, byte Knockback)
 {
     public int DurationTicks => GameCore.ToTicksFromSeconds(Duration);

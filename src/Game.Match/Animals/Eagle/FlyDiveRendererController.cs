@@ -5,7 +5,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows each step of a fly dive, and how far the eagle looks into bushes from above.</summary>
+/// <summary>Shows each step of the eagle's flight, and how far it sees into bushes.</summary>
 [Shows<FlyDiveController>]
 public sealed class FlyDiveRendererController : GameBehaviour
 {

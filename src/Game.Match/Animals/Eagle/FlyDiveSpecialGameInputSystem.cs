@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the eagle take off; its player's own program does so ahead of the server.</summary>
+/// <summary>Starts the eagle's flight. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.FlyDive)]
 public sealed class FlyDiveSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -1,26 +1,26 @@
 namespace Game.Match.Animals;
 
-/// <summary>How far a fly dive has come. <see cref="ForceFinishSpecial"/> and <see cref="PosSpecial"/> are only announced.</summary>
+/// <summary>Steps of the eagle's flight. <see cref="ForceFinishSpecial"/> and <see cref="PosSpecial"/> are only reported to observers.</summary>
 public enum FlyDiveState
 {
     None = 0,
 
-    /// <summary>Gathers itself.</summary>
+    /// <summary>Preparing for the start.</summary>
     Charging = 1,
     Flying = 2,
 
-    /// <summary>Comes down.</summary>
+    /// <summary>Diving to the ground.</summary>
     StartFinishSpecial = 3,
 
-    /// <summary>Somebody has brought it down.</summary>
+    /// <summary>Interrupted by an enemy.</summary>
     ForceFinishSpecial = 4,
 
-    /// <summary>Has landed.</summary>
+    /// <summary>Landed.</summary>
     FinishSpecial = 5,
 
-    /// <summary>Goes on as before.</summary>
+    /// <summary>Able to act again.</summary>
     PosSpecial = 6,
 
-    /// <summary>Can no longer choose where it lands.</summary>
+    /// <summary>No longer able to choose the landing place.</summary>
     StartLockMovement = 7,
 }

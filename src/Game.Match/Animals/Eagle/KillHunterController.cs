@@ -10,7 +10,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Marks as prey whom the eagle has kept in view for a while, until the prey dies or gets away.</summary>
+/// <summary>Marks an enemy as prey once the eagle has kept them in view for some time, until the prey dies or escapes.</summary>
 public sealed partial class KillHunterController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -18,12 +18,12 @@ public sealed partial class KillHunterController : GameNetworkBehaviour, IGameFi
     [Field] private float _range = 11;
     [Field] private float _rangeToLoseTarget = 17;
 
-    /// <summary>Of the cone in which it looks, in degrees.</summary>
+    /// <summary>Angle of the eagle's field of view in degrees.</summary>
     [Field] private float _angle = 70;
 
     [Field] private float _lookTargetDelaySeconds = 1.5f;
 
-    /// <summary>How much harder the eagle hits its prey, as a share.</summary>
+    /// <summary>Additional damage to the prey, as a share.</summary>
     [Field] private float _damagePercentage = 0.15f;
 
     private readonly Collider[] _colliders = new Collider[20];

@@ -7,7 +7,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>The mark on an eagle's prey: no bush hides it from the eagle any more, and the eagle hits it harder.</summary>
+/// <summary>The mark on an eagle's prey. Bushes no longer hide the prey from the eagle, and the eagle does more damage to it.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class KillTargetController : GameNetworkBehaviour, IGameFixedUpdateObserver
@@ -20,16 +20,16 @@ public sealed partial class KillTargetController : GameNetworkBehaviour, IGameFi
 
     [Sync] public partial KillTargetProperties Info { get; private set; }
 
-    /// <summary>It does nothing any more and only fades.</summary>
+    /// <summary>True once the mark has no effect and only fades.</summary>
     [Sync] public partial bool IsRemoved { get; private set; }
 
-    /// <summary>The prey; none as long as this program has not met it.</summary>
+    /// <summary>The prey; null while this client does not know its object.</summary>
     public SceneObject? PlayerObject { get; private set; }
 
-    /// <summary>On the server, before it is spawned.</summary>
+    /// <summary>On the server, sets the data before the object is spawned.</summary>
     public void Setup(KillTargetProperties info) => Info = info;
 
-    /// <summary>On the server, ends it.</summary>
+    /// <summary>On the server, removes the mark.</summary>
     public void Remove()
     {
         if (!ServerOnly() || IsRemoved)

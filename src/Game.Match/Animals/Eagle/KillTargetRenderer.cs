@@ -4,15 +4,15 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>A mark that flies from the eagle to its prey and stays with it.</summary>
+/// <summary>Shows a mark that flies from the eagle to its prey and follows it.</summary>
 public sealed partial class KillTargetRenderer : BaseRenderer
 {
     private const float FollowDuration = 0.5f;
 
-    /// <summary>Draws its way.</summary>
+    /// <summary>Effect along the mark's way.</summary>
     [Field] private PooledParticleSystem _arrow = null!;
 
-    /// <summary>For the eagle itself, and for its team.</summary>
+    /// <summary>Marks for the eagle itself, and for its team.</summary>
     [Field] private PooledParticleSystem _ownMark = null!;
 
     [Field] private PooledParticleSystem _teamMark = null!;
@@ -30,7 +30,7 @@ public sealed partial class KillTargetRenderer : BaseRenderer
         _arrow.Play();
     }
 
-    /// <summary>Lets the eagle see that it has lost its prey.</summary>
+    /// <summary>Shows the eagle's player that the prey has escaped.</summary>
     public void Fade()
     {
         _isThere = true;

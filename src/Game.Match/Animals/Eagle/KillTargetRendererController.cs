@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows the mark on an eagle's prey to the eagle and its team, and to nobody else.</summary>
+/// <summary>Shows the mark on an eagle's prey, only to the eagle and its team.</summary>
 [Shows<KillTargetController>]
 public sealed partial class KillTargetRendererController : BaseRendererController<KillTargetRenderer>, IGameUpdateObserver
 {
@@ -14,7 +14,7 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
     private KillTargetController _mark = null!;
     private PlayerRendererController? _prey;
 
-    /// <summary>Several eagles may have the same prey.</summary>
+    /// <summary>Unique for each eagle, because several can mark the same prey.</summary>
     private string Origin => $"eagletarget{_mark.Info.HunterId}";
 
     public void UpdateLoop()

@@ -4,10 +4,10 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes hits from far away critical.</summary>
+/// <summary>Makes long-range hits critical.</summary>
 public sealed partial class LadyHunter : Behaviour, IDamageAmplifier, ICriticalRange
 {
-    /// <summary>The share of its range that a shot must have flown.</summary>
+    /// <summary>Share of its range from which on a shot is critical.</summary>
     [Field] public float CriticalRangePercentage { get; private set; } = 0.8f;
 
     [Field] private float _criticalDamageMultiplier = 1.2f;

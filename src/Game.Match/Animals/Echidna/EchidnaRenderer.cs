@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The echidna bristles while it takes aim, turns round to plant its quills, and puffs itself up when somebody touches it.</summary>
+/// <summary>Shows the echidna: it raises its quills while aiming, turns round to plant them, and puffs up when touched.</summary>
 public sealed partial class EchidnaRenderer : PreparingRenderer
 {
     private static readonly AnimatorName ActiveAiming = "ActiveAiming";

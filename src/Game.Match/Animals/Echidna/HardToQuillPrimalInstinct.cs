@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Pushes away who is pricked, and lets the echidna run.</summary>
+/// <summary>When the echidna's spikes hurt an attacker, pushes the attacker away and makes the echidna faster.</summary>
 public sealed partial class HardToQuillPrimalInstinct : PrimalInstinct
 {
     private const float SecondsShown = 0.6f;
@@ -13,7 +13,7 @@ public sealed partial class HardToQuillPrimalInstinct : PrimalInstinct
     [Field] private float _knockback = 40;
     [Field] private int _speedBoostTier = 8;
 
-    /// <summary>Milliseconds, as the next one.</summary>
+    /// <summary>Duration in milliseconds; the next value as well.</summary>
     [Field] private int _speedBoostDuration = 1500;
 
     [Field] private int _speedBoostCooldown = 5000;

@@ -15,7 +15,9 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>A bed of quills that soon hides from enemies, and then pricks and slows all that is theirs in it when it goes off.</summary>
+/// <summary>
+/// A trap of quills. After a delay it becomes invisible to enemies. When an enemy steps on it, it hurts and slows all enemies inside.
+/// </summary>
 [Spawned]
 [Reusable]
 public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner
@@ -43,13 +45,13 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
 
     [Sync] public partial QuillTrapState State { get; private set; }
 
-    /// <summary>From then on nobody but its team sees it, and it goes off.</summary>
+    /// <summary>Tick from which on the trap is active and visible only to its team.</summary>
     [Sync] public partial int ArmingTick { get; private set; }
 
-    /// <summary>Metres aside and ahead.</summary>
+    /// <summary>Width and depth in world units.</summary>
     [Sync] public partial Vector2 Size { get; private set; }
 
-    /// <summary>On the server, lays it before it is spawned.</summary>
+    /// <summary>On the server, sets the trap's data before it is spawned.</summary>
     public void Setup(uint ownerId, SkillProfile skill)
     {
         var data = skill.SkillData;
@@ -109,7 +111,7 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
     {
         foreach (var visitor in FindVisitors())
         {
-            // Who is immune has set it off nevertheless.
+            // An immune player triggers the trap but is not hurt.
             if (IsPrey(visitor, out var health) && !visitor.SceneObject.IsImmune)
                 Hurt(visitor.SceneObject, health);
         }

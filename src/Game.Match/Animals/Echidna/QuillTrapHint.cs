@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The bed of quills as it will lie there.</summary>
+/// <summary>Aim hint that shows the trap where it will lie.</summary>
 [AimsSpecial(SkillSubCategory.QuillTrap)]
 public sealed partial class QuillTrapHint : SkillHint
 {
@@ -12,5 +12,5 @@ public sealed partial class QuillTrapHint : SkillHint
         ground.ShowPreview(nameof(QuillTrapPreview), skill.Ahead, QuillTrapSkillController.FindDistance(ground.Origin, skill.Ahead, skill.Profile, ground.PlayerRadius));
 }
 
-/// <summary>Quills that are not there yet.</summary>
+/// <summary>Preview model of the trap.</summary>
 public sealed partial class QuillTrapPreview : BaseRenderer;

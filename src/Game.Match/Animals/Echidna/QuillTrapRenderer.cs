@@ -5,7 +5,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>A bed of quills: they grow, duck so that only their tips are left, and shoot up under whoever steps on them.</summary>
+/// <summary>Shows a trap of quills: they grow, lower until only the tips are visible, and shoot up when an enemy steps on them.</summary>
 public sealed partial class QuillTrapRenderer : BaseRenderer
 {
     private const float Buried = -0.75f;
@@ -20,12 +20,12 @@ public sealed partial class QuillTrapRenderer : BaseRenderer
     [Field] private PooledParticleSystem _dust = null!;
     [Field] private PooledParticleSystem _burst = null!;
 
-    /// <summary>Metres aside and ahead that the model covers.</summary>
+    /// <summary>Width and depth of the model in world units.</summary>
     [Field] private Vector2 _modelSize = new(3, 2);
 
     private bool _isVisible = true;
 
-    /// <summary>Lets it grow, unless it has long been there.</summary>
+    /// <summary>Shows the trap. A new one grows out of the ground.</summary>
     public void Deploy(Vector2 size, bool isNew)
     {
         _quills.Transform.LocalScale = new Vector3(size.X / _modelSize.X, 1, size.Y / _modelSize.Y);
@@ -37,7 +37,7 @@ public sealed partial class QuillTrapRenderer : BaseRenderer
         _dust.Play();
     }
 
-    /// <summary>Marks the ground in the colour of whose it is.</summary>
+    /// <summary>Marks the border of the trap in the colour of its owner's side.</summary>
     public void ShowBorder(Vector2 size, bool isLocal, bool isAlly)
     {
         if (!_isVisible)
@@ -48,7 +48,7 @@ public sealed partial class QuillTrapRenderer : BaseRenderer
         _border.PaintSide(isLocal, isAlly);
     }
 
-    /// <summary>It is armed: its team still sees the tips, enemies see nothing.</summary>
+    /// <summary>Called when the trap becomes active. Its team still sees the tips, enemies see nothing.</summary>
     public void Hide(bool isAlly)
     {
         if (isAlly)

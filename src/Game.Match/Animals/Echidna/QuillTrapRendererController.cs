@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a bed of quills: to its team always, to enemies before it is armed and when they are in it.</summary>
+/// <summary>Shows a trap of quills: to its team always, to enemies before it is active and once it is triggered.</summary>
 [Shows<QuillTrapController>]
 public sealed partial class QuillTrapRendererController : BaseRendererController<QuillTrapRenderer>, IGameUpdateObserver
 {

@@ -16,7 +16,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the echidna plant beds of quills, a few of which may lie in wait at a time.</summary>
+/// <summary>Places the echidna's traps and limits how many of them exist at a time.</summary>
 public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -25,7 +25,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
     private const string Special = "QuillTrapSpecial";
     private const float AboveGround = 0.2f;
 
-    /// <summary>Between the middle of a bed and what it lies before, as a share of its depth.</summary>
+    /// <summary>Distance between the centre of a trap and an obstacle behind it, as a share of the trap's depth.</summary>
     private const float HalfDepth = 0.55f;
 
     private const float StepInside = 0.01f;
@@ -38,8 +38,8 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
     private Vector3 _direction;
     private int? _plantsAtTick;
 
-    /// <summary>How far away a bed lands: as far as it can, or before the first obstacle.</summary>
-    /// <param name="playerRadius">So wide is the way that has to be free.</param>
+    /// <summary>Returns the distance at which a trap lands: its full range, or just before the first obstacle.</summary>
+    /// <param name="playerRadius">Half the width of the path that has to be free, in world units.</param>
     public static float FindDistance(Vector3 from, Vector3 direction, SkillProfile skill, float playerRadius)
     {
         var (range, half) = (skill.SkillData.Get<float>(NetworkDataType.Range), skill.SkillData.Get<float>(NetworkDataType.Height) * HalfDepth);
@@ -54,7 +54,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         return float.IsFinite(nearest) ? nearest - half : range;
     }
 
-    /// <summary>On the server, lets the echidna begin; the bed is there once it has finished.</summary>
+    /// <summary>On the server, starts the special. The trap appears when it is finished.</summary>
     public void Execute(SkillProfile skill, SpecialGameInput input)
     {
         if (!ServerOnly())
@@ -85,7 +85,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         _body = GetComponent<CapsuleCollider>();
     }
 
-    /// <summary>What it has planted goes with it.</summary>
+    /// <summary>Removes the echidna's traps together with the echidna.</summary>
     protected override void OnDestroy()
     {
         foreach (var trap in _traps)
@@ -98,7 +98,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         base.OnDestroy();
     }
 
-    /// <summary>What can be broken is not in the way of quills.</summary>
+    /// <summary>Returns the distance to the first obstacle. Obstacles that can be destroyed do not count.</summary>
     private static float FindObstacle(Vector3 from, Vector3 direction, float range)
     {
         var passed = 0f;
@@ -108,7 +108,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
             if (!hit.Collider.GetComponent<HealthController>().Exists())
                 return passed;
 
-            // From inside it a ray does not meet it again.
+            // A ray that starts inside a collider does not hit it again.
             passed += StepInside;
         }
 
@@ -149,7 +149,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         _traps.Add(trap);
     }
 
-    /// <summary>Also when it fell before it was ready.</summary>
+    /// <summary>Releases the echidna's controls, also if it was knocked down before the trap was placed.</summary>
     private void Finish()
     {
         if (!IsServer || _plantsAtTick == null)

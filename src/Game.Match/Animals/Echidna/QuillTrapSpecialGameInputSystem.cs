@@ -6,7 +6,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the echidna plant quills, where there is ground for them.</summary>
+/// <summary>Places a trap of quills, if the ground allows it.</summary>
 [Starts(SkillSubCategory.QuillTrap)]
 public sealed class QuillTrapSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -1,14 +1,14 @@
 namespace Game.Match.Animals;
 
-/// <summary>What a bed of quills is doing.</summary>
+/// <summary>States of a trap of quills.</summary>
 public enum QuillTrapState
 {
-    /// <summary>It lies in wait.</summary>
+    /// <summary>Waiting for an enemy.</summary>
     Deployed = 0,
 
-    /// <summary>Somebody has stepped into it.</summary>
+    /// <summary>Triggered by an enemy.</summary>
     Activated = 1,
 
-    /// <summary>Nobody came, and it withers.</summary>
+    /// <summary>Expired without an enemy.</summary>
     TimedOut = 2,
 }

@@ -12,23 +12,23 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Gives part of a blow back to whoever hurts its player from close by.</summary>
+/// <summary>Returns part of the damage to attackers who hit the player from nearby.</summary>
 public sealed partial class SpikyTouchController : GameNetworkBehaviour
 {
     [Field] private ChangeHealthOrigin[] _ignoredOrigins = [];
     [Field] private float _radius = 3;
 
-    /// <summary>The share of the damage that comes back.</summary>
+    /// <summary>Share of the damage that is returned.</summary>
     [Field] private float _damagePercentage = 0.3f;
 
-    /// <summary>Milliseconds from one prick to the next.</summary>
+    /// <summary>Minimum milliseconds between two returns.</summary>
     [Field] private int _cooldown = 1000;
 
     [Field] private float _knockBack = 6;
 
     private int _nextActivationTick;
 
-    /// <summary>On the server, somebody was pricked.</summary>
+    /// <summary>Raised on the server when an attacker was hurt.</summary>
     public event Action<SceneObject>? OnSkillActivated;
 
     public bool IsSkillReady => Tick >= _nextActivationTick;
@@ -62,7 +62,7 @@ public sealed partial class SpikyTouchController : GameNetworkBehaviour
         OnSkillActivated?.Invoke(attacker);
     }
 
-    /// <summary>Poison and music hurt without a touch.</summary>
+    /// <summary>True if the attack was a touch. Poison and music do damage without one.</summary>
     private bool Pricks(SceneObject attacker, ChangeHealthOrigin origin) =>
         !_ignoredOrigins.Contains(origin)
         && origin is not (ChangeHealthOrigin.DamagePoisonSnakePassive or ChangeHealthOrigin.DamagePoisonSnakeActive or ChangeHealthOrigin.DamagePoisonFrogPassive)

@@ -3,7 +3,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The lane out of which everything is pulled, through walls and all.</summary>
+/// <summary>Aim hint for the area from which everything is pulled, even through walls.</summary>
 [AimsSpecial(SkillSubCategory.AirPull)]
 public sealed partial class AirPullHint : SkillHint
 {

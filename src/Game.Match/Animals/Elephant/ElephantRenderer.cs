@@ -7,7 +7,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The elephant breathes in through its trunk, drinks until it is as round as a ball, and lets all of it out at once.</summary>
+/// <summary>Shows the elephant: it sucks in air, fills up with water until it is round, and fires the water.</summary>
 public sealed partial class ElephantRenderer : CharacterRenderer
 {
     [Dependency] private partial GameCore Core { get; }
@@ -22,7 +22,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer
 
     [Field] private float _scaleFactor = 1.25f;
 
-    /// <summary>Streams into the trunk.</summary>
+    /// <summary>Effect of air that flows into the trunk.</summary>
     [Field] private PooledParticleSystem? _wind;
 
     [Field] private PooledParticleSystem? _gulps;
@@ -44,7 +44,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer
         ShowDrinking(_trunk.IsDrinking);
         Inflate(_trunk.IsFull);
 
-        // Whoever comes to see it in the middle has not been told of the begin.
+        // A client that sees the elephant only during the pull was not told of its start.
         if (_wasPulling == _trunk.AirGunStarted)
             return;
 

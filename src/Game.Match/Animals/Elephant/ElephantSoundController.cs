@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The elephant trumpets when it breathes in, gurgles once it is full of water, stomps about with it, and gushes when it lets go.</summary>
+/// <summary>Plays the sounds of the elephant's trunk, and of its steps while it is full of water.</summary>
 [Voice("elephant")]
 public sealed class ElephantSoundController : CharacterSoundController, IGameUpdateObserver, IPrimalRenderer
 {
@@ -14,7 +14,7 @@ public sealed class ElephantSoundController : CharacterSoundController, IGameUpd
     private bool _isFull;
     private bool _isInflatedPrimal;
 
-    /// <summary>Nothing but its state tells that it has drunk enough.</summary>
+    /// <summary>Polls the state, because no event reports that the trunk is full.</summary>
     public void UpdateLoop()
     {
         if (!_trunk.Exists())

@@ -9,7 +9,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Surrounds the elephant with puddles while its trunk is full of water; enemies wade slowly.</summary>
+/// <summary>Surrounds the elephant with puddles that slow enemies while its trunk is full of water.</summary>
 public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver, IActiveSkillProgress
 {
     private const float EffectScale = 0.3f;
@@ -39,7 +39,7 @@ public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixed
         if (!IsServer)
             return;
 
-        // Nobody wades around an elephant that lies on the ground.
+        // An elephant that is knocked down or dead has no puddles.
         Spread(_isFull && !_health.IsDead());
         if (!_isActive && _inside.Count == 0)
             return;
@@ -62,7 +62,7 @@ public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixed
         _health = GetComponent<HealthController>()!;
     }
 
-    /// <summary>Whoever plays another animal now leaves nobody in the water.</summary>
+    /// <summary>Removes the slow status from all players inside, for example when the player changes the animal.</summary>
     protected override void OnDestroy()
     {
         foreach (var slow in _inside.Values)

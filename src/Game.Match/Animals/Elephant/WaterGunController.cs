@@ -18,32 +18,32 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>The elephant's trunk: empty it draws enemies near, and full of water it is a cannon.</summary>
-/// <remarks>It fills while the elephant stands still at the water's edge. A full elephant is tougher, slower and easy to see.</remarks>
+/// <summary>The elephant's special depends on its trunk. An empty trunk pulls enemies closer, a full one fires water.</summary>
+/// <remarks>The trunk fills while the elephant stands still beside water. A full elephant has more health, is slower and is easier to see.</remarks>
 public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IAimWeapon, IDynamicSkill, ICancellableSkill, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
 
     private const float TrunkLength = 2;
-    private const float StepThatSpills = 0.1f;
+    private const float DrinkingTolerance = 0.1f;
 
-    /// <summary>The first gulp is not seen, or whoever walks by would seem to drink.</summary>
-    private const float SilentShare = 0.1f;
+    /// <summary>Share of the filling that is not shown, so that an elephant that only walks past water does not seem to drink.</summary>
+    private const float HiddenFillingShare = 0.1f;
 
-    /// <summary>Whoever is drawn near stops so far before the trunk.</summary>
-    private const float NearEnough = 1.2f;
+    /// <summary>Distance from the trunk at which a pulled player stops, in world units.</summary>
+    private const float PullStopDistance = 1.2f;
 
     private const float SecondsToLookUpAfterPull = 0.5f;
     private const float SecondsToLookUpAfterShot = 0.35f;
 
-    /// <summary>Seconds of rest for each second that the pull lasted.</summary>
-    private const int RestPerSecond = 2;
+    /// <summary>Seconds of cooldown for each second that the pull lasted.</summary>
+    private const int CooldownPerPullSecond = 2;
 
     [Field] private float _waterFillTime = 2;
     [Field] private int _buffHpAmount = 1000;
     [Field] private float _passiveCooldown = 2;
 
-    /// <summary>Of the bar that shows how full the trunk is; that of its rest has the usual one.</summary>
+    /// <summary>Colour of the bar while the trunk fills. The cooldown uses the normal colour.</summary>
     [Field] private Color _fillColor = new(0.3f, 0.85f, 1);
 
     [Field] private int _buffReducedGroundSpeedTier = -6;
@@ -52,15 +52,15 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     [Field] private float _silenceDuration = 2;
     [Field] private int _slowTier = -14;
 
-    /// <summary>Seconds of flight over the whole range.</summary>
+    /// <summary>Flight time of the water over the full range, in seconds.</summary>
     [Field] private float _travelSpeed = 0.7f;
 
-    /// <summary>Seconds in which somebody is drawn all the way.</summary>
+    /// <summary>Seconds to pull a player over the full range.</summary>
     [Field] private float _airGunTravelTime = 1;
 
     [Field] private float _airGunDuration = 3;
 
-    /// <summary>This share of the pull lasts in any case.</summary>
+    /// <summary>Minimum duration of the pull before it can be cancelled, as a share.</summary>
     [Field] private float _airGunDurationCancelPercentage = 0.3f;
 
     [Field] private SkillObject _airPull = null!;
@@ -84,12 +84,12 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     private bool _isAiming;
     private Color? _restColor;
 
-    /// <summary>Air goes in, and whoever stands ahead with it.</summary>
+    /// <summary>True while the elephant pulls.</summary>
     [Sync] public partial bool AirGunStarted { get; private set; }
 
     [Sync] public partial bool IsDrinking { get; private set; }
 
-    /// <summary>The trunk is full of water.</summary>
+    /// <summary>True while the trunk is full of water.</summary>
     [Sync] public partial bool IsFull { get; private set; }
 
     private Vector3 TrunkPoint => Transform.Position + Transform.Forward * TrunkLength;
@@ -134,10 +134,10 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             StopDrinking();
     }
 
-    /// <summary>Nobody can shoot and keep on breathing in.</summary>
+    /// <summary>A shot ends the pull.</summary>
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Interrupt();
 
-    /// <summary>The trunk would turn into something else while it is aimed.</summary>
+    /// <summary>While the special is aimed, the trunk must not change its state.</summary>
     public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => _isAiming = !isCancelling && skillProfile.Category == SkillCategory.Special;
 
     public void StopAimRotation() => _isAiming = false;
@@ -152,7 +152,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     public void Cancel() => Interrupt();
 
-    /// <summary>Whoever comes back is as healthy as at first, but still full of water.</summary>
+    /// <summary>A revived elephant has its initial health but is still full of water, so the bonus is added again.</summary>
     void IHealth.OnRevive()
     {
         if (IsServer && IsFull)
@@ -239,7 +239,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         !IsFull && !_isAiming && _splashTick < 0 && Tick >= _dryUntilTick
         && _movement is { IsUnderWater: false } && !(_movement.IsLocked && _inventory.AreWeaponSkillsLocked(Tick))
         && GameCore.MatchReferee is { State: MatchState.Running }
-        && (_drinkTick < 0 || Vector3.Distance(_drinkPosition, Transform.Position) <= StepThatSpills)
+        && (_drinkTick < 0 || Vector3.Distance(_drinkPosition, Transform.Position) <= DrinkingTolerance)
         && Core.BiomeManager.GetBiome(TrunkPoint).Type.IsWater();
 
     private void Drink()
@@ -254,10 +254,10 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             StopDrinking();
             Fill(true);
         }
-        else if (!IsDrinking && Tick >= _drinkTick + SilentShare * ticks)
+        else if (!IsDrinking && Tick >= _drinkTick + HiddenFillingShare * ticks)
         {
             IsDrinking = true;
-            ShowFilling((1 - SilentShare) * _waterFillTime);
+            ShowFilling((1 - HiddenFillingShare) * _waterFillTime);
         }
     }
 
@@ -328,7 +328,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         HitDelivery.Deliver(target, new HitData(
             NetId, -1, _waterGunDamage, _waterGunKnockback, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.WaterGun, false, []));
 
-        // Water in the face ends whatever a shot of his own would have ended.
+        // The water interrupts the same actions of the target that a shot of their own would end.
         var special = _inventory.GetSkillInSlot(InventorySlotType.Special)!.SubCategory;
         Disturb(target, special);
         if (target.GetComponent<NetworkIdentity>() is { } identity)
@@ -375,16 +375,16 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             Draw(hit.HitCollider.SceneObject, trunk);
     }
 
-    /// <summary>His own steps count as well: he can lean against it.</summary>
+    /// <summary>Pulls a player closer. The player's own movement is added, so they can resist.</summary>
     private void Draw(SceneObject target, Vector3 trunk)
     {
         var way = (trunk - target.Transform.Position) with { Y = 0 };
-        if (way.Length() > NearEnough
+        if (way.Length() > PullStopDistance
             && target.GetComponent<PlayerController>().Exists()
             && target.GetComponent<MovementController>() is { IsGliding: false } movement
             && target.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying }
             && target.GetComponent<VisibilityController>()?.HasType(VisibilityType.Barrel) != true)
-            movement.SyncGlide(way - NearEnough * Vector3.Normalize(way), ToTicksFromSeconds(_airGunTravelTime));
+            movement.SyncGlide(way - PullStopDistance * Vector3.Normalize(way), ToTicksFromSeconds(_airGunTravelTime));
     }
 
     private void StopPull()
@@ -392,7 +392,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         AirGunStarted = false;
         Release();
         RpcStopPull();
-        var used = Math.Max(RestPerSecond * (Tick - _pullTick), GameConstants.TicksPerSecond);
+        var used = Math.Max(CooldownPerPullSecond * (Tick - _pullTick), GameConstants.TicksPerSecond);
         var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
         _inventory.SetSpecialReady(Tick + used + latency);
     }

@@ -4,14 +4,14 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>A ball of water that flies in an arc and splashes.</summary>
+/// <summary>Shows a ball of water that flies in an arc and splashes.</summary>
 public sealed partial class WaterGunRenderer : BaseRenderer
 {
     private const float SecondsOfSplash = 1.5f;
 
     [Field] private SceneObject _projectile = null!;
 
-    /// <summary>Drawn two units around.</summary>
+    /// <summary>Effect of the splash, drawn for a radius of two world units.</summary>
     [Field] private PooledParticleSystem _impact = null!;
 
     [Field] private float _jumpPower = 2.5f;

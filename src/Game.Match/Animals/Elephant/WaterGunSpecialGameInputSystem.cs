@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the elephant use its trunk for what that is good for now.</summary>
+/// <summary>Uses the elephant's trunk, which pulls or fires depending on its state.</summary>
 [Starts(SkillSubCategory.AirPull)]
 [Starts(SkillSubCategory.WaterGun)]
 public sealed class WaterGunSpecialGameInputSystem : SpecialGameInputSystem

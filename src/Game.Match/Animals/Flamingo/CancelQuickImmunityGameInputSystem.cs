@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Ends a short immunity.</summary>
+/// <summary>Ends the flamingo's immunity at its player's request.</summary>
 [Cancels(SkillSubCategory.QuickImmunity)]
 public sealed class CancelQuickImmunityGameInputSystem : CancelSpecialGameInputSystem
 {

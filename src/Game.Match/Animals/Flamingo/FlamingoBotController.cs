@@ -2,7 +2,7 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the flamingo, who dances out of trouble.</summary>
+/// <summary>Plays the flamingo. It dances to avoid damage.</summary>
 [Plays(CharacterEnum.Flamingo)]
 public sealed partial class FlamingoBotController : ShelteringBotController
 {

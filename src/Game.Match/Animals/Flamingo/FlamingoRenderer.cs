@@ -5,10 +5,10 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Where the flamingo dances is the dance floor.</summary>
+/// <summary>Shows the flamingo and the dance floor around it.</summary>
 public sealed partial class FlamingoRenderer : PosingRenderer
 {
-    /// <summary>It has the legs to wade.</summary>
+    /// <summary>Depth in water in world units; small because of the long legs.</summary>
     private const float WadingDepth = 0.25f;
 
     private const float SecondsToUnfold = 0.25f;
@@ -19,7 +19,7 @@ public sealed partial class FlamingoRenderer : PosingRenderer
 
     protected override string Pose => QuickImmunityController.Special;
 
-    /// <summary>What it takes into an empty wing, it has to unfold it for first.</summary>
+    /// <summary>If the hand was empty, the weapon appears late, because the flamingo first unfolds its wing.</summary>
     public override void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
     {
         var hadNone = CurrentWeaponIndex == 0;

@@ -12,14 +12,14 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the flamingo dodge everything for a moment, as long as it dances on the spot.</summary>
+/// <summary>Lets the flamingo dodge all attacks for a moment while it dances on the spot.</summary>
 public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IShootable, IDodgeable, IDynamicSkill, IHealth
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
 
     public const string Special = "Immunity";
 
-    /// <summary>How early a use may count from, at most.</summary>
+    /// <summary>Maximum number of ticks by which an input may be ahead of the server.</summary>
     private const int MostTicksAhead = 2;
 
     private MovementController _movement = null!;
@@ -32,14 +32,14 @@ public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGam
 
     [Sync] public partial bool IsSpecialActive { get; private set; }
 
-    /// <summary>The ticks that the special takes to be ready after so many ticks of it.</summary>
+    /// <summary>Returns the cooldown in ticks for a dance of this many ticks.</summary>
     public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) => Math.Max(2 * ticksPassed, GameConstants.TicksPerSecond);
 
     public bool CanDodge() => IsSpecialActive;
 
     public bool InUse() => IsSpecialActive;
 
-    /// <summary>On the server, begins the dance.</summary>
+    /// <summary>On the server, starts the dance.</summary>
     public void ActivateImmunity(SpecialGameInput input, int ticks)
     {
         if (!ServerOnly() || IsSpecialActive)
@@ -61,7 +61,7 @@ public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGam
             observer.OnStartQuickImmunity();
     }
 
-    /// <summary>On the server, ends the dance, if there is one; the sooner, the sooner comes the next.</summary>
+    /// <summary>On the server, ends the dance if there is one. A shorter dance has a shorter cooldown.</summary>
     public void DeactivateImmunity()
     {
         if (!IsServer || !IsSpecialActive)
@@ -120,7 +120,7 @@ public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGam
             SceneObject.StopSpecial(new SpecialProperties(Special));
     }
 
-    /// <summary>Takes the body out of reach, or back, and lets the flamingo see farther meanwhile.</summary>
+    /// <summary>Moves the flamingo to the layer that attacks pass through, or back, and adapts how far it sees.</summary>
     private void TakeEffect()
     {
         var dodging = LayerNames.Find("Dodge");

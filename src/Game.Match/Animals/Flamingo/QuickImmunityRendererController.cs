@@ -5,7 +5,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows how far the flamingo looks into bushes while it dances.</summary>
+/// <summary>Shows how far the flamingo sees into bushes while it dances.</summary>
 [Shows<QuickImmunityController>]
 public sealed class QuickImmunityRendererController : GameBehaviour, ISpecial
 {

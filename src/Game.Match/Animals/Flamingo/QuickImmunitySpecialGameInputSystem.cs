@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the flamingo dance.</summary>
+/// <summary>Starts the flamingo's dance.</summary>
 [Starts(SkillSubCategory.QuickImmunity)]
 public sealed class QuickImmunitySpecialGameInputSystem : SpecialGameInputSystem
 {

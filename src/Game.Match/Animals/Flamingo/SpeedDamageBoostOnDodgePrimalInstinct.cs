@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Rewards its owner after a special in which he has dodged something.</summary>
+/// <summary>Boosts the player after a special during which they dodged an attack.</summary>
 public sealed partial class SpeedDamageBoostOnDodgePrimalInstinct : DamageBoostPrimalInstinct, IActiveSkillProgress, IDodge
 {
     private bool _isUsingSkill;
@@ -22,7 +22,7 @@ public sealed partial class SpeedDamageBoostOnDodgePrimalInstinct : DamageBoostP
         (_isUsingSkill, _hasDodged) = (false, false);
     }
 
-    /// <summary>Everybody sees at once what is coming.</summary>
+    /// <summary>Shows the effect at once, before the boost starts.</summary>
     public void OnDodge()
     {
         if (!IsEnabled || !IsServer || !_isUsingSkill || _hasDodged)

@@ -7,13 +7,13 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Throws its player forward once.</summary>
+/// <summary>Dashes once in the direction of the input.</summary>
 public sealed partial class DashController : GameNetworkBehaviour, IActiveSkill
 {
-    /// <summary>What the dash is called among those that show it.</summary>
+    /// <summary>Name by which renderers recognise the dash.</summary>
     [Field] private string _dashSpecialPropertyName = "Dash";
 
-    /// <summary>For how many seconds it is shown.</summary>
+    /// <summary>Seconds for which the dash is shown.</summary>
     [Field] private float _dashSpecialPropertyDuration = 0.2f;
 
     private MovementController _movement = null!;

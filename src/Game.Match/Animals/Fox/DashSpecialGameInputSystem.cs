@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Starts a special that does the rest by itself, wherever it is seen.</summary>
+/// <summary>Starts a special that needs no further input, on every client that sees it.</summary>
 [Starts(SkillSubCategory.Dash)]
 public sealed class DashSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -2,7 +2,7 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the fox, who dashes along on longer ways and out of danger.</summary>
+/// <summary>Plays the fox. It dashes on long ways and out of danger.</summary>
 [Plays(CharacterEnum.Fox)]
 public sealed partial class FoxBotController : PlayerBotController
 {

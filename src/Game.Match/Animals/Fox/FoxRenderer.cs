@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The fox ducks as it dashes, and is past before its colour is.</summary>
+/// <summary>Shows the fox: it ducks during a dash and leaves a coloured trail.</summary>
 public sealed partial class FoxRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.3f;

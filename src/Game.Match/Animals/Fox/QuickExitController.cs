@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes the fox run for it when somebody hurts it.</summary>
+/// <summary>Makes the fox faster after damage.</summary>
 public sealed partial class QuickExitController : BoostNetworkController, IHealth
 {
     void IHealth.OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)

@@ -15,8 +15,8 @@ using Game.Platform.Physics;
 
 namespace Game.Match.Animals;
 
-/// <summary>Poisons every enemy who comes near the frog, and the weapons of its friends.</summary>
-/// <remarks>It rests while the frog is stunned, sits in a barrel or is down.</remarks>
+/// <summary>Poisons enemies near the frog, and the weapons of allies near it.</summary>
+/// <remarks>Inactive while the frog is stunned, in a barrel, knocked down or dead.</remarks>
 public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -24,7 +24,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
     private const string Passive = nameof(ColorfulMenace);
     private const int TicksBetweenWounds = 20;
 
-    /// <summary>Whoever comes to see the frog later is shown its poison after so many seconds.</summary>
+    /// <summary>Delay before the poison is shown on a client that sees the frog later, in seconds.</summary>
     private const float SecondsToAppear = 0.1f;
 
     [Field] private ColorfulMenaceProperties _properties = null!;
@@ -33,10 +33,10 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
     private readonly SphereOverlapper _around = new();
     private readonly Dictionary<PlayerController, IStatusBehaviourInstance> _enemies = [];
 
-    /// <summary>Friends, with what takes the poison from their shots.</summary>
+    /// <summary>Allies nearby, with the id that removes the poison from their shots.</summary>
     private readonly Dictionary<PlayerController, int> _friends = [];
 
-    /// <summary>Those whose weapons this program shows as poisoned.</summary>
+    /// <summary>Players whose weapons are shown as poisoned on this client.</summary>
     private readonly HashSet<uint> _poisonedHands = [];
 
     public ColorfulMenace()
@@ -72,7 +72,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
 
     protected override void StartClientCallback() => StartRoutine(ShowLate());
 
-    /// <summary>The server cannot tell clients any more that the poison ends: each of them knows by itself.</summary>
+    /// <summary>The server can no longer tell the clients that the poison ends, so each client removes it itself.</summary>
     protected override void OnDestroy()
     {
         Release();
@@ -143,7 +143,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         if (enemy.SceneObject.IsImmune || enemy.GetComponent<StatusSystem>() is not { } statuses)
             return;
 
-        // Whoever still suffers from the last time goes on suffering, and not twice.
+        // An enemy who still has the poison from before does not get it a second time.
         if (statuses.Add(_poison, null, NetId, WoundsOf(_properties.AuraPoisonDamage), EffectType.SnakePoisonFangs) is { } poison)
             _enemies[enemy] = poison;
     }
@@ -153,7 +153,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         if (_friends.ContainsKey(friend) || friend.GetComponent<StatusShootProvider>() is not { } shots)
             return;
 
-        // A shot from a friend must not put an end to what the frog itself does to an enemy.
+        // The ally is the source of this poison. It must not replace the poison that comes from the frog itself.
         _friends[friend] = shots.AddStatusToShoot(
             _poison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), friend.NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
         RpcShowPoisonedWeapon(friend.NetId, isPoisoned: true);
@@ -186,7 +186,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         Release();
     }
 
-    /// <summary>Lets everybody go as if he had left; who is still there then comes anew.</summary>
+    /// <summary>Ends the effect on all players nearby as if they had left. Those still there are then treated as new.</summary>
     private void Release()
     {
         _around.Clear();

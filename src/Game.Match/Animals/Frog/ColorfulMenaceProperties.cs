@@ -1,22 +1,22 @@
 namespace Game.Match.Animals;
 
-/// <summary>How far the frog's poison reaches, and what it does to enemies and to the weapons of friends.</summary>
+/// <summary>Range of the frog's poison, and its effect on enemies and on allies' weapons.</summary>
 public sealed partial class ColorfulMenaceProperties : DataAsset
 {
     [Field] public float Radius { get; set; } = 3;
 
-    /// <summary>What an enemy suffers each second.</summary>
+    /// <summary>Damage to an enemy per second.</summary>
     [Field] public int AuraPoisonDamage { get; set; } = 30;
 
-    /// <summary>Seconds for which an enemy who has left still suffers.</summary>
+    /// <summary>Seconds for which the poison continues after an enemy has left.</summary>
     [Field] public float AuraPoisonDuration { get; private set; } = 1.5f;
 
-    /// <summary>Seconds for which the weapon of a friend who has left is still poisoned.</summary>
+    /// <summary>Seconds for which an ally's weapon stays poisoned after the ally has left.</summary>
     [Field] public float WeaponBuffDuration { get; private set; } = 3;
 
-    /// <summary>What whoever is hit with such a weapon suffers each second.</summary>
+    /// <summary>Damage per second to a target that was hit with a poisoned weapon.</summary>
     [Field] public int WeaponPoisonDamage { get; private set; } = 20;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     [Field] public float WeaponPoisonDuration { get; private set; } = 2;
 }

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The frog's tongue goes where its special says, and the frog after it.</summary>
+/// <summary>Shows the frog and its tongue, which pulls it towards a target.</summary>
 public sealed partial class FrogRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapons = 0.5f;
@@ -18,7 +18,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
     [Field] private Tongue _tongue = null!;
     [Field] private PooledParticleSystem? _splash;
 
-    /// <summary>Two units wide to each side.</summary>
+    /// <summary>Effect of the poison, drawn for a radius of two world units.</summary>
     [Field] private PooledParticleSystem? _poison;
 
     private LittleKissController? _kiss;

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The frog's tongue is heard as it leaves and as it sticks.</summary>
+/// <summary>Plays the sounds of the frog's tongue when it shoots out and when it hits.</summary>
 [Voice("frog")]
 public sealed class FrogSoundController : CharacterSoundController
 {

@@ -1,6 +1,6 @@
 namespace Game.Match.Animals;
 
-/// <summary>How far the frog's tongue has come; travels as the damage of what is shown.</summary>
+/// <summary>Steps of the frog's special. Sent to renderers in the damage field.</summary>
 public enum FrogSpecialState
 {
     Start = 0,

@@ -17,8 +17,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the frog lash out with its tongue and leap to whatever it sticks to.</summary>
-/// <remarks>The server's tongue counts; clients replay it.</remarks>
+/// <summary>The frog's special: it shoots out its tongue and leaps to the first target that it hits.</summary>
+/// <remarks>Only the server's simulation has an effect. Clients replay it.</remarks>
 public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -27,13 +27,13 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
 
     private const int VisibleTicks = 20;
 
-    /// <summary>A victim who was pushed less far is left where he is.</summary>
+    /// <summary>A victim who was pushed less than this is not moved, in world units.</summary>
     private const float SmallestShift = 0.05f;
 
-    /// <summary>What the tongue sticks to.</summary>
+    /// <summary>Layers that the tongue hits.</summary>
     [Field] private LayerMask _hitLayer;
 
-    /// <summary>Where the frog's mouth is.</summary>
+    /// <summary>Height of the frog's mouth in world units.</summary>
     [Field] private float _height = 0.6f;
 
     [Field] private Ease _tongueLashingEase = Ease.OutQuad;
@@ -54,26 +54,26 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
     private Vector3 _origin;
     private float _reach;
 
-    /// <summary>Heard by the server.</summary>
+    /// <summary>Raised on the server when the tongue hits an enemy.</summary>
     public event Action<PlayerController>? OnOpponentHit;
 
     [Sync] private partial bool IsSwimming { get; set; }
     [Sync] private partial bool IsExecuting { get; set; }
 
-    /// <summary>Milliseconds from the end of this lash on.</summary>
+    /// <summary>Cooldown in milliseconds, counted from the end of the special.</summary>
     [Sync] private partial short CurrentCooldown { get; set; }
 
-    /// <summary>What the special is called among those that show it.</summary>
+    /// <summary>Name by which renderers recognise the special.</summary>
     public static string SkillName => nameof(SkillSubCategory.LittleKiss);
 
-    /// <summary>The tip of the tongue.</summary>
+    /// <summary>Position of the tongue's tip.</summary>
     public Vector3 TonguePosition { get; private set; }
 
     public bool IsBlocked => IsSwimming;
 
     private Vector3 Mouth => Transform.Position + _height * Vector3.UnitY;
 
-    /// <summary>On the server, lashes out.</summary>
+    /// <summary>On the server, shoots out the tongue.</summary>
     public void Execute(Vector3 direction)
     {
         if (!ServerOnly() || IsExecuting)
@@ -94,11 +94,11 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
         RpcExecute(direction, _parameters.Range, _parameters.MaxDuration);
     }
 
-    /// <summary>Lets this lash cost more or less time than others.</summary>
-    /// <param name="cooldown">Milliseconds.</param>
+    /// <summary>Changes the cooldown of the present use.</summary>
+    /// <param name="cooldown">Cooldown in milliseconds.</param>
     public void SetPrimalCooldown(short cooldown) => CurrentCooldown = cooldown;
 
-    /// <summary>The special is ready only so long after the lash, not after its start.</summary>
+    /// <summary>Postpones the cooldown during the special, so that it counts from its end.</summary>
     public void FixedUpdateLoop()
     {
         if (IsExecuting)
@@ -167,7 +167,7 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
             return;
 
         TonguePosition = tip;
-        // Who is stunned in the very moment of a touch still leaps.
+        // The hit is checked first, so that a frog that is stunned in the same tick still leaps.
         if (TryFindTarget(out var hit))
         {
             _tongue.Kill();
@@ -191,12 +191,12 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
         Physics.SphereCastAll(_origin, _parameters.Radius, _direction, _swept, _reach, _hitLayer);
         foreach (var hit in _swept)
         {
-            // In a slow frame the tip gets past somebody.
+            // In a long frame the tip may pass a target, so the whole way of this frame counts.
             var isTouched = hit.Distance >= before || _touched.Contains(hit.Collider);
             if (!isTouched || hit.Collider.SceneObject == SceneObject || IsAlly(hit.Collider))
                 continue;
 
-            // Whoever was touched from the start on is as near as he stands.
+            // The cast reports distance 0 for a collider that it touches at the start, so the real distance is used.
             var distance = hit.Distance > 0 ? hit.Distance : Vector3.Distance(Transform.Position, hit.Collider.Transform.Position);
             if (distance < shortest)
                 (target, shortest) = (hit, distance);
@@ -286,7 +286,7 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
 
     private void Follow(Vector3 tip) => TonguePosition = tip;
 
-    /// <summary>Who falls in the middle of it has no tongue out any more.</summary>
+    /// <summary>Ends the special early if the frog is knocked down.</summary>
     private void Abandon()
     {
         if (IsServer && IsExecuting)

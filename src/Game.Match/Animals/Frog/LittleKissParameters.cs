@@ -2,21 +2,21 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>The numbers of the frog's tongue.</summary>
-/// <param name="Range">How far it reaches.</param>
-/// <param name="TongueSpeed">Units per second, out and back.</param>
-/// <param name="Radius">The size of its tip, which starts so far ahead of the frog.</param>
-/// <param name="TravelSpeed">Units per second of the leap.</param>
-/// <param name="DamageRadius">Who is no farther from the tip when the frog arrives is hurt.</param>
-/// <param name="EndDelayInSeconds">The frog collects itself for so long.</param>
-/// <param name="Damage">What the victim suffers.</param>
-/// <param name="StunInSeconds">He is held for so long.</param>
-/// <param name="Cooldown">Milliseconds, from the end on.</param>
-/// <param name="Knockback">How hard the victim is pushed.</param>
+/// <summary>Values of the frog's tongue.</summary>
+/// <param name="Range">Length of the tongue in world units.</param>
+/// <param name="TongueSpeed">Speed of the tongue in both directions, in world units per second.</param>
+/// <param name="Radius">Radius of the tongue's tip, and distance from the frog at which it starts, in world units.</param>
+/// <param name="TravelSpeed">Speed of the leap in world units per second.</param>
+/// <param name="DamageRadius">Distance from the tip within which a target is hurt when the frog arrives, in world units.</param>
+/// <param name="EndDelayInSeconds">Seconds after the leap until the frog can act again.</param>
+/// <param name="Damage">Damage to the victim.</param>
+/// <param name="StunInSeconds">Seconds for which the victim is stunned.</param>
+/// <param name="Cooldown">Cooldown in milliseconds, counted from the end.</param>
+/// <param name="Knockback">Strength of the knockback.</param>
 public readonly record struct LittleKissParameters(
     float Range, float TongueSpeed, float Radius, float TravelSpeed, float DamageRadius, float EndDelayInSeconds, int Damage, float StunInSeconds, short Cooldown, byte Knockback)
 {
-    /// <summary>Seconds until the tongue is all out.</summary>
+    /// <summary>Seconds until the tongue is fully extended.</summary>
     public float MaxDuration => Range / TongueSpeed;
 
     public static LittleKissParameters Of(NetworkData skill) => new(

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the frog's tongue out, but not while it swims.</summary>
+/// <summary>Shoots out the frog's tongue. Not possible while the frog swims.</summary>
 [Starts(SkillSubCategory.LittleKiss)]
 public sealed class LittleKissSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -5,13 +5,13 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the frog lash out again soon after its tongue has caught somebody.</summary>
+/// <summary>Shortens the cooldown of the frog's special after a hit.</summary>
 public sealed partial class TooCloseForComfortPrimalInstinct : PrimalInstinct
 {
-    /// <summary>Milliseconds from such a lash to the next.</summary>
+    /// <summary>Cooldown after a hit, in milliseconds.</summary>
     [Field] private short _activeCooldownOnHit = 1500;
 
-    /// <summary>Seconds until that works again.</summary>
+    /// <summary>Seconds until the instinct can take effect again.</summary>
     [Field] private float _primalCooldown = 12;
 
     private int _nextAvailableTick;

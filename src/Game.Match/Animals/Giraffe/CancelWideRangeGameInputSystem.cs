@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets a player who sees farther see as before.</summary>
+/// <summary>Ends the giraffe's wide view at its player's request.</summary>
 [Cancels(SkillSubCategory.WideRange)]
 public sealed class CancelWideRangeGameInputSystem : CancelSpecialGameInputSystem
 {

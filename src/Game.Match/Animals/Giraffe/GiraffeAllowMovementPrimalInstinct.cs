@@ -7,7 +7,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the giraffe walk, slowly, while it looks around.</summary>
+/// <summary>Lets the giraffe walk slowly during its special.</summary>
 public sealed partial class GiraffeAllowMovementPrimalInstinct : SkillPrimalInstinct, IActiveSkillProgress
 {
     [Field] private int _slowTier = -8;

@@ -4,12 +4,12 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the giraffe, who sees its targets from afar and stretches its neck to shoot at them, until they come too near.</summary>
+/// <summary>Plays the giraffe. It shoots from afar with its special, until enemies come too close.</summary>
 [Plays(CharacterEnum.Giraffe)]
 public sealed partial class GiraffeBotController : PlayerBotController
 {
-    /// <summary>From here on it is better to be able to run.</summary>
-    private const float Near = 10;
+    /// <summary>Distance below which the bot ends the special to be able to run, in world units.</summary>
+    private const float FleeDistance = 10;
 
     private bool IsStretched => GetComponent<WideRangeController>() is { IsSpecialActive: true };
 
@@ -20,7 +20,7 @@ public sealed partial class GiraffeBotController : PlayerBotController
         if (!Memory.Target.Exists())
             return false;
 
-        var isNear = Special.IsTargetWithin(Near);
+        var isNear = Special.IsTargetWithin(FleeDistance);
         return IsStretched ? isNear : !isNear && Special.IsReady && (IsLoaded(InventorySlotType.FirstWeapon) || IsLoaded(InventorySlotType.SecondWeapon) || IsLoaded(InventorySlotType.ThirdWeapon));
     }
 

@@ -5,20 +5,20 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The giraffe grows to half its height again, and goes on shooting from down there.</summary>
+/// <summary>Shows the giraffe. During its special, its neck grows by half of its height.</summary>
 public sealed partial class GiraffeRenderer : PosingRenderer
 {
     private const float SecondsToStretch = 0.3f;
     private const float SecondsToReach = 0.3f;
 
-    /// <summary>How much higher its head is then, and all that hangs above it.</summary>
+    /// <summary>Increase in height of the head and of the labels above it, in world units.</summary>
     [Field] private float _growth = 0.6f;
 
     protected override string Pose => WideRangeController.Special;
 
     protected override bool HoldsWeapons => true;
 
-    /// <summary>A weapon that takes the place of another one has a long way to its hand.</summary>
+    /// <summary>A new weapon appears late, because it has a long way to the hand.</summary>
     public override void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
     {
         base.ChangeWeapon(slotType, weapon, weaponTexture, forceCreate);

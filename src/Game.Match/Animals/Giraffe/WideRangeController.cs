@@ -15,7 +15,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the giraffe stretch its neck, see farther and shoot farther, and be seen by all.</summary>
+/// <summary>The giraffe's special: it stretches its neck, sees and shoots farther, and is visible to all.</summary>
 public sealed partial class WideRangeController
     : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IHealth, IShootSpeedModifier, IAimTimeModifier, IReviveOnDeath, IDynamicSkill, ICancellableSkill
 {
@@ -25,7 +25,7 @@ public sealed partial class WideRangeController
 
     private const float SecondsToAppear = 0.1f;
 
-    /// <summary>How far it looks into bushes at all times.</summary>
+    /// <summary>Distance within which the giraffe always sees into bushes, in world units.</summary>
     [Field] private float _normalGrassRadius = 11;
 
     [Field] private float _specialGrassRadius = 33;
@@ -37,7 +37,7 @@ public sealed partial class WideRangeController
     private int _startTick;
     private int _endTick;
 
-    /// <summary>It walks on with its neck in the air, and a stun does not end that.</summary>
+    /// <summary>True if the giraffe can walk during the special. A stun then does not end it.</summary>
     public bool AllowMovement { get; set; }
 
     [Sync] public partial bool IsSpecialActive { get; private set; }
@@ -51,11 +51,11 @@ public sealed partial class WideRangeController
 
     private NetworkData Skill => _inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData;
 
-    /// <summary>The ticks that the special takes to be ready after so many ticks of it.</summary>
+    /// <summary>Returns the cooldown in ticks after a special of this many ticks.</summary>
     public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) =>
         (int)MathF.Round(MathF.Max((float)ticksPassed / GameConstants.TicksPerSecond * 0.4f + 0.5f, 1.2f) * GameConstants.TicksPerSecond);
 
-    /// <summary>On the server, stretches the neck.</summary>
+    /// <summary>On the server, starts the special.</summary>
     public void StartSpecial(SpecialGameInput input)
     {
         if (IsSpecialActive)
@@ -79,7 +79,7 @@ public sealed partial class WideRangeController
         Look();
     }
 
-    /// <summary>On the server, pulls the neck in again.</summary>
+    /// <summary>On the server, ends the special.</summary>
     public void StopSpecial()
     {
         if (!IsSpecialActive)
@@ -148,7 +148,7 @@ public sealed partial class WideRangeController
             SceneObject.StopSpecial(new SpecialProperties(Special));
     }
 
-    /// <summary>Whoever comes near may find its neck in the air already.</summary>
+    /// <summary>Shows the special on a client that sees the giraffe only after the start.</summary>
     private IEnumerator<Wait> ShowLate()
     {
         yield return Wait.Seconds(SecondsToAppear);
@@ -169,7 +169,7 @@ public sealed partial class WideRangeController
             _visibility.SetNewBlindnessRadius(IsSpecialActive ? _specialGrassRadius / _normalGrassRadius : 1);
     }
 
-    /// <summary>Whoever plays or watches the giraffe sees as much of the ground as it does, also after he has aimed.</summary>
+    /// <summary>Widens the camera's range for everyone who plays or watches the giraffe. Aiming keeps the wider range.</summary>
     private void Zoom()
     {
         if (IsSpecialActive)

@@ -4,7 +4,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows at all times how far the giraffe looks into bushes.</summary>
+/// <summary>Always shows how far the giraffe sees into bushes.</summary>
 [Shows<WideRangeController>]
 public sealed class WideRangeRendererController : GameBehaviour, IGameUpdateObserver
 {

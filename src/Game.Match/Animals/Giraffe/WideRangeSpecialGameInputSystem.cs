@@ -5,7 +5,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the giraffe stretch its neck.</summary>
+/// <summary>Starts the giraffe's special.</summary>
 [Starts(SkillSubCategory.WideRange)]
 public sealed class WideRangeSpecialGameInputSystem : SpecialGameInputSystem
 {

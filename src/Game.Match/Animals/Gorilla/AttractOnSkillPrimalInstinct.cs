@@ -10,17 +10,17 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Draws enemies to its owner, or before his feet, when his special begins.</summary>
+/// <summary>Pulls enemies to the player, or to a point ahead, when the player's special starts.</summary>
 public sealed partial class AttractOnSkillPrimalInstinct : PulsePrimalInstinct, IActiveSkillProgress
 {
     private const float DistanceAhead = 1.5f;
 
     [Field] private AttractTarget _targetPosition = AttractTarget.Center;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the pull in seconds.</summary>
     [Field] private float _duration = 0.5f;
 
-    /// <summary>How far from there they stop.</summary>
+    /// <summary>Distance from the point at which the enemies stop, in world units.</summary>
     [Field] private float _delta = 1;
 
     [Field] private Ease _attractEase = Ease.OutQuad;

@@ -3,10 +3,10 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Heals its player little by little once nobody has hurt him for a while.</summary>
+/// <summary>Heals the player gradually after some time without damage.</summary>
 public sealed partial class AutoHealController : GameBehaviour, IGameFixedUpdateObserver, IHealth
 {
-    /// <summary>The share of the maximum that comes back each time.</summary>
+    /// <summary>Share of the maximum health to restore at a time.</summary>
     [Field] private float _healAmountPercent = 0.1f;
 
     [Field] public int DelayInMilliseconds { get; private set; } = 500;

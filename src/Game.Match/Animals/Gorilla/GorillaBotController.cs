@@ -4,14 +4,14 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the gorilla, who leaps on to its target, also over whoever stands in its way.</summary>
+/// <summary>Plays the gorilla. It leaps at its target, even over other players.</summary>
 [Plays(CharacterEnum.Gorilla)]
 public sealed partial class GorillaBotController : StrikingBotController
 {
-    private const float Near = 2;
+    private const float CloseCombatDistance = 2;
 
-    /// <summary>The share of what its fists reach in which they hardly miss.</summary>
-    private const float Sure = 0.6f;
+    /// <summary>Share of its range within which the gorilla hardly ever misses.</summary>
+    private const float SureHitShare = 0.6f;
 
     private readonly Collider[] _around = new Collider[8];
 
@@ -19,13 +19,13 @@ public sealed partial class GorillaBotController : StrikingBotController
 
     private float Leap => Special.Get<float>(NetworkDataType.Speed) * Special.Get<short>(NetworkDataType.Duration) / 1000;
 
-    private float Fists => Sure * Special.Get<float>(NetworkDataType.Radius);
+    private float Fists => SureHitShare * Special.Get<float>(NetworkDataType.Radius);
 
     protected override bool CheckUseSpecial() =>
-        base.CheckUseSpecial() && !Special.IsTargetWithin(Near) && ((!Special.IsTargetWithin(Leap - Fists) && CanIWinThisBattle(Memory.Target)) || IsPressed());
+        base.CheckUseSpecial() && !Special.IsTargetWithin(CloseCombatDistance) && ((!Special.IsTargetWithin(Leap - Fists) && CanIWinThisBattle(Memory.Target)) || IsPressed());
 
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30);
 
-    /// <summary>An enemy stands right beside it.</summary>
-    private bool IsPressed() => Sight.FindOpponents(Transform.Position, Near, _around) > 0;
+    /// <summary>True if an enemy is right beside the gorilla.</summary>
+    private bool IsPressed() => Sight.FindOpponents(Transform.Position, CloseCombatDistance, _around) > 0;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>The executioner takes his place in the middle of a menu, and is always heard as he comes.</summary>
+/// <summary>Shows the executioner skin, which stands in the middle of menus and always plays its entrance sound.</summary>
 public sealed partial class GorillaExecutionerRenderer : GorillaRenderer
 {
     public override void PlayCharStore(bool disableRandomSound)

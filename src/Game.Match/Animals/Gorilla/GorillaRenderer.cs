@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The gorilla leaps with both fists in the air, and the ground feels it.</summary>
+/// <summary>Shows the gorilla: it leaps with raised fists, and the ground shakes when it lands.</summary>
 public partial class GorillaRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 0.5f;
@@ -14,7 +14,7 @@ public partial class GorillaRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _jumpAttackStart;
     [Field] private PooledParticleSystem? _jumpAttackFinish;
 
-    /// <summary>The same on water.</summary>
+    /// <summary>Effect of a landing on water.</summary>
     [Field] private PooledParticleSystem? _waterFinish;
 
     public override void ShowSpecialAnim(SpecialProperties properties)

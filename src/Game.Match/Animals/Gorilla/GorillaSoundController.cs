@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>A gorilla that lands in water splashes.</summary>
+/// <summary>Plays the gorilla's sounds, with a splash for a landing in water.</summary>
 [Voice("gorilla")]
 public sealed partial class GorillaSoundController : CharacterSoundController
 {

@@ -14,8 +14,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>One leap of the gorilla, and the blow with which it lands; gone when that is over.</summary>
-/// <remarks>Every program that hears of the leap runs it by itself.</remarks>
+/// <summary>One leap of the gorilla with its attack on landing. The component removes itself afterwards.</summary>
+/// <remarks>Server and clients each simulate the leap.</remarks>
 public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -77,7 +77,7 @@ public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpda
         _executionTick++;
     }
 
-    /// <summary>Where the leap leads, as far as nothing is in the way.</summary>
+    /// <summary>Returns the landing position, which is before the first obstacle.</summary>
     public Vector3 GetTargetPosition()
     {
         var from = Transform.Position;
@@ -94,12 +94,12 @@ public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpda
         return end;
     }
 
-    /// <summary>0 at the start, 1 at the landing.</summary>
+    /// <summary>Progress of the leap from 0 to 1.</summary>
     public float GetAttackTimeRate() => _attack.TicksDuration > 0 ? _executionTick / (float)_attack.TicksDuration : 1;
 
     void IInterruptible.Interrupt() => ClearAttack();
 
-    /// <summary>Several ticks may run before the component is gone.</summary>
+    /// <summary>The check is needed because several ticks may run before the component is destroyed.</summary>
     private void ClearAttack()
     {
         if (!Enabled)

@@ -5,7 +5,7 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows where a leap is going to land, and when.</summary>
+/// <summary>Shows the place and time of a landing.</summary>
 public sealed partial class JumpAttackRendererController : GameBehaviour, ISpecial, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }

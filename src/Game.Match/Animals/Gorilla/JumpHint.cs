@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Where a player comes down after a leap, and how far the blow reaches there.</summary>
+/// <summary>Aim hint that shows the landing place and the radius of the attack there.</summary>
 [AimsSpecial(SkillSubCategory.JumpAttack)]
 public sealed partial class JumpHint : SkillHint
 {

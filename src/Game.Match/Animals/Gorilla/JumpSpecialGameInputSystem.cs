@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the gorilla leap, wherever it is seen.</summary>
+/// <summary>Starts the gorilla's leap on every client that sees it.</summary>
 [Starts(SkillSubCategory.JumpAttack)]
 public sealed class JumpSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -1,6 +1,6 @@
 namespace Game.Match.Animals;
 
-/// <summary>What an oxpecker is busy with.</summary>
+/// <summary>Present task of an oxpecker.</summary>
 public enum BotPlayMode : byte
 {
     Attack = 0,

@@ -1,4 +1,4 @@
 namespace Game.Match.Animals;
 
-/// <summary>The hippo whistles, and its birds fly where it points.</summary>
+/// <summary>Shows the hippo: it whistles and points, and its birds fly there.</summary>
 public sealed partial class HippoRenderer : CommandRenderer;

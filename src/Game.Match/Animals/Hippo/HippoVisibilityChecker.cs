@@ -2,7 +2,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the hippo see into the bushes as far as its birds call, and always on whom they sit.</summary>
+/// <summary>Lets the hippo see players in bushes nearby, farther with its birds, and always the player on whom they sit.</summary>
 public sealed partial class HippoVisibilityChecker() : BushSightChecker(VisibilityType.HippoSpecial, VisibilitySpecial.Hippo)
 {
     private OxPeckerCommandController _birds = null!;

@@ -10,7 +10,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leads an oxpecker: it flies to whom the hippo points at, and pecks his ticks off, or his skin.</summary>
+/// <summary>Controls an oxpecker. It flies to a target, and heals an ally or hurts an enemy there.</summary>
 [Reusable]
 public sealed partial class OxPeckerBotController : MinionBotController
 {
@@ -29,21 +29,21 @@ public sealed partial class OxPeckerBotController : MinionBotController
 
     public void SetComponents(OxPeckerCommandController commander) => _commander = commander;
 
-    /// <summary>Flies to a place and looks around there.</summary>
+    /// <summary>Sends the bird to a place, where it looks for a target.</summary>
     public void SetTarget(Vector3 place)
     {
         Follow(null);
         (_place, _patrolEndTick) = (place, 0);
     }
 
-    /// <summary>Stays with someone, to heal or to hurt him.</summary>
+    /// <summary>Sends the bird to a player, to heal or to hurt them.</summary>
     public void SetTarget(HealthController target)
     {
         _place = null;
         Follow(target);
     }
 
-    /// <summary>It never thinks twice.</summary>
+    /// <summary>Above 1, so that the bird always attacks.</summary>
     public override float GetAttackProb() => 1.1f;
 
     protected override BehaviourTree CreateBehaviourTree() => new(
@@ -54,7 +54,7 @@ public sealed partial class OxPeckerBotController : MinionBotController
             new ConditionNode(() => _place != null, new ActionNode(Patrol)),
             new ActionNode(() => _commander.CallBack())));
 
-    /// <summary>It flies straight ahead, but does not get through walls.</summary>
+    /// <summary>Flies in a straight line, or along a path around walls.</summary>
     protected override void Walk()
     {
         if ((Follows ? Enemy!.Transform.Position : _place) is not { } middle || !CanMove)

@@ -12,7 +12,9 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leads the hippo's flock: at home it heals the hippo and looks out for it, elsewhere it heals friends and pecks enemies.</summary>
+/// <summary>
+/// Commands the hippo's birds. On the hippo they heal it and watch the surroundings; elsewhere they heal allies and attack enemies.
+/// </summary>
 public sealed partial class OxPeckerCommandController : MinionCommandController, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -21,7 +23,7 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
 
     [Field] private TargetFinderAction _targetFinder = null!;
 
-    /// <summary>How far the hippo sees in the bushes without the flock, and with it.</summary>
+    /// <summary>Distance within which the hippo sees into bushes, without its birds and with them, in world units.</summary>
     [Field] private float _normalGrassRadius = 4;
 
     [Field] private float _specialGrassRadius = 11;
@@ -34,31 +36,31 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     private Vector3 _place;
     private float _radius;
 
-    /// <summary>From here an oxpecker reaches its target.</summary>
+    /// <summary>Distance from which a bird reaches its target, in world units.</summary>
     [Field] public float MinMinionAttackRange { get; private set; } = 2.5f;
 
     [Field] public int HealAmount { get; private set; } = 60;
 
-    /// <summary>Seconds between two heals of one oxpecker.</summary>
+    /// <summary>Seconds between two healings by one bird.</summary>
     [Field] public float HealWaitTime { get; private set; } = 1.5f;
 
     [Field] public float AttackWaitTime { get; private set; } = 0.9f;
 
-    /// <summary>For so many seconds the flock looks around where there was nobody.</summary>
+    /// <summary>Seconds for which the birds search a place without a target.</summary>
     [Field] public float MaxPatrolTime { get; private set; } = 5;
 
-    /// <summary>On whom the flock sits; 0 while it circles over a place.</summary>
+    /// <summary>Network id of the player on whom the birds sit; 0 while they circle over a place.</summary>
     [Sync] public partial uint TargetNetId { get; private set; }
 
-    /// <summary>What the flock does there, for all to see.</summary>
+    /// <summary>Present task of the birds, synchronised for display.</summary>
     [Sync] public partial BotPlayMode Mode { get; private set; }
 
     public bool IsHome => TargetNetId == NetId;
 
-    /// <summary>The flock minds someone else than the hippo.</summary>
+    /// <summary>True while the birds are not on the hippo.</summary>
     public bool IsOut => TargetNetId != 0 && !IsHome && MinionsNetIdList.Count > 0;
 
-    /// <summary>Whether the flock sits on someone else.</summary>
+    /// <summary>True if the birds sit on this player, other than the hippo.</summary>
     public bool IsTargeted(uint otherNetId) => TargetNetId == otherNetId && IsOut;
 
     public override void SetAttackMode(Vector3 position, float radius)
@@ -76,7 +78,7 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
             ((OxPeckerBotController)mind).SetTarget(position);
     }
 
-    /// <summary>Whom the flock could mind where it was sent.</summary>
+    /// <summary>Finds a target near the place to which the birds were sent.</summary>
     public HealthController? FindTarget()
     {
         var found = _targetFinder.CheckForAvailableTargets(NetId, _place, _radius, out _, out _, isBotAttacker: true);
@@ -92,10 +94,10 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
             ((OxPeckerBotController)mind).SetTarget(target);
     }
 
-    /// <summary>Calls the flock home.</summary>
+    /// <summary>Calls the birds back to the hippo.</summary>
     public void CallBack() => Return();
 
-    /// <summary>The place of one of the flock around its target, so that they do not sit on each other.</summary>
+    /// <summary>Returns the offset of a bird from the target, so that the birds do not overlap.</summary>
     public Vector3 SeatOf(OxPeckerBotController mind)
     {
         var index = 0;
@@ -105,11 +107,11 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
         return Vector3.Transform(new Vector3(0, 0, SeatDistance), Rotation.Yaw(index * 360f / Math.Max(1, Minds.Count)));
     }
 
-    /// <summary>Whether somebody is to be healed instead of hurt.</summary>
+    /// <summary>True if the birds should heal this player instead of hurting them.</summary>
     public bool IsFriend(HealthController target) =>
         target == _owner || (target.IsPlayer && Core.RefereeHolder.IsSameTeam(target.NetId, NetId, strongOnly: false));
 
-    /// <summary>One of the flock does something else than before.</summary>
+    /// <summary>Called when a bird changes its task.</summary>
     public void ShowMode(BotPlayMode mode) => Mode = mode;
 
     public void FixedUpdateLoop()
@@ -155,7 +157,7 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
 
     protected override void Return() => SendTo(_owner);
 
-    /// <summary>Shows everybody on whom the flock sits.</summary>
+    /// <summary>Marks the player on whom the birds sit, for all clients.</summary>
     private void Mark(PlayerController? target)
     {
         if (target == _marked)
@@ -172,7 +174,7 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
         target.NotifyEffect(_mark, 0, shouldStop: false);
     }
 
-    /// <summary>The birds call out who sneaks up, as long as they sit on the hippo.</summary>
+    /// <summary>Extends the hippo's view into bushes while the birds sit on it.</summary>
     private void RefreshSight()
     {
         var hasLookout = IsHome && MinionsNetIdList.Count > 0;

@@ -2,7 +2,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets oxpeckers settle on the hippo.</summary>
+/// <summary>Spawns the hippo's oxpeckers.</summary>
 public sealed partial class OxPeckerSpawnController : MinionSpawnController
 {
     protected override NpcEnum Kind => NpcEnum.OxPecker;

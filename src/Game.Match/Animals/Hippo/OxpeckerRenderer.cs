@@ -9,19 +9,19 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>An oxpecker flutters on its way, and one sees whether it pecks at skin or at ticks.</summary>
+/// <summary>Shows an oxpecker: it flies, heals or attacks.</summary>
 public sealed partial class OxpeckerRenderer : MinionRenderer
 {
     private static readonly AnimatorName IsMovingName = "moving";
     private static readonly AnimatorName AttackMode = "attacking";
     private static readonly AnimatorName HealingMode = "healing";
 
-    /// <summary>Follows it while the hippo's instinct makes it fast.</summary>
+    /// <summary>Wind behind the bird while the hippo's instinct is active.</summary>
     [Field] private WindParticles _primalVfx = null!;
 
     [Field] private PooledParticleSystem? _healVfx;
 
-    /// <summary>Lies under the first of the flock while it looks for somebody.</summary>
+    /// <summary>Ground effect below the first bird while it looks for a target.</summary>
     [Field] private PooledParticleSystem? _patrolVfx;
 
     private PlayerController? _player;
@@ -77,7 +77,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
             _commander = GameNetworkHelper.GetObjectFromNetIdValue<OxPeckerCommandController>(owner);
     }
 
-    /// <summary>Its player sees on whom the flock sits, and who is about there.</summary>
+    /// <summary>Shows the hippo's player the surroundings of the birds' target.</summary>
     private void ShowSight()
     {
         if (GetComponentInParent<GrassRingController>() is { } ring)

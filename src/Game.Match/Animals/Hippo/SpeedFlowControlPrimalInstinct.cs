@@ -2,7 +2,7 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the hippo's birds leave a wind behind.</summary>
+/// <summary>Lets the hippo's birds leave a trail of wind.</summary>
 public sealed partial class SpeedFlowControlPrimalInstinct : PrimalInstinct
 {
     public override void Enable()

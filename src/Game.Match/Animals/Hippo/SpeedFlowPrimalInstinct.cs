@@ -8,21 +8,21 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>The wind behind a hippo's bird, which carries the hippo and its team.</summary>
+/// <summary>The wind behind a hippo's bird, which makes the hippo and its team faster.</summary>
 [Reusable]
 public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>How many times as long as it needs for a place a bird may take before it counts as resting.</summary>
-    private const float Patience = 1.5f;
+    /// <summary>Factor on the time that a bird needs for one point of the trail. After that it counts as resting.</summary>
+    private const float RestingTimeFactor = 1.5f;
 
     [Field] private float _flowLength = 8;
     [Field] private float _flowWidth = 2;
     [Field] private float _durationInSeconds = 2;
     [Field] private float _speedupPercentage = 0.25f;
 
-    /// <summary>Nobody is carried beyond that share of his speed, whatever else makes him fast.</summary>
+    /// <summary>Maximum speed bonus from all sources together, as a share of the player's speed.</summary>
     [Field] private float _limitSpeedPercentage = 0.5f;
 
     private readonly Dictionary<uint, int> _carriedUntil = [];
@@ -32,7 +32,7 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
 
     public WindConfig Wind => new(_flowWidth, _flowLength);
 
-    /// <summary>There is a wind to be seen.</summary>
+    /// <summary>True while there is any wind.</summary>
     [Sync] public partial bool IsBlowing { get; private set; }
 
     public override void Enable()
@@ -49,7 +49,7 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
             IsBlowing = false;
     }
 
-    /// <summary>A bird that has fallen lies there for a while, and does not move.</summary>
+    /// <summary>A bird that has been knocked down does not move and therefore makes no wind.</summary>
     public void FixedUpdateLoop()
     {
         if (!IsServer || !IsEnabled || GetComponent<MovementController>() is not { } movement || !Blow(movement.Speed))
@@ -71,13 +71,13 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
         _flow = new GroundTrail(_flowWidth, (int)MathF.Ceiling(_flowLength / _flowWidth));
     }
 
-    /// <summary>Lets the wind follow the bird, and die down behind one that rests.</summary>
-    /// <returns>Whether it has changed and there is any.</returns>
+    /// <summary>Extends the wind behind the bird, and lets it end behind a bird that rests.</summary>
+    /// <returns>True if the wind has changed and there is any.</returns>
     private bool Blow(float speed)
     {
         if (_flow.Follow(Transform.Position))
             _lastTick = Tick;
-        else if (Tick - _lastTick <= Patience * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(speed, 0.1f))
+        else if (Tick - _lastTick <= RestingTimeFactor * GameConstants.TicksPerSecond * _flowWidth / MathF.Max(speed, 0.1f))
             return false;
         else
             _flow.Shorten();

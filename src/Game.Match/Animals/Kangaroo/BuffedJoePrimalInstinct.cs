@@ -4,7 +4,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes the kangaroo's child run and pick up faster.</summary>
+/// <summary>Makes the kangaroo's child move and pick items up faster.</summary>
 public sealed partial class BuffedJoePrimalInstinct : PrimalInstinct
 {
     [Field] private int _movementSpeedIncreaseTier = 10;

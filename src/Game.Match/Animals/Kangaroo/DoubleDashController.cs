@@ -9,8 +9,8 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Throws its player forward twice, the second time wherever he looks by then.</summary>
-/// <remarks>Its player's own program takes the first dash ahead of the server and hears of the second.</remarks>
+/// <summary>Dashes twice. The second dash goes in the direction in which the player looks by then.</summary>
+/// <remarks>The player's own client predicts the first dash. The server sends the second one.</remarks>
 public sealed partial class DoubleDashController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private const int MostTicksAhead = 4;
@@ -31,7 +31,7 @@ public sealed partial class DoubleDashController : GameNetworkBehaviour, IGameFi
         _movement.AddForce((properties.Direction * properties.Speed).ToVector3(), properties.Tick, MovementForceType.Dash);
         _running = true;
 
-        // Who stands still would else dash sideways the second time.
+        // Without this, a player who stands still would dash sideways the second time.
         SceneObject.Face(properties.Direction.ToVector3());
     }
 

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>Two dashes, one after the other.</summary>
-/// <param name="PlayerNetId">Who dashes.</param>
-/// <param name="TicksDuration">The ticks from the first to the second.</param>
-/// <param name="Direction">Of the first one, on the ground.</param>
-/// <param name="Speed">The strength of each.</param>
-/// <param name="Tick">The tick that the player meant.</param>
+/// <summary>Values of two dashes in a row.</summary>
+/// <param name="PlayerNetId">Network id of the player.</param>
+/// <param name="TicksDuration">Ticks from the first dash to the second.</param>
+/// <param name="Direction">Horizontal direction of the first dash.</param>
+/// <param name="Speed">Strength of each dash.</param>
+/// <param name="Tick">Tick for which the player sent the input.</param>
 public readonly record struct DoubleDashProperties(uint PlayerNetId, short TicksDuration, Vector2 Direction, float Speed, int Tick);

@@ -6,7 +6,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows two dashes; it is there only as long as they last.</summary>
+/// <summary>Shows two dashes. The component removes itself afterwards.</summary>
 public sealed class DoubleDashRendererController : GameBehaviour, IGameFixedUpdateObserver, IHealth
 {
     private const float SecondsOfDash = 0.2f;
@@ -32,7 +32,7 @@ public sealed class DoubleDashRendererController : GameBehaviour, IGameFixedUpda
 
     void IHealth.OnFall() => End();
 
-    /// <summary>Several ticks may run before the component is gone.</summary>
+    /// <summary>Disabled at once, because several ticks may run before the component is destroyed.</summary>
     private void End()
     {
         Enabled = false;

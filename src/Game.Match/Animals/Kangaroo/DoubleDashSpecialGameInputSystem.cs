@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets its player dash, and then again.</summary>
+/// <summary>Starts the kangaroo's two dashes.</summary>
 [Starts(SkillSubCategory.DoubleDash)]
 public sealed class DoubleDashSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -2,7 +2,7 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the kangaroo, who hops along long ways and out of danger.</summary>
+/// <summary>Plays the kangaroo. It dashes on long ways and out of danger.</summary>
 [Plays(CharacterEnum.Kangaroo)]
 public sealed partial class KangarooBotController : PlayerBotController
 {

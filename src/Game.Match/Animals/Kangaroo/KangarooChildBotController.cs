@@ -11,8 +11,8 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leads the kangaroo's child: it runs errands, throws itself at enemies, and goes back to the pouch when it is hurt.</summary>
-/// <remarks>It carries one thing at a time, and needs both hands for it.</remarks>
+/// <summary>Controls the kangaroo's child. It fetches items, attacks enemies, and returns to the pouch when it is badly hurt.</summary>
+/// <remarks>It carries one item at a time and cannot fight meanwhile.</remarks>
 [Reusable]
 public sealed partial class KangarooChildBotController : MinionBotController, IFetcher
 {
@@ -28,7 +28,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
     private const int LongestWayHome = 200;
     private const int LongestTiredWayHome = 100;
 
-    /// <summary>For so long others may still ask who that was.</summary>
+    /// <summary>Milliseconds for which the object still exists after the child has left, because other objects may still refer to it.</summary>
     private const int MillisecondsUntilGone = 4000;
 
     private KangarooSpawnerController _mother = null!;
@@ -36,7 +36,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
     private bool _isFighting;
     private bool _isTired;
 
-    /// <summary>What it was sent for.</summary>
+    /// <summary>The item that the child was sent to fetch.</summary>
     public DroppableController? DroppableTarget { get; private set; }
 
     public bool HasADroppableTarget => DroppableTarget.Exists();
@@ -45,7 +45,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
 
     private bool IsGoingHome => _homewardTick >= 0;
 
-    /// <summary>Its mother has gone too far for it to mind its job.</summary>
+    /// <summary>True if the mother is too far away for the child to continue its task.</summary>
     private bool IsAstray => DistanceTo(_mother.Transform.Position) >= _mother.Radius;
 
     private (InventorySlotType Slot, SkillProfile? Skill) Carried => FindCarried(except: null);
@@ -79,7 +79,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
         DroppableTarget = target;
     }
 
-    /// <summary>Leaves everything and is gone.</summary>
+    /// <summary>Drops what the child carries and removes the child.</summary>
     public void DropAndLeave()
     {
         Drop();
@@ -106,7 +106,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
             DropAndLeave();
     }
 
-    /// <summary>It never thinks twice.</summary>
+    /// <summary>1, so that the child always attacks.</summary>
     public override float GetAttackProb() => 1;
 
     protected override void AwakeCallback()
@@ -161,7 +161,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
             Path.ForceTarget(_mother.Transform.Position - BehindMother * _mother.Transform.Forward);
     }
 
-    /// <summary>Hurt as it is, nobody may hurt it any more on its way home.</summary>
+    /// <summary>Sends a badly hurt child home. It cannot be hurt on the way.</summary>
     private void Tire()
     {
         if (!_isTired)
@@ -179,7 +179,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
     {
         PutSpearAway();
         DroppableTarget = null;
-        // Nobody can walk into a barrel.
+        // A barrel cannot be entered, so the child goes to a place beside it.
         var mother = _mother.Transform.Position + (_mother.IsHiding ? BesideBarrel * Vector3.UnitX : Vector3.Zero);
         if (DistanceTo(mother) >= BesideMother)
         {
@@ -198,7 +198,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
             Leave(isHiding: !_isTired);
     }
 
-    /// <summary>A mother on the run is followed for as long as there is a way to her.</summary>
+    /// <summary>Follows the mother while there is a path to her. Otherwise the child drops its item and leaves.</summary>
     private void GoHome(Vector3 place)
     {
         if (!Path.IsSameTarget(place) && !Path.CheckHasPath(place))
@@ -223,7 +223,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
         Inventory.RemoveSkillInSlot(InventorySlotType.FirstWeapon);
     }
 
-    /// <summary>Lets go of what it had for what it has just picked up.</summary>
+    /// <summary>Drops the previous item when the child picks up another one.</summary>
     private void Grasp(SceneObject child, SkillProfile? skill)
     {
         if (skill != null)
@@ -239,7 +239,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
         DroppableSpawner.Drop(skill, Transform.Position, DropOrigin.Death);
     }
 
-    /// <summary>Its spear does not count.</summary>
+    /// <summary>Finds the carried item. The child's own spear does not count.</summary>
     private (InventorySlotType Slot, SkillProfile? Skill) FindCarried(SkillProfile? except)
     {
         for (var slot = InventorySlotType.FirstWeapon; slot <= InventorySlotType.SecondMedKit; slot++)

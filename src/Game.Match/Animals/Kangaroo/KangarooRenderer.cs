@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The kangaroo takes two leaps, and the ground trembles under both.</summary>
+/// <summary>Shows the kangaroo: it leaps twice, and the ground shakes each time.</summary>
 public sealed partial class KangarooRenderer : CharacterMinionRenderer
 {
     private const int Leaps = 2;
@@ -12,7 +12,7 @@ public sealed partial class KangarooRenderer : CharacterMinionRenderer
 
     [Field] private CameraShakeData? _camShakeData;
 
-    /// <summary>Flies up where it pushes off.</summary>
+    /// <summary>Dust at each take-off.</summary>
     [Field] private PooledParticleSystem? _dust;
 
     public override void ShowSpecialAnim(SpecialProperties properties) => StartRoutine(Leap(properties.IsLocalPlayer));

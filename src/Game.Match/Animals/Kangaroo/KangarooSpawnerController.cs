@@ -16,7 +16,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the kangaroo's child out of the pouch, gives it something to do, and takes back what it brings.</summary>
+/// <summary>Manages the kangaroo's child: spawns it, gives it tasks, and takes the items that it brings.</summary>
 public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IFetcherOwner, IProjectile
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -24,10 +24,10 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
 
     private const int TicksBetweenJobs = 60;
 
-    /// <summary>How far from the mother the child works.</summary>
+    /// <summary>Maximum distance between the mother and the child's tasks, in world units.</summary>
     [Field] private float _radius = 12;
 
-    /// <summary>The mother takes herself what lies this near, or ahead of her.</summary>
+    /// <summary>Distance within which the mother picks up items herself, in world units. Items ahead of her are also left to her.</summary>
     [Field] private float _ignoreRadius = 2.5f;
 
     [Field] private float _angleToAvoidObjects = 50;
@@ -42,21 +42,21 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     private int _idleTicks;
     private HealthController? _lastVictim;
 
-    /// <summary>Raised on the server with each child.</summary>
+    /// <summary>Raised on the server for each new child.</summary>
     public event Action<SceneObject>? OnSpawnChildCallback;
 
-    /// <summary>On the server, the child that is out.</summary>
+    /// <summary>On the server, the present child; null while there is none.</summary>
     public KangarooChildBotController? Child { get; private set; }
 
-    /// <summary>The child may take things, also those that it happens to walk over.</summary>
+    /// <summary>True if the child may take items, including those that it happens to pass.</summary>
     public bool ScanDrops { get; set; } = true;
 
-    /// <summary>The child may look for enemies.</summary>
+    /// <summary>True if the child may look for enemies.</summary>
     public bool ScanPlayer { get; set; } = true;
 
     public float Radius => _radius;
 
-    /// <summary>The mother sits in a barrel, where nobody may find her by her child.</summary>
+    /// <summary>True while the mother is in a barrel, where the child must not reveal her.</summary>
     public bool IsHiding => _visibility.HasType(VisibilityType.Barrel);
 
     [Sync] private partial uint ChildNetId { get; set; }
@@ -90,7 +90,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         }
     }
 
-    /// <summary>The child helps at once.</summary>
+    /// <summary>Sends the child to attack an enemy whom the mother has just hit.</summary>
     public void ServerOnHit(SceneObject playerThatOwnsProjectile, SceneObject otherPlayer, int projectileId)
     {
         _lastVictim = otherPlayer.GetComponent<HealthController>();
@@ -98,7 +98,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
             Child.SetupTargetPlayer(_lastVictim!);
     }
 
-    /// <summary>On the server, takes something that the child brings, or puts it down beside the mother if she has better.</summary>
+    /// <summary>On the server, takes an item from the child. Drops it beside the mother if hers is better.</summary>
     public void Take(InventorySlotType slot, SkillProfile skill)
     {
         var isBetter = !slot.IsWeapon() ? _inventory.HasFreeSlotOfCategory(skill.Category) : _inventory.GetSkillInSlot(slot) is not { } held || skill.CompareRarity(held) > 0;
@@ -110,7 +110,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
             DroppableSpawner.Drop(left, Transform.Position, DropOrigin.Death);
     }
 
-    /// <summary>On the server, the child is gone; the next one takes a while, unless this one only went into hiding.</summary>
+    /// <summary>On the server, removes the child. The next one appears after a cooldown, except if this one only went into hiding.</summary>
     public void Forget(KangarooChildBotController child, bool isHiding)
     {
         RpcShowGone(child.Player.NetId);
@@ -124,7 +124,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
             _nextTick = Tick;
     }
 
-    /// <summary>On the server, lets everybody see that the child has had enough, and that nobody can hurt it any more.</summary>
+    /// <summary>On the server, shows all clients that the child gives up and cannot be hurt any more.</summary>
     public void ShowTired(uint child) => RpcShowTired(child);
 
     protected override void AwakeCallback()
@@ -210,7 +210,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
             child.SetupTargetPlayer(enemy);
     }
 
-    /// <summary>Med-kits before weapons, rare things before common ones, near ones before far ones.</summary>
+    /// <summary>Finds the best item: med-kits before weapons, then by rarity, then by distance.</summary>
     private DroppableController? FindDroppable()
     {
         DroppableController? best = null;
@@ -246,7 +246,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         return slots.Count > 0 && (_inventory.GetSkillInSlot(slots[0]) is not { } held || skill.CompareRarity(held) > 0);
     }
 
-    /// <summary>The healthiest one in sight: the child is brave.</summary>
+    /// <summary>Finds the visible enemy with the most health.</summary>
     private HealthController? FindEnemy()
     {
         HealthController? best = null;

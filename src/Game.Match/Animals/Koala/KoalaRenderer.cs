@@ -8,7 +8,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The koala plants the pole that it carries, is on top of it before anybody looks, and slides down again.</summary>
+/// <summary>Shows the koala: it plants a pole, climbs it and slides down again.</summary>
 public sealed partial class KoalaRenderer : CharacterRenderer
 {
     private const string BrokenPole = "BrokenPole";
@@ -21,16 +21,16 @@ public sealed partial class KoalaRenderer : CharacterRenderer
 
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>In the koala's hands while it looks for a place.</summary>
+    /// <summary>Pole in the koala's hands while the player aims.</summary>
     [Field] private SceneObject _carriedPole = null!;
 
-    /// <summary>Stands below the koala, one unit high unless it is stretched.</summary>
+    /// <summary>Pole below the koala, with a height of one world unit before scaling.</summary>
     [Field] private SceneObject _pole = null!;
 
-    /// <summary>Goes up with the koala, which stands on it.</summary>
+    /// <summary>Top of the pole, on which the koala stands.</summary>
     [Field] private SceneObject _crown = null!;
 
-    /// <summary>Comes out of nowhere in menus, where the koala takes pictures of itself.</summary>
+    /// <summary>Phone that the koala uses in menus.</summary>
     [Field] private SceneObject _phone = null!;
 
     [Field] private PooledParticleSystem? _vfxJumpSmoke;
@@ -78,12 +78,12 @@ public sealed partial class KoalaRenderer : CharacterRenderer
         _climb = StartRoutine(ComeDown(isBroken: properties.Name == BrokenPole));
     }
 
-    /// <summary>Crumbs tell where it eats.</summary>
+    /// <summary>Shows falling leaves while the koala eats.</summary>
     public override void ShowPassiveAnim(SpecialProperties properties) => _leaves.Begin();
 
     public override void EndPassiveAnim(SpecialProperties properties) => _leaves.End();
 
-    /// <summary>Whoever comes by sees it sit up there.</summary>
+    /// <summary>Shows the koala on its pole to a client that sees it only after the start.</summary>
     public override void UpdateSpecialProperties(SpecialProperties properties)
     {
         if (properties.Name == "Pole")
@@ -117,7 +117,7 @@ public sealed partial class KoalaRenderer : CharacterRenderer
         PutAway();
     }
 
-    /// <summary>A pole that was left behind has nobody else.</summary>
+    /// <summary>The pole is not a child of the koala, so it has to be destroyed separately.</summary>
     protected override void OnDestroy()
     {
         foreach (var part in (SceneObject[])[_pole, _crown])

@@ -6,10 +6,10 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets its player nibble himself healthy in bushes, once nobody has hurt him for a moment.</summary>
+/// <summary>Heals the player gradually in bushes, after a moment without damage.</summary>
 public sealed partial class LeafDietController : GameNetworkBehaviour, IGameFixedUpdateObserver, IBiomeObserver, IHealth
 {
-    /// <summary>The share of the maximum that a bite gives back.</summary>
+    /// <summary>Share of the maximum health to restore at a time.</summary>
     [Field] private float _healAmountPercent = 0.025f;
 
     [Field] private float _secondsBetweenBites = 1;

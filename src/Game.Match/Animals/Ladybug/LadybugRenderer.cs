@@ -7,7 +7,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The ladybug opens its shell and hums over everything, or stands there as firm as a helmet.</summary>
+/// <summary>Shows the ladybug, which flies with an open shell or stands firmly on the ground.</summary>
 public sealed partial class LadybugRenderer : CharacterRenderer
 {
     private const string FlightMode = "LadyBugFlightMode";
@@ -27,10 +27,10 @@ public sealed partial class LadybugRenderer : CharacterRenderer
     private CharacterLift _lift = null!;
     private bool _isFlying;
 
-    /// <summary>The water below it, of which it takes no notice in flight.</summary>
+    /// <summary>True if there is water below the ladybug. A flying one does not react to it.</summary>
     private bool _isOverWater;
 
-    /// <summary>It does not touch the water.</summary>
+    /// <summary>No depth in water while the ladybug flies.</summary>
     public override float WaterYOffset => _isFlying ? 0 : base.WaterYOffset;
 
     public override void ShowDizzyAnim()
@@ -53,7 +53,7 @@ public sealed partial class LadybugRenderer : CharacterRenderer
         (isFlying ? _activeTakeOff : _activeLand).Begin();
     }
 
-    /// <summary>It fell out of the air.</summary>
+    /// <summary>Called when the ladybug was knocked out of the air.</summary>
     public override void EndSpecialAnim(SpecialProperties properties) => SetMode(isFlying: false);
 
     public override void SetIsOnWater(bool status)
@@ -63,7 +63,7 @@ public sealed partial class LadybugRenderer : CharacterRenderer
             base.SetIsOnWater(status);
     }
 
-    /// <summary>Whoever comes by, or back to life, sees it as it is.</summary>
+    /// <summary>Shows the present state to a client that sees the ladybug later, and after a revival.</summary>
     public override void UpdateSpecialProperties(SpecialProperties properties)
     {
         if (string.IsNullOrEmpty(properties.Name) || GameCore.MatchReferee is not { State: MatchState.Running })

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears the ladybug hum as long as it is in the air, and louder when it moves.</summary>
+/// <summary>Plays a hum while the ladybug flies, louder while it moves.</summary>
 [Voice("ladybug")]
 public sealed partial class LadybugSoundController : CharacterSoundController
 {
@@ -34,7 +34,7 @@ public sealed partial class LadybugSoundController : CharacterSoundController
         }
     }
 
-    /// <summary>It fell out of the air.</summary>
+    /// <summary>Called when the ladybug was knocked out of the air.</summary>
     public override void StopSpecial(SpecialProperties properties)
     {
         _isFlying = false;

@@ -8,14 +8,14 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes every seventh hit of its player critical, and all of them stronger while he has his feet on the ground.</summary>
+/// <summary>Makes every seventh hit of the player critical, and all hits stronger while the ladybug is on the ground.</summary>
 public sealed partial class SevenDotsController : GameNetworkBehaviour, IDamageAmplifier
 {
     [Field] private int _hitsToCritical = 7;
     [Field] private float _criticalDamageMultiplier = 2;
     [Field] private float _groundDamageMultiplier = 1.15f;
 
-    /// <summary>Runs as long as he is in the air.</summary>
+    /// <summary>Ability graph that runs while the ladybug flies.</summary>
     [Field] private AbilityGraphItem _flight = null!;
 
     private AbilitySystem _abilities = null!;

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Match.Animals;
 
-/// <summary>An older description of a character in one skin, as an asset.</summary>
+/// <summary>An older format for an animal with one skin, as an asset.</summary>
 public sealed partial class CharacterObjectBackup : DataAsset, ILegacyCharacter
 {
     [Field] public string Key { get; set; } = "";
@@ -15,12 +15,12 @@ public sealed partial class CharacterObjectBackup : DataAsset, ILegacyCharacter
     [Field] public string Description { get; set; } = "";
     [Field] public string FightStyleName { get; set; } = "";
 
-    /// <summary>How long-lived and how fast the character is, in stars.</summary>
+    /// <summary>Health and speed in stars.</summary>
     [Field] public int LifeStars { get; set; }
 
     [Field] public int SpeedStars { get; set; }
 
-    /// <summary>What the character leaves behind, described for each kind of skill.</summary>
+    /// <summary>Descriptions of the items that the animal drops, by kind of skill.</summary>
     [Field] public OrderedDictionary<SkillSubCategory, string> DropOnDie { get; set; } = [];
 
     [Field] public SceneObject? ControllerTemplate { get; set; }

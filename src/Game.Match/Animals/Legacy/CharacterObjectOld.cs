@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Match.Animals;
 
-/// <summary>The oldest description of a character in one skin, as a component of a scene object.</summary>
+/// <summary>The oldest format for an animal with one skin, as a component.</summary>
 public sealed partial class CharacterObjectOld : Behaviour, ILegacyCharacter
 {
     [Field] public string NameKey { get; set; } = "";
@@ -14,12 +14,12 @@ public sealed partial class CharacterObjectOld : Behaviour, ILegacyCharacter
     [Field] public string Description { get; set; } = "";
     [Field] public string FightStyleName { get; set; } = "";
 
-    /// <summary>How long-lived and how fast the character is, in stars.</summary>
+    /// <summary>Health and speed in stars.</summary>
     [Field] public int LifeStars { get; set; }
 
     [Field] public int SpeedStars { get; set; }
 
-    /// <summary>What the character leaves behind, described for each kind of skill.</summary>
+    /// <summary>Descriptions of the items that the animal drops, by kind of skill.</summary>
     [Field] public OrderedDictionary<SkillSubCategory, string> DropOnDie { get; set; } = [];
 
     [Field] public string Key { get; set; } = "";

@@ -2,7 +2,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>What the older descriptions of characters have in common.</summary>
+/// <summary>Common fields of the older formats for animals.</summary>
 public interface ILegacyCharacter
 {
     string NameKey { get; }

@@ -9,8 +9,8 @@ using Game.Platform.Texts;
 
 namespace Game.Match.Animals;
 
-/// <summary>The texts, sounds and card lines of the older descriptions of characters.</summary>
-/// <remarks>Levels start at 1 here, where those of <see cref="CharacterObject"/> start at 0.</remarks>
+/// <summary>Texts, sounds and card rows for the older formats of animals.</summary>
+/// <remarks>Levels start at 1 here, but at 0 in <see cref="CharacterObject"/>.</remarks>
 public static class LegacyCharacterExtension
 {
     private const float GrowthByLevel = 0.15f;
@@ -55,7 +55,7 @@ public static class LegacyCharacterExtension
             character.ControllerTemplate!.GetComponent<T>() ?? throw new InvalidOperationException($"The controller of {character.NameKey} has no {typeof(T).Name}.");
     }
 
-    /// <summary>The damage of a unique weapon; a machine gun counts half of its shots.</summary>
+    /// <summary>Returns the damage of a unique weapon. For a machine gun, half of its shots count.</summary>
     public static int GetDamageForWeapon(int level, BaseSkillBehaviour weapon)
     {
         int damage = weapon.GetDamageFromRarity(SkillRarity.Unique);
@@ -68,7 +68,7 @@ public static class LegacyCharacterExtension
         return ConvertValue(damage, GrowthByLevel, level);
     }
 
-    /// <summary>The value after a growth by the same share with each level beyond the first.</summary>
+    /// <summary>Returns a value after compound growth by a share for each level above the first.</summary>
     public static int ConvertValue(int value, float percentage, int level) => CharacterObject.ConvertValue(value, percentage, level - 1);
 
     private static IEnumerable<CharacterModifier> Positive(CharacterModifier[] bonuses) => bonuses.Where(static bonus => bonus.Value > 0);

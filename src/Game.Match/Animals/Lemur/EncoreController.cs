@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes the special of who beats somebody ready at once, and him faster.</summary>
+/// <summary>After a kill, makes the player faster and their special ready at once.</summary>
 public sealed partial class EncoreController : BoostNetworkController, IKill
 {
     public void KillPlayer(SceneObject player, bool otherOnRedzone)

@@ -8,23 +8,23 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The lemur bounces from head to head, higher than anybody can jump.</summary>
+/// <summary>Shows the lemur, which leaps from head to head.</summary>
 public sealed partial class LemurRenderer : CharacterRenderer
 {
-    /// <summary>What the leap off the last head is called.</summary>
+    /// <summary>Name of the leap off the last head.</summary>
     internal const string LastLeap = "LemurSpecial";
 
     private const float SecondsToTakeWeapons = 0.2f;
     private const float SecondsToSetOut = 0.6f;
 
-    /// <summary>A leap that begins before the one before it is over takes longer.</summary>
+    /// <summary>Seconds added to a leap that starts before the previous one has ended.</summary>
     private const float SecondsOfHaste = 0.1f;
 
     private static readonly Color Chain = new(1, 0.82f, 0.25f, 0.8f);
 
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Where the next head may be, for its player alone; it does not move with the lemur.</summary>
+    /// <summary>Shows the lemur's player where the next head may be. It does not move with the lemur.</summary>
     [Field] private GroundHint _chainHint = null!;
 
     [Field] private SkillObject _skill = null!;
@@ -34,7 +34,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _waterLandingVFX;
     [Field] private PooledParticleSystem? _landingVFX;
 
-    /// <summary>One for each leap, the last for those after it.</summary>
+    /// <summary>One effect for each leap. The last one is used for all further leaps.</summary>
     [Field] private PooledParticleSystem[] _jumpLevelsVFX = [];
 
     private CharacterLift _lift = null!;
@@ -47,7 +47,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
             Weapons.EmptyHands(true);
     }
 
-    /// <summary>It leaps soon, or not at all.</summary>
+    /// <summary>Shows the weapons again if no leap follows soon.</summary>
     public override void HideAimAnim(SkillProfile? skillProfile)
     {
         base.HideAimAnim(skillProfile);
@@ -129,7 +129,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
         Stop();
     }
 
-    /// <summary>How long the leap off the last head takes.</summary>
+    /// <summary>Returns the duration of the leap off the last head, in seconds.</summary>
     internal static float SecondsOfDrop(Func<NetworkDataType, float> read) => Clamp(read(NetworkDataType.DropRadius) / read(NetworkDataType.DropSpeed), read);
 
     protected override void AwakeCallback()
@@ -154,7 +154,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
 
     private float Read(NetworkDataType type) => _skill.GetNetworkDataValue(type, SkillRarity.None);
 
-    /// <summary>Up in the first half, and down to some height in the second.</summary>
+    /// <summary>Animates a leap: up in the first half, and down to the end height in the second.</summary>
     private void Leap(float seconds, float end, Action onLanded) =>
         _actualSequence = Tween.Sequence()
             .Append(Tween.Value(_lift.Height, _jumpHeight, seconds / 2, SetHeight).Ease(Ease.OutSine))

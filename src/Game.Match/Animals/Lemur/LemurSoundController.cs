@@ -8,13 +8,13 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears what the lemur lands on.</summary>
+/// <summary>Plays the lemur's landings, which depend on what it lands on.</summary>
 [Voice("lemur")]
 public sealed partial class LemurSoundController : CharacterSoundController
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const float Ahead = 0.1f;
+    private const float SecondsAhead = 0.1f;
 
     private GameInventoryController? _inventory;
 
@@ -30,7 +30,7 @@ public sealed partial class LemurSoundController : CharacterSoundController
         if (!_inventory.Exists() || _inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: { } skill })
             return;
 
-        var seconds = LemurRenderer.SecondsOfDrop(type => skill.Get<float>(type)) - Ahead;
+        var seconds = LemurRenderer.SecondsOfDrop(type => skill.Get<float>(type)) - SecondsAhead;
         if (seconds > 0)
             Tween.After(properties.Name == LemurRenderer.LastLeap ? seconds : seconds / 2, Land).For(this);
     }

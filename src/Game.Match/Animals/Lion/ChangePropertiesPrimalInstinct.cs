@@ -2,7 +2,7 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the lion roar all around.</summary>
+/// <summary>Makes the lion's roar reach in all directions.</summary>
 public sealed partial class ChangePropertiesPrimalInstinct : PrimalInstinct, IRoarModifier
 {
     [Field] private float _modifiedRange = 4;

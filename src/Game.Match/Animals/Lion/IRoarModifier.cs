@@ -1,12 +1,12 @@
 namespace Game.Match.Animals;
 
-/// <summary>Changes whom the lion's roar reaches.</summary>
+/// <summary>Changes the range of the lion's roar.</summary>
 public interface IRoarModifier
 {
     bool IsComponentEnabled();
 
     float GetModifiedRange();
 
-    /// <summary>Degrees; 360 for all around.</summary>
+    /// <summary>Angle in degrees; 360 for all directions.</summary>
     short GetModifiedAngle();
 }

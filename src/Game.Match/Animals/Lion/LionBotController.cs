@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the lion, who roars at whoever is near.</summary>
+/// <summary>Plays the lion. It roars at enemies nearby.</summary>
 [Plays(CharacterEnum.Lion)]
 public sealed partial class LionBotController : StrikingBotController
 {

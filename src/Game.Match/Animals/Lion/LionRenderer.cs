@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The lion fills its chest, and lets the roar out.</summary>
+/// <summary>Shows the lion: it breathes in and roars.</summary>
 public sealed partial class LionRenderer : CharacterRenderer
 {
     private const string Roar = "RoarGun";
@@ -14,7 +14,7 @@ public sealed partial class LionRenderer : CharacterRenderer
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _rage;
 
-    /// <summary>What else belongs to the animal may join in.</summary>
+    /// <summary>Raised for further effects of the animal.</summary>
     public event Action<SpecialProperties>? ActiveCallback;
 
     public override void ShowShootAnim()
@@ -46,7 +46,7 @@ public sealed partial class LionRenderer : CharacterRenderer
         PlayState(SpecialParam, SpecialLayerIndex);
     }
 
-    /// <summary>A lion that fell does not roar any more.</summary>
+    /// <summary>A negative duration means that the lion was knocked down, which ends the roar early.</summary>
     public override void EndSpecialAnim(SpecialProperties properties)
     {
         if (properties.Name != Roar)

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The lion draws its breath loudly, and one roar does not cut off another.</summary>
+/// <summary>Plays the lion's breath and its roars, which do not interrupt each other.</summary>
 [Voice("lion")]
 public sealed class LionSoundController : CharacterSoundController
 {

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Boosts who is hurt, or has roared.</summary>
+/// <summary>Boosts its player after every hit taken and after every roar.</summary>
 public sealed partial class RageNetworkController : BoostNetworkController, IHealth
 {
     private RoarGunController? _roar;

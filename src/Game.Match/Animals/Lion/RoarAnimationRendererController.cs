@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Warns everybody who sees the lion of where it is going to roar.</summary>
+/// <summary>Shows on clients where the lion is about to roar, and then the roar itself.</summary>
 [Shows<RoarGunController>]
 public sealed partial class RoarAnimationRendererController : GameBehaviour, ISpecial, IGameUpdateObserver
 {

@@ -15,7 +15,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the lion draw breath, and then roar at everybody ahead, who is hurt and cannot move for fear.</summary>
+/// <summary>Special of the lion: it draws breath, and then its roar hurts and stuns all enemies in a sector ahead.</summary>
 public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -26,7 +26,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
     private const int MostVictims = 20;
     private const int VisibleTicks = 40;
 
-    /// <summary>Whoever has this status does not hear it.</summary>
+    /// <summary>Players with this status are not affected by the roar.</summary>
     [Field] private StatusBehaviour? _statusImmunity;
 
     private readonly Collider[] _reached = new Collider[MostVictims];
@@ -39,7 +39,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
     private int _endTick;
     private bool _isActive;
 
-    /// <summary>The roar is over, and whoever heard it is stunned.</summary>
+    /// <summary>Raised when the roar has ended and its victims are stunned.</summary>
     public event Action? OnRoarEnd;
 
     [Sync] private partial bool HasPrimal { get; set; }
@@ -56,8 +56,8 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
 
     private static int Walls => GameplayHelper.ObstaclesProjectileHitMask;
 
-    /// <param name="ticksDuration">How long the lion draws breath.</param>
-    /// <param name="direction">At whom it roars then.</param>
+    /// <param name="ticksDuration">Ticks for which the lion draws breath before it roars.</param>
+    /// <param name="direction">Direction of the roar.</param>
     public void StartRoar(int ticksDuration, Vector2 direction)
     {
         if (_isActive)
@@ -74,10 +74,10 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
             _visibility.RefreshAction(VisibleTicks);
     }
 
-    /// <summary>On clients, shows how the lion draws breath.</summary>
+    /// <summary>On clients, shows the lion drawing breath.</summary>
     public void StartSpecialAnimation(float durationInSeconds, Vector2 direction)
     {
-        // Others' programs do not carry the roar out, and yet must know when it is over.
+        // Clients of other players do not simulate the roar, but still need to know when it ends.
         if (!_isActive)
             (_isActive, _endTick) = (true, Tick + ToTicksFromSeconds(durationInSeconds));
 
@@ -109,7 +109,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
             Silence();
     }
 
-    /// <summary>Who falls while he draws breath does not roar.</summary>
+    /// <summary>Cancels a roar that has not begun yet, for example because the lion was knocked down.</summary>
     private void Silence()
     {
         if (!_isActive)

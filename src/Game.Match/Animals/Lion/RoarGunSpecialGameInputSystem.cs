@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the lion roar, one roar at a time.</summary>
+/// <summary>Starts the lion's special, unless a roar is still going on. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.RoarGunSpecial)]
 public sealed class RoarGunSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -5,12 +5,12 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The ground over which a lion is about to roar, and the roar as it runs over it.</summary>
+/// <summary>Shows the ground that a lion is about to roar over, and the shock wave of the roar.</summary>
 public sealed partial class RoarRenderer : BaseRenderer
 {
     private const float FullCircle = 360;
 
-    /// <summary>How far the effects go by themselves.</summary>
+    /// <summary>Range for which the particle effect is drawn. It is scaled from that to the range of the roar.</summary>
     private const float WaveRange = 7.5f;
     private const float AroundRange = 5.5f;
 
@@ -31,7 +31,7 @@ public sealed partial class RoarRenderer : BaseRenderer
         Charge(0);
     }
 
-    /// <param name="progress">From 0 to 1, when the lion roars.</param>
+    /// <param name="progress">Share of the preparation that has passed, from 0 to 1.</param>
     public void Charge(float progress)
     {
         _hint.ShowSector(Transform.Position, _yaw, _range, _angle, GameplayHelper.ObstaclesProjectileHitMask);

@@ -4,12 +4,12 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets splinters of ruby fly from the roar of the lion that is cut from it.</summary>
+/// <summary>Adds ruby splinters to the roar of the lion's ruby skin.</summary>
 public sealed partial class RubyLion : GameBehaviour
 {
     [Field] private PooledParticleSystem? _roar;
 
-    /// <summary>For a lion whose roar goes all around.</summary>
+    /// <summary>Effect for a lion with its primal instinct, whose roar goes all around.</summary>
     [Field] private PooledParticleSystem? _primalRoar;
 
     protected override void AwakeCallback() => GetComponent<LionRenderer>()!.ActiveCallback += OnActiveCallback;

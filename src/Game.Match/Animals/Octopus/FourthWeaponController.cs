@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Gives an animal room for one more weapon.</summary>
+/// <summary>Gives the animal a fourth weapon slot with its own weapon.</summary>
 public sealed partial class FourthWeaponController : GameNetworkBehaviour
 {
     [Field] private BaseSkillBehaviour _fourthWeaponBehaviour = null!;

@@ -16,7 +16,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the octopus throw ink, which becomes a cloud in which enemies see and run badly.</summary>
+/// <summary>Special of the octopus: it throws ink, which becomes a cloud that blinds and slows enemies.</summary>
 public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, IMatchRefereeObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -33,10 +33,10 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
     private VisibilityController? _visibility;
     private bool _isThrowing;
 
-    /// <summary>On the server, does something more to somebody whom the ink reaches; what it gives back ends with the ink.</summary>
+    /// <summary>Called on the server for each enemy that enters the ink. It may return a further status, which ends with the ink.</summary>
     public Func<StatusSystem, IStatusBehaviourInstance?>? OnApplyForPrimal { get; set; }
 
-    /// <summary>On the server, somebody to whom that was done has left the ink.</summary>
+    /// <summary>Raised on the server when an enemy with that further status leaves the ink.</summary>
     public event Action<IStatusBehaviourInstance>? OnEndForPrimal;
 
     public void SkillExecute(SkillProfile skill, SpecialGameInput input)
@@ -44,7 +44,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
         if (!ServerOnly())
             return;
 
-        // Whoever stands in the last cloud has left it now.
+        // A new cloud replaces the last one, so everyone in that has now left it.
         Disperse(isDeadOrKnockOut: false);
         var data = skill.SkillData;
         Hold(true);
@@ -72,7 +72,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
         _area.OnAreaSkillFilter = IsExposed;
     }
 
-    /// <summary>Nobody looks at his victory through another one's ink.</summary>
+    /// <summary>Removes the blindness, so that the player can see the end of the match.</summary>
     void IMatchRefereeObserver.OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
         if (_visibility.Exists())
@@ -107,7 +107,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
         Hold(false);
     }
 
-    /// <summary>Who throws stands still, and everybody sees him.</summary>
+    /// <summary>While the octopus throws, it stands still and is visible to everyone.</summary>
     private void Hold(bool isThrowing)
     {
         if (!IsServer || _isThrowing == isThrowing)
@@ -165,7 +165,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
             OnEndForPrimal?.Invoke(primal);
     }
 
-    /// <summary>The ink of an octopus that fell is gone at once.</summary>
+    /// <summary>Ends the effects on everyone in the ink: after the usual delay, or at once if the octopus was knocked down.</summary>
     private void Disperse(bool isDeadOrKnockOut)
     {
         foreach (var (collider, affected) in _area.CollidersAffectedByArea)

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the octopus throw ink.</summary>
+/// <summary>Starts the octopus's special on the server.</summary>
 [Starts(SkillSubCategory.InkBlob)]
 public sealed class InkBlobSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -3,18 +3,18 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>What happens to those who stand in the octopus's ink.</summary>
+/// <summary>Values of the octopus's ink cloud.</summary>
 public sealed partial class OctopusActiveProperties : DataAsset
 {
-    /// <summary>Who stands behind something, as seen from the octopus, keeps clean.</summary>
+    /// <summary>True if obstacles between the octopus and an enemy protect that enemy from the ink.</summary>
     [Field] public bool EnableInkCloudOcclusion { get; private set; }
 
     [Field] public StatusBehaviour BlindStatusBehaviour { get; private set; } = null!;
 
-    /// <summary>How long the ink stays in the eyes and on the feet.</summary>
+    /// <summary>Milliseconds for which blindness and slowness last after an enemy has left the ink.</summary>
     [Field] private int _blindDurationInMilSec = 1500;
 
-    /// <summary>How far one still sees.</summary>
+    /// <summary>Distance that a blinded player can see, in world units.</summary>
     [Field] public float BlindRadius { get; private set; } = 3;
 
     [Field] public StatusBehaviour SlowStatusBehaviour { get; private set; } = null!;

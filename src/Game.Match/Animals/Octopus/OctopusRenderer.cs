@@ -8,7 +8,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The octopus fills its cheeks with ink, which flies in a high curve and becomes a cloud where it lands.</summary>
+/// <summary>Shows the octopus: the ink that it throws flies in a high arc and becomes a cloud where it lands.</summary>
 public sealed partial class OctopusRenderer : CharacterRenderer
 {
     [Dependency] private partial GameCore Core { get; }
@@ -23,14 +23,14 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     [Field] private SceneObject _projectile = null!;
     [Field] private PooledParticleSystem _burst = null!;
 
-    /// <summary>Both are drawn for a radius of 1.</summary>
+    /// <summary>The particle effects of both clouds are drawn for a radius of 1.</summary>
     [Field] private PooledParticleSystem _allyCloud = null!;
     [Field] private PooledParticleSystem _enemyCloud = null!;
 
-    /// <summary>In the mouth, while it takes aim.</summary>
+    /// <summary>Drips from the mouth while the octopus aims.</summary>
     [Field] private PooledParticleSystem? _drops;
 
-    /// <summary>What flies and lies about does not move with the octopus.</summary>
+    /// <summary>Parent of the flying ink and the cloud, which must not move with the octopus.</summary>
     [Field] private SceneObject _world = null!;
 
     private Tween _flight;
@@ -86,7 +86,7 @@ public sealed partial class OctopusRenderer : CharacterRenderer
             _drops.End();
     }
 
-    /// <summary>Ink that is on its way lands also if the octopus dies meanwhile.</summary>
+    /// <summary>Shows the ink flying to its target and the cloud there. This goes on if the octopus dies meanwhile.</summary>
     private void Throw(SpecialProperties ink)
     {
         _world.SetParent(null, keepWorldPose: false);

@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears the octopus gargle while it takes aim, spit, and then where it lands.</summary>
+/// <summary>Plays the sounds of the octopus: it gargles while it aims, spits, and the ink splashes where it lands.</summary>
 [Voice("octopus")]
 public sealed class OctopusSoundController : CharacterSoundController, IHintWeapon
 {

@@ -3,7 +3,7 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes whom the octopus blinds defenceless, also for a while after he has left the ink.</summary>
+/// <summary>Primal instinct of the octopus: enemies in the ink take more damage, and still do for a while after they have left it.</summary>
 public sealed partial class ThickCloudPrimalInstinct : PrimalInstinct
 {
     [Field] private float _defenseDown = -0.25f;

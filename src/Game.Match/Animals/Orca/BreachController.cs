@@ -12,7 +12,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets its player burst out of the water with a wave that throws back whoever stands there, and run on for a while.</summary>
+/// <summary>Passive of the orca: when it leaves the water, a wave hurts and pushes back enemies nearby, and the orca is faster for a while.</summary>
 public sealed partial class BreachController : GameNetworkBehaviour, IBiomeObserver
 {
     private const string Passive = "Breach";
@@ -20,7 +20,7 @@ public sealed partial class BreachController : GameNetworkBehaviour, IBiomeObser
     [Field] private StatusBehaviour _speedUp = null!;
     [Field] private int _speedTier = 6;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the orca is faster.</summary>
     [Field] private float _duration = 3;
 
     /// <summary>Seconds from one wave to the next.</summary>

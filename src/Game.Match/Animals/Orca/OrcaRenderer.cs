@@ -7,20 +7,20 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The orca sings, and the ground shows how far one hears it.</summary>
+/// <summary>Shows the orca: while it sings, a circle on the ground shows the reach of the song.</summary>
 public sealed partial class OrcaRenderer : CharacterRenderer, IPrimalRenderer
 {
-    /// <summary>Makes circles as wide as they reach.</summary>
+    /// <summary>Skill from which the circles take their radius.</summary>
     [Field] private SkillObject _activeSkill = null!;
 
     [Field] private PooledParticleSystem? _activeCircleEnemy;
     [Field] private PooledParticleSystem? _activeCircleAlly;
     [Field] private PooledParticleSystem? _primalVfx;
 
-    /// <summary>The wave that comes ashore with it.</summary>
+    /// <summary>Wave that follows the orca out of the water.</summary>
     [Field] private PooledParticleSystem? _passiveVfx;
 
-    /// <summary>Seconds in which it has no hand free.</summary>
+    /// <summary>Seconds for which the orca holds no weapon after the song has begun.</summary>
     [Field] private float _startUpTime = 0.5f;
 
     private PooledParticleSystem? _activeCircle;

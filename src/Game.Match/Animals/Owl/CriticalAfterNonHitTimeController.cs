@@ -9,15 +9,15 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes its player's next hit critical once nobody has hurt him for a while.</summary>
+/// <summary>Makes its player's next hit critical after some time without taking damage.</summary>
 public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDamageAmplifier, IHealth
 {
     [Field] private float _criticalDamageMultiplier = 1.5f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds without damage that are needed.</summary>
     [Field] private float _timeToActivate = 7;
 
-    /// <summary>Shown when he is ready.</summary>
+    /// <summary>Effect that is shown once the next hit will be critical.</summary>
     [Field] private EffectType _effectType;
 
     private HealthController _health = null!;
@@ -43,7 +43,7 @@ public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehav
         return (int)(_criticalDamageMultiplier * damage);
     }
 
-    /// <summary>Who is ready stays so, whatever happens to him.</summary>
+    /// <summary>Taking damage restarts the wait, but does not undo a critical hit that is already prepared.</summary>
     void IHealth.OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
     {
         if (IsServer && !_isNextAttackCritical)

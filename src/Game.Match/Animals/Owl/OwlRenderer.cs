@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The owl opens its wings, and the night comes out of them.</summary>
+/// <summary>Shows the owl: it opens its wings and darkness spreads from them.</summary>
 public sealed partial class OwlRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapons = 0.6f;
@@ -33,7 +33,7 @@ public sealed partial class OwlRenderer : CharacterRenderer
             Weapons.EmptyHands(false);
     }
 
-    /// <summary>Its passive has nothing else to show.</summary>
+    /// <summary>The owl's passive is shown only here, since it has no animation.</summary>
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
         if (effect == EffectType.OwlPassive)
@@ -46,7 +46,7 @@ public sealed partial class OwlRenderer : CharacterRenderer
     {
     }
 
-    /// <summary>The owl goes on fighting in the dark that it has made.</summary>
+    /// <summary>The owl takes its weapons again soon after the start, since it can fight in the darkness.</summary>
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         _activeVFX.Begin();

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears when the owl is ready for a hit that counts.</summary>
+/// <summary>Plays the sounds of the owl, with one for the moment when its next hit will be critical.</summary>
 [Voice("owl")]
 public sealed class OwlSoundController : CharacterSoundController, IEffect
 {

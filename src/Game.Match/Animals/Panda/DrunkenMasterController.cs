@@ -6,13 +6,13 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>A blow makes the panda reel for a moment, faster than before and hard to hit again.</summary>
+/// <summary>Passive of the panda: after a hit it reels for a moment, which makes it faster and harder to hit.</summary>
 public sealed partial class DrunkenMasterController : GameNetworkBehaviour
 {
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Milliseconds for which the panda reels.</summary>
     [Field] private int _duration = 1800;
 
-    /// <summary>Milliseconds from one time to the next.</summary>
+    /// <summary>Milliseconds from one activation to the next.</summary>
     [Field] private int _cooldown = 6000;
 
     [Field] private int _speedTier = 6;

@@ -7,15 +7,15 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets a player eat a bush: he stands still, and feels better afterwards.</summary>
+/// <summary>Heals a player who eats a bush, and holds them still meanwhile. It removes itself afterwards.</summary>
 public sealed partial class GrassRecoveryController : GameBehaviour, IGameFixedUpdateObserver
 {
     private int _endTick;
     private short _heal;
 
-    /// <param name="tick">When he begins.</param>
-    /// <param name="ticksDuration">How long he eats.</param>
-    /// <param name="heal">What it is good for.</param>
+    /// <param name="tick">Tick in which the player begins to eat.</param>
+    /// <param name="ticksDuration">Ticks for which the player eats.</param>
+    /// <param name="heal">Health that the player gains at the end.</param>
     public void Setup(int tick, int ticksDuration, short heal)
     {
         (_endTick, _heal) = (tick + ticksDuration, heal);

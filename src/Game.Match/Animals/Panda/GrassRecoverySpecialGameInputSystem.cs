@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Eats the bush that the player stands in.</summary>
+/// <summary>Starts the panda's special: it eats the bush that it stands in. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.GrassRecoverySpecial)]
 public sealed class GrassRecoverySpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The panda sits down and stuffs itself.</summary>
+/// <summary>Shows the panda: it sits down and eats a bush.</summary>
 public sealed partial class PandaRenderer : CharacterRenderer
 {
     private const string EatGrass = "EatGrass";

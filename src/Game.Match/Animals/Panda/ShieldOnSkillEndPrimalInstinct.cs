@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leaves its owner a shield after his special.</summary>
+/// <summary>Primal instinct that gives its player a shield at the end of their special.</summary>
 public sealed partial class ShieldOnSkillEndPrimalInstinct : PrimalInstinct, IActiveSkillProgress
 {
     [Field] private int _shieldAmount = 400;

@@ -4,7 +4,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes whom the panther has pounced on defenceless for a while.</summary>
+/// <summary>Primal instinct of the panther: players that it hits with its leap take more damage for a while.</summary>
 public sealed partial class FearTheUnseenPrimalInstinct : PrimalInstinct
 {
     [Field] private float _defenseDown = -0.25f;

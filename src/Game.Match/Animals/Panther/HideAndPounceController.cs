@@ -15,8 +15,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the panther leap on its prey, where nothing can harm it in the air, and vanish afterwards.</summary>
-/// <remarks>Every program that hears of the leap runs it by itself; the server alone strikes and hides.</remarks>
+/// <summary>Special of the panther: it leaps on its prey, cannot be hurt in the air, and becomes invisible after the landing.</summary>
+/// <remarks>Server and clients each simulate the leap; only the server deals damage and makes the panther invisible.</remarks>
 public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
@@ -24,15 +24,15 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
 
     public const string Special = "Jump";
 
-    /// <summary>The claws reach a little farther than the circle on the ground.</summary>
+    /// <summary>Factor from the radius in the skill's data to the radius that is hit and shown.</summary>
     private const float RadiusFactor = 1.1f;
 
     private const float Knockback = 8;
 
-    /// <summary>A factor for the height of the arc.</summary>
+    /// <summary>Factor for the height of the leap that is shown.</summary>
     [Field] private float _jumpHeight = 1;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the panther is invisible after the landing.</summary>
     [Field] private float _invisibilityDuration = 3;
 
     private HitController _hits = null!;
@@ -47,27 +47,27 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
     private int _ticks;
     private int _step;
 
-    /// <summary>Heard by the server for each player whom the panther strikes.</summary>
+    /// <summary>Raised on the server for each player whom the panther hits.</summary>
     public event Action<StatusSystem>? OnHitPlayer;
 
     public bool IsJumping { get; private set; }
 
-    /// <summary>Where the panther comes down.</summary>
+    /// <summary>Place where the panther will land.</summary>
     public Vector3 Target { get; private set; }
 
     public float Radius { get; private set; }
 
-    /// <summary>0 at the start, 1 at the landing.</summary>
+    /// <summary>Share of the leap that has passed, from 0 to 1.</summary>
     public float Progress => _ticks > 0 ? Math.Clamp(_step / (float)_ticks, 0, 1) : 1;
 
     private bool IsOwnOrServer => IsServer || IsLocalPlayer;
 
-    /// <param name="direction">Where to, as far as the stick was pushed.</param>
-    /// <param name="inputTick">When the player leapt.</param>
-    /// <param name="skill">How far, for how long and how hard.</param>
+    /// <param name="direction">Direction of the leap. Its length is the share of the full range, from 0 to 1.</param>
+    /// <param name="inputTick">Tick for which the player sent the input.</param>
+    /// <param name="skill">Values of the special, such as range, duration and damage.</param>
     public void ExecuteSkill(Vector3 direction, int inputTick, NetworkData skill)
     {
-        // Others may hear of the lock before they hear of the leap.
+        // Clients of other players may receive the lock before the leap, so the lock counts only on the server and for the panther's own player.
         if (IsJumping || (_movement.IsLocked && IsOwnOrServer))
             return;
 
@@ -138,7 +138,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
         Strike();
         _movement.ReturnToGround();
 
-        // Its prey may have spikes.
+        // The panther may have died of the damage that its prey reflects.
         if (_health.IsDead())
             return;
 
@@ -149,7 +149,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
             _invisibility.SetupInvisibility(new InvisibilityProperties(Tick, ticks, 0), InvisibilityState.InvisibleFromActiveSkill);
     }
 
-    /// <summary>Gives back what the leap took.</summary>
+    /// <summary>Ends the flight and everything that went with it, such as the locks.</summary>
     private void ComeDown()
     {
         if (!IsJumping)

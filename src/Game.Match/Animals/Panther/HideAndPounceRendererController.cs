@@ -3,7 +3,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows where the panther is about to strike, and when.</summary>
+/// <summary>Shows on the ground where the panther will land, and fills the circle until it does.</summary>
 [Shows<HideAndPounceController>]
 public sealed partial class HideAndPounceRendererController : GameBehaviour, IGameUpdateObserver
 {

@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the panther leap, wherever it is seen.</summary>
+/// <summary>Starts the panther's special on the server, and on every client that sees it.</summary>
 [Starts(SkillSubCategory.HideAndPounce)]
 public sealed class HideAndPounceSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -7,19 +7,19 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the panther take the shade of a bush along when it leaves one.</summary>
+/// <summary>Passive of the panther: it stays invisible for a while when it leaves a bush.</summary>
 public sealed partial class OutGrassInvisibility : GameNetworkBehaviour, IBiomeObserver, IInvisibilityState
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the panther is invisible.</summary>
     [Field] private float _invisibilityDuration = 3;
 
-    /// <summary>Seconds from the planned end of one invisibility to the next.</summary>
+    /// <summary>Seconds from the planned end of one invisibility until the next is possible.</summary>
     [Field] private float _invisibilityCooldown = 9;
 
     private InvisibilityController _invisibility = null!;
     private HideAndPounceController? _pounce;
 
-    /// <summary>Clients work it out for themselves, to show how long that is.</summary>
+    /// <summary>Tick until which the passive is not ready. Clients compute it themselves to show the wait.</summary>
     private int _cooldownUntil;
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
@@ -57,7 +57,7 @@ public sealed partial class OutGrassInvisibility : GameNetworkBehaviour, IBiomeO
         _pounce = GetComponent<HideAndPounceController>();
     }
 
-    /// <summary>Snow on the leaves gives no shade.</summary>
+    /// <summary>Returns whether a biome lets the panther become invisible: every bush except snowy ones.</summary>
     private static bool IsShady(BiomeType biome) => biome.IsBush() && biome != BiomeType.BushSnow;
 
     private void Rest() => _cooldownUntil = Tick + ToTicksFromSeconds(_invisibilityDuration) + ToTicksFromSeconds(_invisibilityCooldown);

@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The panther crouches, flies through the air with its claws out, and is gone.</summary>
+/// <summary>Shows the panther: it leaps with its claws out, and fades when it becomes invisible.</summary>
 public sealed partial class PantherRenderer : CharacterRenderer
 {
     private const string Invisibility = "Invisibility";
@@ -18,26 +18,26 @@ public sealed partial class PantherRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _takeOff;
     [Field] private PooledParticleSystem? _landing;
 
-    /// <summary>The same on water.</summary>
+    /// <summary>Landing effect on water.</summary>
     [Field] private PooledParticleSystem? _waterLanding;
 
-    /// <summary>What is left of it when it becomes invisible.</summary>
+    /// <summary>Effect that is left behind when the panther becomes invisible.</summary>
     [Field] private PooledParticleSystem? _shade;
 
-    /// <summary>At the peak of its way.</summary>
+    /// <summary>Effect at the highest point of the leap.</summary>
     [Field] private PooledParticleSystem? _activeVfx;
 
-    /// <summary>In place of that for who has earned its instinct.</summary>
+    /// <summary>Replaces the effect above when the primal instinct is active.</summary>
     [Field] private PooledParticleSystem? _primalVfx;
 
-    /// <summary>How high it flies, as a share of the peak.</summary>
+    /// <summary>Height during the leap as a share of the highest point, over the share of the leap that has passed.</summary>
     [Field] private AnimationCurve _jumpInterpolation = AnimationCurve.Parse("0:0 0.5:1:flat 1:0", null);
 
     [Field] private float _jumpHeight = 1.8f;
 
     private CharacterLift _lift = null!;
 
-    /// <summary>It is at home in the dark.</summary>
+    /// <summary>The panther's own player sees it more faintly than other animals while it is partly hidden.</summary>
     public override float PartlyHiddenOwn => 0.5f;
 
     public override void ShowSpecialAnim(SpecialProperties properties)

@@ -7,7 +7,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The panther purrs while it picks its prey, vanishes with a whisper, and is loud only when it leaps.</summary>
+/// <summary>Plays the sounds of the panther: one while it aims, one for the leap and one when it becomes invisible.</summary>
 [Voice("panther")]
 public sealed class PantherSoundController : CharacterSoundController, IAimWeapon, IInvisibilityState
 {

@@ -3,12 +3,12 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Animals;
 
-/// <summary>An unruffled peacock is quick with everything that it does.</summary>
+/// <summary>Posture of a peacock with much health: all its cooldowns are shorter.</summary>
 public sealed partial class GracefulPostureController : PostureController, ICooldownModifier
 {
     [Field] private float _highHealthPercentage = 0.8f;
 
-    /// <summary>The share that it is spared.</summary>
+    /// <summary>Share by which cooldowns are shorter, from 0 to 1.</summary>
     [Field] private float _cooldownReduction = 0.5f;
 
     protected override PeacockPosture Posture => PeacockPosture.Graceful;

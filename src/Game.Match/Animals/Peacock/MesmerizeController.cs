@@ -19,7 +19,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the peacock fan out its tail: whoever looks at it cannot shoot straight, and the longer he looks, the longer he cannot afterwards.</summary>
+/// <summary>
+/// Special of the peacock: it fans out its tail, and enemies in front of it cannot
+/// shoot straight. The longer they stay there, the longer that lasts afterwards.
+/// </summary>
 public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDynamicSkill, ICancellableSkill, IHealth, IBiomeObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -28,15 +31,15 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
     private const string Special = "Mesmerize";
     private const int MostLookers = 20;
 
-    /// <summary>Seconds that somebody stays dazzled afterwards who looked only for a moment.</summary>
+    /// <summary>Seconds for which the effect lasts after an enemy was in front of the tail for only a moment.</summary>
     [Field] private float _minSlowDurationInSeconds = 0.5f;
 
     [Field] private float _maxSlowDurationInSeconds = 4;
 
-    /// <summary>Seconds after which it cannot become worse.</summary>
+    /// <summary>Seconds in front of the tail after which the effect lasts longest.</summary>
     [Field] private float _maxTimeInMesmerizeToReceiveFullEffectInSeconds = 3;
 
-    /// <summary>Whoever has this status does not care.</summary>
+    /// <summary>Players with this status are not affected.</summary>
     [Field] private StatusBehaviour? _statusImmunity;
 
     private readonly Collider[] _touched = new Collider[MostLookers];
@@ -51,10 +54,10 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
 
     [Sync] public partial bool IsActive { get; private set; }
 
-    /// <summary>How far the fan is seen, up to the first wall.</summary>
+    /// <summary>Distance that the effect reaches, up to the first wall.</summary>
     [Sync] public partial float Reach { get; private set; }
 
-    /// <summary>How wide it is.</summary>
+    /// <summary>Width of the affected area, in world units.</summary>
     [Sync] public partial float Extent { get; private set; }
 
     public bool InUse() => IsActive;
@@ -63,7 +66,7 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
 
     public void Cancel() => DeactivateSpecial();
 
-    /// <summary>On the server, begins.</summary>
+    /// <summary>On the server, starts the special.</summary>
     public void Execute(SkillProfile skill, SpecialGameInput input)
     {
         if (!IsServer || IsActive)
@@ -189,7 +192,7 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
         && !player.GetComponent<BarrelController>().Exists()
         && !(_statusImmunity.Exists() && player.GetComponent<StatusSystem>() is { } statuses && statuses.HasBehaviourActive(_statusImmunity.BehaviourKey));
 
-    /// <param name="since">When he looked first.</param>
+    /// <param name="since">Tick in which the player was first affected.</param>
     private void LeaveDazzled(uint player, int since)
     {
         var looker = GameNetworkHelper.GetObjectFromNetIdValue(player);

@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The lane in which everybody is enchanted.</summary>
+/// <summary>Aim hint that shows the lane in which the peacock's tail affects enemies.</summary>
 [AimsSpecial(SkillSubCategory.Mesmerize)]
 public sealed partial class MesmerizeHint : SkillHint
 {

@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the peacock fan out its tail towards somebody.</summary>
+/// <summary>Starts the peacock's special on the server.</summary>
 [Starts(SkillSubCategory.Mesmerize)]
 public sealed class MesmerizeSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -6,7 +6,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>The peacock shows off or hangs its head, as it feels; when it fans out its tail, a stream of eyes comes from it.</summary>
+/// <summary>Shows the peacock: its posture depends on its health, and a stream of eyes flies from its tail when it fans that out.</summary>
 public sealed partial class PeacockRenderer : PreparingRenderer
 {
     private static readonly AnimatorName AimingActive = "AimingActive";
@@ -17,7 +17,7 @@ public sealed partial class PeacockRenderer : PreparingRenderer
     /// <summary>Marks the ground in front of the tail.</summary>
     [Field] private GroundHint _stream = null!;
 
-    /// <summary>They fly one unit far.</summary>
+    /// <summary>Particle effect of the flying eyes, which is drawn for a length of one world unit.</summary>
     [Field] private PooledParticleSystem _eyes = null!;
 
     [Field] private PooledParticleSystem? _graceful;
@@ -51,7 +51,7 @@ public sealed partial class PeacockRenderer : PreparingRenderer
         base.EndSpecialAnim(properties);
     }
 
-    /// <summary>Its name says how the peacock feels.</summary>
+    /// <summary>The name in the properties is that of a <see cref="PeacockPosture"/>.</summary>
     public override void ShowPassiveAnim(SpecialProperties properties)
     {
         var posture = Enum.TryParse<PeacockPosture>(properties.Name, out var known) ? known : PeacockPosture.Neutral;

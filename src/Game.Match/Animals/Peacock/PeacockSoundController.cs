@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>A proud peacock takes a blow as an insult, an ashamed one as what it deserves, and so with all that happens to it.</summary>
+/// <summary>Plays the sounds of the peacock, which differ with its posture.</summary>
 [Voice("peacock")]
 public sealed class PeacockSoundController : CharacterSoundController
 {
@@ -12,7 +12,7 @@ public sealed class PeacockSoundController : CharacterSoundController
     public override void OnStartPassiveSkillEffect(SpecialProperties properties) =>
         _posture = Enum.TryParse<PeacockPosture>(properties.Name, out var posture) ? posture : PeacockPosture.Neutral;
 
-    /// <summary>What has no sound of the mood sounds as usual.</summary>
+    /// <summary>Returns the sound for the current posture, or the usual sound if the posture has none.</summary>
     protected override SoundEvent CharacterSoundEvent(SoundType type) =>
         _posture != PeacockPosture.Neutral && base.CharacterSoundEvent(InMood(type)) is { IsValid: true } ofMood ? ofMood : base.CharacterSoundEvent(type);
 

@@ -8,7 +8,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Gives the peacock an advantage as long as its health suits a posture.</summary>
+/// <summary>Gives the peacock an advantage while its health is in a certain range.</summary>
 public abstract partial class PostureController : GameNetworkBehaviour, IHealth
 {
     private HealthController _health = null!;
@@ -17,7 +17,7 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
 
     protected abstract PeacockPosture Posture { get; }
 
-    /// <summary>What is seen on the peacock when it begins.</summary>
+    /// <summary>Effect that is shown while the posture is active.</summary>
     protected abstract EffectType Effect { get; }
 
     void IHealth.OnTookDamage(int damage, int shield, ChangeHealthOrigin origin) => Reconsider();
@@ -32,10 +32,10 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
 
     void IHealth.OnRespawn() => Take(Suits(1));
 
-    /// <param name="health">The share that is left, without a shield.</param>
+    /// <param name="health">Remaining share of the health without the shield, from 0 to 1.</param>
     protected abstract bool Suits(float health);
 
-    /// <summary>On the server, it begins or ends.</summary>
+    /// <summary>Called on the server when the posture begins or ends.</summary>
     protected virtual void OnChange(bool isActive)
     {
     }
@@ -77,7 +77,7 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
                 shown.StopEffect(Effect);
         }
 
-        // The other posture may have begun already.
+        // The other posture may already have begun, so the end of this one must not reset the animation.
         var posture = isActive ? Posture : PeacockPosture.Neutral;
         foreach (var other in SceneObject.Each<PostureController>())
         {
@@ -89,7 +89,7 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
     }
 }
 
-/// <summary>How the peacock carries itself.</summary>
+/// <summary>Postures of a peacock, which depend on its health.</summary>
 public enum PeacockPosture
 {
     Neutral,

@@ -3,7 +3,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>A plucked peacock does not want to be seen, and runs.</summary>
+/// <summary>Posture of a peacock with little health: it is faster.</summary>
 public sealed partial class ShamefulPostureController : PostureController
 {
     [Field] private float _lowHealthPercentage = 0.3f;

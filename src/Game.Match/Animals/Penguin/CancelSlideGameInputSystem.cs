@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Stops a slide, but for one that goes on in the water.</summary>
+/// <summary>Ends the penguin's slide, except in water, where it always slides.</summary>
 [Cancels(SkillSubCategory.SlideSpecial)]
 public sealed class CancelSlideGameInputSystem : CancelSpecialGameInputSystem
 {

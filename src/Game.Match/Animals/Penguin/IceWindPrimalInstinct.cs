@@ -8,7 +8,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leaves an icy wind where the penguin slides, in which enemies slow down.</summary>
+/// <summary>Primal instinct of the penguin: it leaves an icy wind behind while it slides, which slows enemies.</summary>
 public sealed partial class IceWindPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver, IActiveSkillProgress
 {
     [Field] private float _iceWindLength = 9;

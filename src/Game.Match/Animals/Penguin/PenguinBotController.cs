@@ -2,7 +2,7 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the penguin, who slides whenever it can.</summary>
+/// <summary>Plays the penguin. It slides whenever it can.</summary>
 [Plays(CharacterEnum.Penguin)]
 public sealed partial class PenguinBotController : PlayerBotController
 {

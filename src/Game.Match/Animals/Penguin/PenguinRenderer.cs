@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The penguin lies on its belly as long as it slides, with its weapon put away.</summary>
+/// <summary>Shows the penguin: it slides on its belly with its weapon put away.</summary>
 public sealed partial class PenguinRenderer : CharacterRenderer
 {
     private const string Slide = "Slide";
@@ -51,7 +51,7 @@ public sealed partial class PenguinRenderer : CharacterRenderer
         Crawl(false);
     }
 
-    /// <summary>Who comes back into sight goes on sliding.</summary>
+    /// <summary>Continues the slide's animation when the penguin becomes visible again.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();

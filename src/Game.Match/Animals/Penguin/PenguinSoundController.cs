@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>A penguin that slides has no steps, but a good time.</summary>
+/// <summary>Plays the sounds of the penguin. While it slides, it makes no footsteps and cheers.</summary>
 [Voice("penguin")]
 public sealed class PenguinSoundController : CharacterSoundController
 {

@@ -13,27 +13,27 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the penguin slide on its belly, always when it is in water; what it shoots cools others down.</summary>
+/// <summary>Special of the penguin: it slides on its belly, and always does so in water. Its shots slow the players that they hit.</summary>
 public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IShootable, IDynamicSkill, IKnockbackAmplifier
 {
     private const int CooldownTicks = 30;
 
-    /// <summary>Whoever comes to see a penguin that slides already is shown so after so many seconds.</summary>
+    /// <summary>Seconds after which a client shows the slide of a penguin that already slid when the client first saw it.</summary>
     private const float SecondsToAppear = 0.1f;
 
-    /// <summary>Milliseconds during which nothing ends a slide.</summary>
+    /// <summary>Milliseconds from the start during which the slide cannot be ended.</summary>
     [Field] private int _delayWithSlideNonCancelable = 500;
 
-    /// <summary>Milliseconds of standing still that end it.</summary>
+    /// <summary>Milliseconds without movement after which the slide ends.</summary>
     [Field] private int _delayToCancelSlideWhenNotMoving = 200;
 
-    /// <summary>Pushes off who stands.</summary>
+    /// <summary>Force that pushes the penguin off if it starts to slide while it stands.</summary>
     [Field] private float _slideForceWhenNotMoving = 2;
 
-    /// <summary>Milliseconds for which that push may last.</summary>
+    /// <summary>Further milliseconds for which a slide that began with this push does not end for lack of movement.</summary>
     [Field] private int _delayToCancelSlideWhenDoingForce = 1000;
 
-    /// <summary>How much slower, by tiers, whom it hits becomes.</summary>
+    /// <summary>Speed tiers that a player hit by the penguin's shots gains. It is negative, so they become slower.</summary>
     [Field] private int _slowTier = -15;
 
     [Field] private float _slowDurationInSeconds = 1;
@@ -57,7 +57,7 @@ public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGame
 
     private SkillProfile Special => _inventory.GetSkillInSlot(InventorySlotType.Special)!;
 
-    /// <summary>On the server, slides off.</summary>
+    /// <summary>On the server, starts the slide if possible.</summary>
     public void TryStartSlide()
     {
         if (!ServerOnly() || IsSliding || _health.IsDead())
@@ -79,7 +79,7 @@ public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGame
             observer.SkillStarted(SceneObject, skill, null);
     }
 
-    /// <summary>On the server, ends the slide, unless it has just begun or goes through water.</summary>
+    /// <summary>On the server, ends the slide, unless it has only just begun or the penguin is in water.</summary>
     public void TryStopSlide()
     {
         if (ServerOnly() && IsSliding && !_health.IsDead() && !_movement.IsSwimming && Tick - _startedTick >= ToTicks(_delayWithSlideNonCancelable))
@@ -131,7 +131,7 @@ public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGame
 
     protected override void StartClientCallback() => StartRoutine(ShowLate());
 
-    /// <summary>Whoever falls does not slide on, wherever he is.</summary>
+    /// <summary>Ends the slide of a penguin that was knocked down, even in water.</summary>
     private void Fall()
     {
         if (IsServer && IsSliding)
@@ -147,7 +147,7 @@ public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGame
             observer.SkillEnd(SceneObject, null, "");
     }
 
-    /// <summary>What comes late is older than what is shown.</summary>
+    /// <summary>Called when a value arrives from the server. Values that are older than the current one are not shown.</summary>
     private void OnSlideChanging(IsSlidingData slide)
     {
         if (slide.Tick >= Slide.Tick && slide.IsSliding != IsSliding)

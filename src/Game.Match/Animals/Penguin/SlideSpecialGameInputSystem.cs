@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the penguin slide, unless it does.</summary>
+/// <summary>Starts the penguin's special on the server, unless it already slides.</summary>
 [Starts(SkillSubCategory.SlideSpecial)]
 public sealed class SlideSpecialGameInputSystem : SpecialGameInputSystem
 {

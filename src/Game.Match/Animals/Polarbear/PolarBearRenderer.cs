@@ -4,16 +4,16 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The polar bear lifts a snowball over its head, and hurls it.</summary>
+/// <summary>Shows the polar bear: it lifts a snowball over its head and throws it.</summary>
 public sealed partial class PolarBearRenderer : CharacterRenderer
 {
-    /// <summary>The number of the weapon for which it has this pose.</summary>
+    /// <summary>Value of the animator's weapon parameter for the pose with the snowball.</summary>
     private const int SnowballPose = 4;
 
     private const float SecondsToTakeWeapons = 0.2f;
     private const float SecondsToThrow = 0.5f;
 
-    /// <summary>What it holds while it aims.</summary>
+    /// <summary>Snowball that the polar bear holds while it aims.</summary>
     [Field] private SceneObject _snowBall = null!;
 
     private bool _holdsSnowBall;

@@ -6,18 +6,18 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes its player faster with every hit, until he has hit nobody for a while.</summary>
+/// <summary>Passive of the polar bear: each hit makes it faster, until it has hit no player for a while.</summary>
 public sealed partial class SnowballEffectController : GameNetworkBehaviour, IAttacker
 {
-    /// <summary>The bullets of one shot are closer together than that, and count once.</summary>
+    /// <summary>Hits within this time count as one, since the bullets of one shot arrive close together.</summary>
     private const float SecondsBetweenHits = 0.4f;
 
-    /// <summary>Gains a tier of speed with each hit.</summary>
+    /// <summary>Status that makes the polar bear faster by one tier per hit.</summary>
     [Field] private StatusBehaviour _status = null!;
 
     [Field] private int _mostStacks = 3;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the extra speed lasts after the last hit.</summary>
     [Field] private float _duration = 5;
 
     private StatusSystem _statuses = null!;

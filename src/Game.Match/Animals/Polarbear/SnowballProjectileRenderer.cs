@@ -5,14 +5,14 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>A snowball that comes down in an arc, and the ground that it threatens.</summary>
+/// <summary>Shows a snowball that falls in an arc, and the ground where it will hurt.</summary>
 public sealed partial class SnowballProjectileRenderer : BaseAbilityProjectileRenderer
 {
     [Dependency] private partial GameCore Core { get; }
 
     [Field] private GroundHint _damageArea = null!;
 
-    /// <summary>Knows how far around it hurts.</summary>
+    /// <summary>Skill from which the radius of the damage is taken.</summary>
     [Field] private SkillObject _skillProperties = null!;
 
     [Field] private float _parabolaHeight = 3;
@@ -36,7 +36,7 @@ public sealed partial class SnowballProjectileRenderer : BaseAbilityProjectileRe
             Fall();
     }
 
-    /// <summary>It falls the faster the nearer it is to the ground.</summary>
+    /// <summary>Moves the snowball down, faster and faster, and fills the marked ground.</summary>
     private void Fall()
     {
         Projectile.Transform.LocalPosition = new Vector3(0, _parabolaHeight * (1 - Progress * Progress * Progress), 0);

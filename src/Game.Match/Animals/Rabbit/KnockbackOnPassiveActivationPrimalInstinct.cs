@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Pushes enemies away when its owner's passive acts.</summary>
+/// <summary>Primal instinct that pushes enemies away whenever its player's passive acts.</summary>
 public sealed partial class KnockbackOnPassiveActivationPrimalInstinct : KnockbackPrimalInstinct, IPassiveServer
 {
     [Field] private SkillSubCategory _passive = SkillSubCategory.AutoAttack;

@@ -7,13 +7,13 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the rabbit hop a little, several times in a row.</summary>
+/// <summary>Starts the rabbit's special: a short hop that it can repeat several times in a row. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.MiniDash)]
 public sealed class MiniDashSpecialGameInputSystem : SpecialGameInputSystem
 {
     private int HopTick => Special.InputTick + Special.InputDelay;
 
-    /// <summary>Only from firm ground.</summary>
+    /// <summary>The rabbit can hop only from the ground, not from water or in the middle of a jump.</summary>
     public override bool Validate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;

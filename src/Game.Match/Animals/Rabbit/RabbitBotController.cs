@@ -2,7 +2,7 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the rabbit, who hops along on longer ways and out of danger.</summary>
+/// <summary>Plays the rabbit. It hops on longer ways and out of danger.</summary>
 [Plays(CharacterEnum.Rabbit)]
 public sealed partial class RabbitBotController : PlayerBotController
 {

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The rabbit hops low when it dashes and high over what is in its way, its hands free for both.</summary>
+/// <summary>Shows the rabbit: low hops for its special and high jumps over obstacles, both without weapons in its hands.</summary>
 public sealed partial class RabbitRenderer : CharacterRenderer
 {
     private const string Hop = "MiniDash";
@@ -24,7 +24,7 @@ public sealed partial class RabbitRenderer : CharacterRenderer
         if (properties.Name != Hop || !SceneObject.ActiveInHierarchy)
             return;
 
-        // They are still hidden from the hop before.
+        // The weapons are still hidden from the hop before.
         if (properties.Damage < _lastHop + TicksInARow)
             _showWeapons.Stop();
         else

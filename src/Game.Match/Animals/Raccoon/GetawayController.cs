@@ -13,12 +13,12 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets its player knock over whoever is in the way of his dash, and grab what lies there.</summary>
+/// <summary>Special of the raccoon: during its dash it hits enemies in its way and picks up the items there.</summary>
 public sealed partial class GetawayController : GameNetworkBehaviour, IGameFixedUpdateObserver, ISpecialServer
 {
     private const int MostThings = 16;
 
-    /// <summary>How far he reaches to each side.</summary>
+    /// <summary>Distance to each side within which enemies and items are reached, in world units.</summary>
     [Field] private float _radius = 1.6f;
 
     private readonly Collider[] _things = new Collider[MostThings];

@@ -2,5 +2,7 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the raccoon empty all pockets at once; its fingers ask for it.</summary>
+/// <summary>
+/// Primal instinct of the raccoon: each theft takes all med-kits and consumables. <see cref="StickyFingersController"/> checks for it.
+/// </summary>
 public sealed partial class MaxStealPrimalInstinct : PrimalInstinct;

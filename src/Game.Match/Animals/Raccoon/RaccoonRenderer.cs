@@ -5,14 +5,14 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The raccoon is gone in a cloud of dust, and a trail of it shows where to.</summary>
+/// <summary>Shows the raccoon: it dashes away in a cloud of dust, which leaves a trail.</summary>
 public sealed partial class RaccoonRenderer : CharacterRenderer
 {
-    /// <summary>The trail is as wide as the dash is strong, and as long as it goes.</summary>
+    /// <summary>Factors from the strength and length of the dash to the size of the trail.</summary>
     private const float WidthPerDash = 1 / 50f;
     private const float LengthPerDistance = 0.125f;
 
-    /// <summary>For how long the dust stays where the dash began.</summary>
+    /// <summary>Seconds for which the dust stays where the dash began.</summary>
     private const float SecondsOfDust = 3;
 
     [Field] private SkillObject _dashSkill = null!;
@@ -79,7 +79,7 @@ public sealed partial class RaccoonRenderer : CharacterRenderer
         EndDash();
     }
 
-    /// <summary>The dust lies where it was kicked up, while the raccoon runs on.</summary>
+    /// <summary>Keeps the dust at the start of the dash and stretches the trail from there to the raccoon.</summary>
     private void KeepDust()
     {
         if (_activeDust.Exists())

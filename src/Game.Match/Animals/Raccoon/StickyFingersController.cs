@@ -10,7 +10,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets something fall out of the pockets of whomever its player hits, once in a while.</summary>
+/// <summary>Passive of the raccoon: from time to time, a player whom it hits drops a med-kit or consumable.</summary>
 public sealed partial class StickyFingersController : GameNetworkBehaviour, IAttacker
 {
     /// <summary>Seconds from one theft to the next.</summary>

@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Gives the rat fewer friends, but big ones.</summary>
+/// <summary>Primal instinct of the rat: it has fewer minions, but bigger and stronger ones.</summary>
 public sealed partial class ChangeRatSpawnerPrimalInstinct : PrimalInstinct
 {
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
@@ -14,7 +14,7 @@ public sealed partial class ChangeRatSpawnerPrimalInstinct : PrimalInstinct
     [Field] private float _rudyScale = 1.4f;
     [Field] private int _newMaxHealth = 2600;
 
-    // What the big ones bite with, whatever they were born with.
+    // Weapons of the big minions, which replace those of the usual minions.
     [Field] private BaseSkillBehaviour? _firstWeapon;
     [Field] private BaseSkillBehaviour? _secondWeapon;
     [Field] private BaseSkillBehaviour? _thirdWeapon;
@@ -41,7 +41,7 @@ public sealed partial class ChangeRatSpawnerPrimalInstinct : PrimalInstinct
         inventory.AddStartHandler(_ => Renew(inventory));
     }
 
-    /// <summary>What it holds already gets the new numbers.</summary>
+    /// <summary>Creates the weapons that the minion already holds again, so that they take their values from the new ones.</summary>
     private static void Renew(GameInventoryController inventory)
     {
         foreach (var slot in Weapons)

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the rat, who sends its rats to whoever is near enough.</summary>
+/// <summary>Plays the rat. It sends its minions to attack targets within reach.</summary>
 [Plays(CharacterEnum.Rat)]
 public sealed partial class RatBotController : StrikingBotController
 {
@@ -12,7 +12,7 @@ public sealed partial class RatBotController : StrikingBotController
 
     protected override float Reach => ShareOfRange * Special.Get<float>(NetworkDataType.Range);
 
-    /// <summary>Its rats go close, not the rat.</summary>
+    /// <summary>The rat itself stays away from its target, since only its minions attack.</summary>
     protected override bool Hunts => false;
 
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 30, push: MathF.Min(1, Special.ToTarget.Length() / Special.Get<float>(NetworkDataType.Range)));

@@ -7,23 +7,25 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leads the rats: they stand around whom they guard, hunt an enemy together, or hold a place and look for one.</summary>
+/// <summary>
+/// Commands the rat's minions: they stand around the player that they guard, chase an enemy, or hold a place and look for enemies there.
+/// </summary>
 public sealed partial class RatCommandController : MinionCommandController, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>The first rat stands a little farther out, so that one sees where the ring begins.</summary>
+    /// <summary>Factor for the distance of the first minion from the centre, which sets it a little apart from the ring.</summary>
     private const float FirstRatDistance = 1.2f;
 
     [Field] private float _radialDistance = 2;
 
-    /// <summary>A rat this near to its place, as a square, stays where it is.</summary>
+    /// <summary>Squared distance to its place within which a minion stands still.</summary>
     [Field] private float _minDistanceError = 0.15f;
 
-    /// <summary>Looks once where the rats are sent, also for friends.</summary>
+    /// <summary>Search for a target where the minions are sent. It also finds team members, who are then guarded.</summary>
     [Field] private TargetFinderAction _targetFinder = null!;
 
-    /// <summary>Looks for enemies as long as the rats hold a place.</summary>
+    /// <summary>Search for enemies while the minions hold a place.</summary>
     [Field] private TargetFinderAction _enemyFinder = null!;
 
     private Transform? _guarded;
@@ -31,7 +33,7 @@ public sealed partial class RatCommandController : MinionCommandController, IGam
     private Vector3 _place;
     private float _radius;
 
-    /// <summary>On the server: the rats stand around somebody.</summary>
+    /// <summary>On the server, true while the minions guard a player.</summary>
     public bool IsDefenseMode => _guarded.Exists();
 
     public override void SetAttackMode(Vector3 position, float radius)
@@ -102,7 +104,7 @@ public sealed partial class RatCommandController : MinionCommandController, IGam
             Hunt(enemy);
     }
 
-    /// <summary>Players may change sides.</summary>
+    /// <summary>Returns whether the minions may go on chasing their enemy, who may have died or changed teams.</summary>
     private bool IsEnemyWorthy() =>
         !_enemy.Exists() || (!_enemy.IsDead() && _enemy.PlayerController is var player && !(player.Exists() && Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)));
 

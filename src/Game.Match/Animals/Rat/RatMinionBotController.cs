@@ -6,31 +6,31 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Leads one of the rat's rats: to its place, or at the enemy's heels.</summary>
+/// <summary>Controls one of the rat's minions: it walks to a place or chases an enemy.</summary>
 [Reusable]
 public sealed partial class RatMinionBotController : MinionBotController
 {
     private const float TreeTime = 0.1f;
-    private const float Bite = 5;
+    private const float BiteDistance = 5;
     private const float Arrival = 0.5f;
 
     private Vector3? _place;
 
-    /// <summary>Walks to a place and minds nobody.</summary>
+    /// <summary>Sends the minion to a place.</summary>
     public void SetTarget(Vector3 place)
     {
         Follow(null);
         _place = place;
     }
 
-    /// <summary>Goes for an enemy until told otherwise.</summary>
+    /// <summary>Lets the minion chase an enemy until it gets another order.</summary>
     public void SetEnemyTarget(HealthController enemy)
     {
         _place = null;
         Follow(enemy);
     }
 
-    /// <summary>Stays where it is.</summary>
+    /// <summary>Lets the minion stay where it is.</summary>
     public void Forget()
     {
         Follow(null);
@@ -59,7 +59,7 @@ public sealed partial class RatMinionBotController : MinionBotController
         }
 
         Approach(Enemy.Transform.Position);
-        if (DistanceTo(Enemy.Transform.Position) <= Bite && Inventory.CanUseSkill(InventorySlotType.FirstWeapon))
+        if (DistanceTo(Enemy.Transform.Position) <= BiteDistance && Inventory.CanUseSkill(InventorySlotType.FirstWeapon))
             Combat.AttackTarget(attackPlayer: !CheckTargetIsBot(Enemy.SceneObject));
     }
 }

@@ -7,7 +7,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>The rat squeaks an order, and a sign over the place says whether its rats, who duck, will guard or bite there.</summary>
+/// <summary>Shows the rat: it squeaks an order, its minions duck, and a sign over the target shows whether they will guard or attack.</summary>
 public sealed partial class RatRenderer : CommandRenderer
 {
     private const float SearchRadius = 3.5f;
@@ -15,7 +15,7 @@ public sealed partial class RatRenderer : CommandRenderer
     [Field] private PooledParticleSystem? _attackSign;
     [Field] private PooledParticleSystem? _defenseSign;
 
-    /// <summary>Flies to where it points.</summary>
+    /// <summary>Effect that points from the rat to the target.</summary>
     [Field] private PooledParticleSystem? _scream;
 
     [Field] private TargetFinderAction _targetFinder = null!;

@@ -6,18 +6,18 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets rats join the rat; each grows up on the way.</summary>
+/// <summary>Creates the rat's minions.</summary>
 public sealed partial class RatSpawnerController : MinionSpawnController
 {
     protected override NpcEnum Kind => NpcEnum.RatMinion;
 
-    /// <summary>How many rats there can be after a reset; 0 before any.</summary>
+    /// <summary>Greatest number of minions after <see cref="ResetMinions"/>, or 0 before the first call.</summary>
     [Sync] private partial int ChangedCount { get; set; }
 
     [Sync] private partial float ChangedScale { get; set; }
 
-    /// <summary>On the server, begins again with another number of rats of another size.</summary>
-    /// <returns>How many there could be before.</returns>
+    /// <summary>On the server, replaces the minions by another number of minions with another size.</summary>
+    /// <returns>The greatest number of minions before.</returns>
     public int ResetMinions(int maxMinions, float scale)
     {
         var before = MaxMinions;
@@ -50,7 +50,7 @@ public sealed partial class RatSpawnerController : MinionSpawnController
 
     private void ChangeWaits() => CooldownInSeconds = [.. Enumerable.Range(0, ChangedCount).Select(static wait => (float)wait)];
 
-    /// <summary>A rat may come into a client's sight at any time, and always comes in its usual size.</summary>
+    /// <summary>Sets the size of all minions on a client, which otherwise shows a minion in its usual size when it first sees it.</summary>
     private void ShowSize()
     {
         foreach (var netId in MinionsNetIdList)

@@ -3,7 +3,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the rat see what its rats see.</summary>
+/// <summary>Lets the rat see everything that its minions see.</summary>
 public sealed partial class RatVisibilityChecker : VisibilityChecker
 {
     private RatCommandController _rats = null!;

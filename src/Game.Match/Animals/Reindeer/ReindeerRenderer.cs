@@ -7,7 +7,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The reindeer lowers its head to shoot its horns, and is bald until they are back.</summary>
+/// <summary>Shows the reindeer: it lowers its head to shoot its antlers, which are missing until they have grown back.</summary>
 public sealed partial class ReindeerRenderer : CharacterRenderer
 {
     private const int MaxHorns = 2;
@@ -17,7 +17,7 @@ public sealed partial class ReindeerRenderer : CharacterRenderer
     private static readonly AnimatorName ActiveAiming = "Aiming";
     private static readonly AnimatorName ActiveStart = "ActiveStart";
 
-    /// <summary>Shines in the storm.</summary>
+    /// <summary>Glow of the nose while the reindeer is in the storm.</summary>
     [Field] private PooledParticleSystem? _nose;
 
     private Transform _horns = null!;

@@ -5,15 +5,15 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the closing storm hurt its player less.</summary>
+/// <summary>Passive of the reindeer: the closing storm hurts it less.</summary>
 public sealed partial class StormproofController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDamageReducer
 {
     private const string Passive = "RedNose";
 
-    /// <summary>The storm hurts once a second; who has felt nothing for so long is out of it.</summary>
+    /// <summary>Seconds without damage from the storm after which the reindeer counts as out of it. The storm hurts once a second.</summary>
     private const float SecondsToCalm = 2;
 
-    /// <summary>The share of the storm's damage that he is spared.</summary>
+    /// <summary>Share by which the damage is reduced, from 0 to 1.</summary>
     [Field] private float _damageReduction = 0.5f;
 
     private int _calmTick;

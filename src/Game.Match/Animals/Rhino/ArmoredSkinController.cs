@@ -7,12 +7,12 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Gives its player a shield that grows back some time after it has broken.</summary>
+/// <summary>Passive of the rhino: a shield that returns some time after it has broken.</summary>
 public sealed partial class ArmoredSkinController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Field] private int _shieldValue;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Milliseconds from the loss of the shield until it returns.</summary>
     [Field] private int _shieldCoolDown;
 
     private PlayerController _player = null!;

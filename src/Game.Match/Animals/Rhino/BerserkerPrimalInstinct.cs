@@ -4,12 +4,12 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Makes its owner angry when his shield breaks: for a while he hits harder.</summary>
+/// <summary>Primal instinct that lets its player deal more damage for a while after their shield has broken.</summary>
 public sealed partial class BerserkerPrimalInstinct : PrimalInstinct, IHealth
 {
     [Field] private int _damageUpTier = 4;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Milliseconds for which the player deals more damage.</summary>
     [Field] private short _damageUpDuration = 4000;
 
     public void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)

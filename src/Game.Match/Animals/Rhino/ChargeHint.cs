@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Where a charge begins, which its player then steers.</summary>
+/// <summary>Aim hint that shows the first part of the rhino's charge, which the player can then steer.</summary>
 [AimsSpecial(SkillSubCategory.ChargedHorn)]
 public sealed partial class ChargeHint : SkillHint
 {

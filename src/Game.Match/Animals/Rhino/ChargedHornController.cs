@@ -18,8 +18,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the rhino charge, steered by its player, with everybody on its horn whom it meets.</summary>
-/// <remarks>The server decides whom it hits and when it ends; clients run the same course to show it.</remarks>
+/// <summary>Special of the rhino: it charges, steered by its player, and carries along the enemies that it hits.</summary>
+/// <remarks>Server and clients each simulate the charge; only the server decides what it hits and when it ends.</remarks>
 public sealed partial class ChargedHornController
     : GameNetworkBehaviour, IGameFixedUpdateObserver, ICancellableSkill, IDynamicSkill, IHealth, IBiomeObserver, IMatchRefereeObserver
 {
@@ -32,7 +32,7 @@ public sealed partial class ChargedHornController
     private const float BreakingDistance = 2.5f;
     private const float ShortestDirection = 1e-5f;
 
-    /// <summary>What the carried suffer from.</summary>
+    /// <summary>Status that hurts the carried players.</summary>
     [Field] private StatusBehaviour _gored = null!;
 
     private readonly Collider[] _hitColliders = new Collider[MaxTargets];
@@ -48,10 +48,10 @@ public sealed partial class ChargedHornController
 
     public ChargedHornController() => _victims = new GoredPlayers(this);
 
-    /// <summary>Tells those who show the rhino what becomes of the charge.</summary>
+    /// <summary>Raised on clients for each phase of the charge and each hit.</summary>
     public event Action<ChargedHornStates>? ChargedHornVisualAction;
 
-    /// <summary>Where the charge leads.</summary>
+    /// <summary>Direction of the charge.</summary>
     [Sync] private partial Vector3 LastDashDirection { get; set; }
 
     private ChargedHornProperties Properties => _properties ??= new ChargedHornProperties(_inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData);
@@ -64,11 +64,11 @@ public sealed partial class ChargedHornController
 
     public void Cancel() => FinishSkill();
 
-    /// <summary>Turns the charge a little with each step of the player.</summary>
+    /// <summary>Sets the direction into which the player steers. The charge turns towards it by a few degrees per input.</summary>
     public void SetLastMovementInputDirection(Vector2 lastDirection) =>
         _lastMovementInputDirection = InUse() && lastDirection.Length() > ShortestDirection ? Vector3.Normalize(lastDirection.ToVector3()) : Vector3.Zero;
 
-    /// <summary>Begins on the server, and from there on each client.</summary>
+    /// <summary>Starts the charge on the server, which then starts it on the clients.</summary>
     public void StartChargedHornAttack(Vector3 inputDirection, int inputTick)
     {
         (_state, _startTick, _didHitInAdvance) = (ChargedHornStates.PreDash, inputTick, false);
@@ -215,7 +215,7 @@ public sealed partial class ChargedHornController
             (_state, _didHitInAdvance) = (ChargedHornStates.WallHit, true);
     }
 
-    /// <returns>False when the charge is over.</returns>
+    /// <returns>False if the charge has ended.</returns>
     private bool DashOn()
     {
         Steer();
@@ -267,7 +267,7 @@ public sealed partial class ChargedHornController
         if (_victims.Contains(player) || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false))
             return;
 
-        // Of two who run into each other, none wins by being asked first: they wait until their horns meet.
+        // When two rhinos charge at each other, the one that is simulated first must not win, so it does nothing until both horns reach.
         var rival = met.GetComponent<ChargedHornController>() is { _state: not ChargedHornStates.None } charging ? charging : null;
         if (rival.Exists() && !IsHitBy(rival) && IsAwaiting(rival))
             return;
@@ -283,14 +283,14 @@ public sealed partial class ChargedHornController
         if (rival.Exists())
             rival.FinishSkill();
 
-        // Who gives blows back may have ended the charge.
+        // Damage that the victim reflects may have ended the charge.
         if (_state == ChargedHornStates.Dash && !health.IsDead())
             Gore(player);
     }
 
     private bool IsHitBy(ChargedHornController rival) => WayFromHorn(rival).Length() <= Properties.HitRadius;
 
-    /// <summary>The other one's charge leads its horn here.</summary>
+    /// <summary>Returns whether the other rhino's charge leads to this one.</summary>
     private bool IsAwaiting(ChargedHornController rival)
     {
         var (way, direction) = (WayFromHorn(rival), rival.LastDashDirection);
@@ -321,7 +321,7 @@ public sealed partial class ChargedHornController
         _victims.Wound(player, _gored, Properties.DamageOvertime);
     }
 
-    /// <summary>Two rhinos run into each other's horns.</summary>
+    /// <summary>Ends the charges of two rhinos that hit each other, and hurts and pushes back both.</summary>
     private void Recoil(ChargedHornController rival, HealthController rivalHealth)
     {
         var (own, others) = (LastDashDirection, rival.LastDashDirection);

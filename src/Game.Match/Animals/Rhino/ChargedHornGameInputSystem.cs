@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the rhino charge, once the server has heard of it.</summary>
+/// <summary>Starts the rhino's special on the server.</summary>
 [Starts(SkillSubCategory.ChargedHorn)]
 public sealed class ChargedHornGameInputSystem : SpecialGameInputSystem
 {

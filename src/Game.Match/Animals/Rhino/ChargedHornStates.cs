@@ -1,19 +1,19 @@
 namespace Game.Match.Animals;
 
-/// <summary>What a rhino's charge is at, and what happens in it.</summary>
+/// <summary>Phases and events of the rhino's charge.</summary>
 public enum ChargedHornStates
 {
     None,
 
-    /// <summary>It paws the ground.</summary>
+    /// <summary>The rhino paws the ground before it charges.</summary>
     PreDash,
 
-    /// <summary>It charges.</summary>
+    /// <summary>The rhino charges.</summary>
     Dash,
 
-    /// <summary>Only shown: somebody was hit.</summary>
+    /// <summary>The rhino has hit a player. This is only reported for effects and is never the current phase.</summary>
     PlayerHit,
 
-    /// <summary>The charge has come to its end, perhaps at a wall.</summary>
+    /// <summary>The charge has ended, at a wall or because its time was over.</summary>
     WallHit,
 }

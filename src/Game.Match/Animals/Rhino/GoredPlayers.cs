@@ -8,7 +8,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Those whom a rhino carries on its horn, as one program has them.</summary>
+/// <summary>Players that a rhino carries on its horn. Server and clients each keep their own list.</summary>
 internal sealed class GoredPlayers(ChargedHornController rhino)
 {
     private const float HornLength = 2.5f;
@@ -20,7 +20,7 @@ internal sealed class GoredPlayers(ChargedHornController rhino)
 
     public bool Contains(PlayerController player) => IndexOf(player) >= 0;
 
-    /// <summary>Takes a player along, who can do nothing against it.</summary>
+    /// <summary>Adds a player, who can neither move nor act while the rhino carries them.</summary>
     public void Add(PlayerController player)
     {
         var captive = new Captive(player, rhino.SceneObject, LockOrigin.ChargedHornGored);
@@ -29,7 +29,7 @@ internal sealed class GoredPlayers(ChargedHornController rhino)
         captive.Tie(-1);
     }
 
-    /// <summary>Lets a player bleed for as long as he is carried.</summary>
+    /// <summary>Hurts a player for as long as the rhino carries them.</summary>
     public void Wound(PlayerController player, StatusBehaviour gored, int damage)
     {
         if (player.GetComponent<StatusSystem>() is not { } statuses)
@@ -44,14 +44,14 @@ internal sealed class GoredPlayers(ChargedHornController rhino)
         statuses.Apply(gored, null, rhino.NetId, attributes, EffectType.None);
     }
 
-    /// <summary>Keeps them before the rhino.</summary>
+    /// <summary>Moves the carried players to the front of the rhino.</summary>
     public void Carry(Vector3 direction)
     {
         foreach (var captive in _captives)
             captive.Drag(rhino.Transform.Position + direction * HornLength);
     }
 
-    /// <summary>Lists who is carried, or only those who are no longer there to be.</summary>
+    /// <summary>Adds the carried players to a list, or only those who have died or left the match.</summary>
     public void Collect(List<PlayerController> into, bool onlyLost)
     {
         foreach (var captive in _captives)
@@ -76,7 +76,7 @@ internal sealed class GoredPlayers(ChargedHornController rhino)
 
     public void ForEachAlive(Action<PlayerController> action)
     {
-        // Whoever dies of it may change the list.
+        // The action may kill players, which changes the list.
         foreach (var captive in _captives.ToArray())
         {
             if (captive.IsAlive)

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Steers a rhino that charges, although it cannot walk meanwhile.</summary>
+/// <summary>Lets the movement input steer the rhino during a charge, when it could not move otherwise.</summary>
 [Moves(SkillSubCategory.ChargedHorn)]
 public sealed class RhinoMoveGameInputSystem : MoveGameInputSystem
 {

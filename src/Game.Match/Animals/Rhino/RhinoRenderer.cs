@@ -7,7 +7,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The rhino paws the ground, runs with its horn down, and sees stars where it meets a wall.</summary>
+/// <summary>Shows the rhino: it paws the ground, charges with its horn down, and is dazed when it hits a wall.</summary>
 public sealed partial class RhinoRenderer : CharacterRenderer
 {
     private const float SecondsDazed = 0.5f;
@@ -25,7 +25,7 @@ public sealed partial class RhinoRenderer : CharacterRenderer
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        // The horn itself tells each step.
+        // The charge reports each of its phases through ChargedHornVisualAction instead.
     }
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
@@ -96,7 +96,7 @@ public sealed partial class RhinoRenderer : CharacterRenderer
             _camShake.Play(Transform);
     }
 
-    /// <summary>The blow stays at the wall while the rhino moves on.</summary>
+    /// <summary>Plays the impact effect, which stays at the wall while the rhino moves on.</summary>
     private IEnumerable<Wait> LeaveImpact()
     {
         WeaponObj.SetActive(false);

@@ -2,7 +2,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>One hears it when the rhino meets a wall.</summary>
+/// <summary>Plays the sounds of the rhino, with one for the end of its charge.</summary>
 [Voice("rhino")]
 public sealed class RhinoSoundController : CharacterSoundController
 {

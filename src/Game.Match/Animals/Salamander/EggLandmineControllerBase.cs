@@ -13,8 +13,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>A nest of eggs that bursts under the first enemy, or heals the first hurt friend, who steps on it.</summary>
-/// <remarks>Each egg more makes it stronger. It shrinks before its end.</remarks>
+/// <summary>Nest of eggs that hurts the first enemy, or heals the first wounded team member, who steps on it.</summary>
+/// <remarks>Each additional egg makes it stronger. It shrinks in its last seconds.</remarks>
 [Reusable]
 public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface, IPlayerOwner, IBuilding
 {
@@ -26,12 +26,12 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     private const int MostVisitors = 10;
     private const float SecondsToFade = 4;
 
-    /// <summary>Seconds before anybody can set it off.</summary>
+    /// <summary>Seconds after which the nest can be triggered.</summary>
     [Field] private float _delayBeforeStartCheckingForTrigger = 0.5f;
 
     [Field] private float _shrinkDurationInSec = 5;
 
-    /// <summary>How near one must come.</summary>
+    /// <summary>Distance from which a player triggers the nest, in world units.</summary>
     [Field] private float _triggerRadius = 1.1f;
 
     private readonly Collider[] _visitors = new Collider[MostVisitors];
@@ -45,7 +45,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     [Sync] private partial uint OwnerId { get; set; }
 
-    /// <summary>How many eggs there are.</summary>
+    /// <summary>Number of eggs.</summary>
     [Sync] public partial int Level { get; private set; }
 
     [Sync] private partial int DeathTick { get; set; }
@@ -59,10 +59,10 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     private int ShrinkTicks => ToTicks((int)(_shrinkDurationInSec * 1000));
 
-    /// <summary>On the server, lays it.</summary>
-    /// <param name="duration">Seconds that it lies there, anew with each egg.</param>
-    /// <param name="ownerId">Whose it is.</param>
-    /// <param name="damage">Of one egg, as the healing is.</param>
+    /// <summary>On the server, sets up a new nest with one egg.</summary>
+    /// <param name="duration">Seconds for which the nest exists. They start again with each egg.</param>
+    /// <param name="ownerId">Network id of the player who laid it.</param>
+    /// <param name="damage">Damage of a single egg. The healing is also that of a single egg.</param>
     public void Setup(float duration, uint ownerId, int damage, int heal)
     {
         (_originalDuration, _damage, _heal) = (duration, damage, heal);
@@ -83,7 +83,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     public bool CanUpgrade() => Tick < DeathTick && !_hasEnded;
 
-    /// <summary>On the server, adds an egg, if there is room for one.</summary>
+    /// <summary>On the server, adds an egg, up to <see cref="MaxLevel"/>.</summary>
     public void Upgrade()
     {
         if (ServerOnly())
@@ -92,7 +92,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     public void ResetEggTimer() => DeathTick = Tick + ToTicks((int)(_originalDuration * 1000));
 
-    /// <summary>Half its size at the end.</summary>
+    /// <summary>Returns the current size of the nest as a share of the full size. It shrinks from 1 to 0.5 at the end.</summary>
     public float GetShrinkScale()
     {
         var shrinking = Tick - (DeathTick - ShrinkTicks);
@@ -101,7 +101,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     public uint GetOwnerId() => OwnerId;
 
-    /// <summary>A nest does not change hands.</summary>
+    /// <summary>The owner of a nest is set in <see cref="Setup"/> and never changes.</summary>
     public void SetOwnerId(uint ownerID)
     {
     }
@@ -130,7 +130,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
         }
     }
 
-    /// <summary>Does something more to whom it has hurt or healed.</summary>
+    /// <summary>Called for the player who was hurt or healed, for further effects.</summary>
     protected virtual void Affect(bool isAlly, SceneObject target)
     {
     }
@@ -207,7 +207,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     }
 }
 
-/// <summary>The usual nest.</summary>
+/// <summary>Standard nest.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class EggLandmineController : EggLandmineControllerBase;

@@ -6,14 +6,14 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>A pile of eggs on the ground that they watch.</summary>
+/// <summary>Shows a nest of eggs and the ground on which it is triggered.</summary>
 public sealed partial class EggLandmineRenderer : BaseRenderer
 {
     private const float InitialHeight = 1.2f;
     private const float EggSize = 1.4f;
     private const float SecondsToFall = 0.2f;
 
-    /// <summary>Where the eggs lie, for each number of them.</summary>
+    /// <summary>Positions of the eggs, for each possible number of eggs.</summary>
     private static readonly Vector3[][] Places =
     [
         [new(0, 0.35f, 0)],
@@ -40,7 +40,7 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
     private bool _hasEnded;
     private bool _isVisible = true;
 
-    /// <summary>Marks the ground in the colour of whose nest it is; the eggs shrink towards its end.</summary>
+    /// <summary>Updates the marked ground, whose colour shows the side of the owner, and the size of the eggs.</summary>
     public void Show(bool isLocal, bool isAlly, bool isInsideBuilding, float radius, float size)
     {
         if (_hasEnded || !_isVisible)
@@ -69,7 +69,7 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
             _hint.Hide();
     }
 
-    /// <summary>Adds eggs until there are so many; they come from whoever lays them.</summary>
+    /// <summary>Adds eggs until there are as many as the level says. New eggs drop from the owner to their place.</summary>
     public void Upgrade(int level, Vector3 ownerDisplacement)
     {
         while (_eggs.Count < level)
@@ -100,7 +100,7 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
         _eggsContainer.Transform.TweenScale(0, SecondsToFall).Ease(Ease.InBack);
     }
 
-    /// <summary>Outside of buildings, the eggs' shape is seen also behind what stands before them.</summary>
+    /// <summary>Gives an egg the outline that is visible through obstacles. Nests inside buildings have none.</summary>
     private void ShowThroughWalls(SceneObject egg)
     {
         foreach (var renderer in egg.GetComponentsInChildren<Renderer>(includeInactive: true))

@@ -8,7 +8,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows a nest: to its team always, to enemies while they can see it.</summary>
+/// <summary>Shows a nest: always to the owner's team, and to enemies while they can see it.</summary>
 [Shows<EggLandmineControllerBase>]
 public sealed partial class EggLandmineRendererController : BaseRendererController<EggLandmineRenderer>, IEggLandmineObserver, IGameUpdateObserver
 {

@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the salamander lay a nest, or add an egg to one that lies there.</summary>
+/// <summary>Special of the salamander: it lays a nest, or adds an egg to one of its nests nearby.</summary>
 public sealed partial class EggLandmineSkillController : GameNetworkBehaviour, IActiveSkill
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -35,7 +35,7 @@ public sealed partial class EggLandmineSkillController : GameNetworkBehaviour, I
 
     public void ClientExecute(SkillProfile skill, SpecialGameInputSystem activeInput) => SceneObject.StartSpecial(new SpecialProperties("EggLandmineSpecial"));
 
-    /// <summary>The nearest of one's own.</summary>
+    /// <summary>Returns the nearest of the player's own nests within a radius.</summary>
     private EggLandmineControllerBase? FindNest(float radius)
     {
         _nests.RemoveAll(static nest => !nest.Exists() || !nest.CanUpgrade());

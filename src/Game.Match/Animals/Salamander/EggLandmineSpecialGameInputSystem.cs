@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the salamander lay an egg.</summary>
+/// <summary>Starts the salamander's special.</summary>
 [Starts(SkillSubCategory.EggLandmineSpecial)]
 public sealed class EggLandmineSpecialGameInputSystem : SpecialGameInputSystem
 {

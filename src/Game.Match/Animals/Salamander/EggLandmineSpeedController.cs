@@ -4,7 +4,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>A nest that also makes friends faster and enemies slower.</summary>
+/// <summary>Nest that also makes team members faster and enemies slower.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class EggLandmineSpeedController : EggLandmineControllerBase
@@ -16,7 +16,7 @@ public sealed partial class EggLandmineSpeedController : EggLandmineControllerBa
     private float _slowSpeed;
     private int _buffDurationInTicks;
 
-    /// <param name="bonusSpeed">Tiers, as the slowness is.</param>
+    /// <param name="bonusSpeed">Speed tiers that team members gain. <paramref name="slowSpeed"/> are those that enemies lose.</param>
     public void Setup(float bonusSpeed, float slowSpeed, int durationInTicks) => (_bonusSpeed, _slowSpeed, _buffDurationInTicks) = (bonusSpeed, slowSpeed, durationInTicks);
 
     protected override void Affect(bool isAlly, SceneObject target)

@@ -1,16 +1,16 @@
 namespace Game.Match.Animals;
 
-/// <summary>Shows or sounds, on clients, how a nest ends.</summary>
+/// <summary>Component that is notified on clients when a nest ends.</summary>
 public interface IEggLandmineObserver
 {
-    /// <summary>Somebody has stepped on it.</summary>
+    /// <summary>Called when a player has triggered the nest.</summary>
     void OnActivate(bool isAlly);
 
-    /// <summary>Nobody has.</summary>
+    /// <summary>Called when the nest's time is over or its owner has died.</summary>
     void OnDied();
 }
 
-/// <summary>Lays other nests than the usual ones for its salamander.</summary>
+/// <summary>Component that provides other nests than the standard one.</summary>
 public interface IEggCustomTemplateProvider
 {
     bool Enabled { get; }

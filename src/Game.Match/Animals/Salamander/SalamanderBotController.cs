@@ -2,7 +2,7 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the salamander, who lays an egg wherever it is.</summary>
+/// <summary>Plays the salamander. It lays an egg whenever it can.</summary>
 [Plays(CharacterEnum.Salamander)]
 public sealed partial class SalamanderBotController : PlayerBotController
 {

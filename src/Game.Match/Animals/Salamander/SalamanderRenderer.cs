@@ -2,7 +2,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The salamander squats for an egg, and is gone again.</summary>
+/// <summary>Shows the salamander: it puts its weapon away while it lays an egg.</summary>
 public sealed partial class SalamanderRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapon = 0.7f;

@@ -10,17 +10,20 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets its player slide along once he has run for a while, until he stands, shoots or is hurt.</summary>
+/// <summary>Passive of the salamander: after running for a while it slides and is faster, until it stands, shoots or is hurt.</summary>
 public sealed partial class SlidePassiveController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IShootable, IKnockbackAmplifier
 {
-    /// <summary>Each tick counts as a frame of this length, so a slide begins after about three times the delay.</summary>
+    /// <summary>
+    /// Seconds that each tick counts as. A tick lasts about three times as
+    /// long, so the slide begins after about three times the configured delay.
+    /// </summary>
     private const float CountedSeconds = 1 / 60f;
 
     private const float SecondsToAppear = 0.1f;
 
     [Field] private float _delayToStartSlideInSeconds = 1.5f;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Extra speed, in world units per second.</summary>
     [Field] private int _additionalVelocityInSlide = 5;
 
     [Field] private float _knockbackAmplifier = 20;

@@ -4,12 +4,12 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the salamander lay eggs that make friends fast and enemies slow.</summary>
+/// <summary>Primal instinct of the salamander: its nests also make team members faster and enemies slower.</summary>
 public sealed partial class SlowEggPrimalInstinct : PrimalInstinct, IEggCustomTemplateProvider
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>Tiers, as the next one.</summary>
+    /// <summary>Speed tiers that team members gain.</summary>
     [Field] private float _speedForAlly = 6;
 
     [Field] private float _slowForEnemy = 6;

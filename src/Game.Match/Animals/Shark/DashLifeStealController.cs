@@ -10,12 +10,12 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lunges at the first enemy and heals the shark by a share of what it bites off.</summary>
+/// <summary>Special of the shark: it lunges, bites the first enemy in its way, and is healed by a share of the damage.</summary>
 public sealed partial class DashLifeStealController : BaseMeleeAttackController
 {
     public const string Special = "DashLifeSteal";
 
-    /// <summary>The shark stands for so long after its bite.</summary>
+    /// <summary>Seconds for which the shark stands still after its bite.</summary>
     private const float SecondsAfterHit = 0.2f;
 
     private int _damage;

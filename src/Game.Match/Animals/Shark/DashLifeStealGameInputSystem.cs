@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the shark lunge; its player's own program does so ahead of the server.</summary>
+/// <summary>Starts the shark's special. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.DashLifeSteal)]
 public sealed class DashLifeStealGameInputSystem : SpecialGameInputSystem
 {

@@ -8,7 +8,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Smells blood: whoever is badly hurt and near makes the shark fast, and is hurt more by it.</summary>
+/// <summary>Primal instinct of the shark: it is faster while an enemy with little health is near, and deals more damage to such enemies.</summary>
 public sealed partial class LowHealthEnemyBoostPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver, IDamageAmplifier
 {
     [Dependency] private static partial PhysicsWorld Physics { get; }
@@ -59,7 +59,7 @@ public sealed partial class LowHealthEnemyBoostPrimalInstinct : PrimalInstinct, 
         return isFound && GetComponent<HealthController>() is { } own && !own.IsDead();
     }
 
-    /// <summary>Creatures of others are never strong.</summary>
+    /// <summary>Returns whether a player is near and has little health. Minions do not count.</summary>
     private bool IsWeak(PlayerController player) =>
         player.NetId != NetId
         && !player.IsChild

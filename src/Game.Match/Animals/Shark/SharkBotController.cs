@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the shark, who bites whoever is near.</summary>
+/// <summary>Plays the shark. It bites enemies within reach.</summary>
 [Plays(CharacterEnum.Shark)]
 public sealed partial class SharkBotController : StrikingBotController
 {

@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The shark shoots ahead like a torpedo with teeth.</summary>
+/// <summary>Shows the shark: it shoots ahead and bites.</summary>
 public sealed partial class SharkRenderer : CharacterRenderer
 {
     private const float LongestDash = 1.2f;
@@ -17,7 +17,7 @@ public sealed partial class SharkRenderer : CharacterRenderer
     private Routine _end;
     private bool _isDashing;
 
-    /// <summary>Its first weapon is a bite, too.</summary>
+    /// <summary>The shark's first weapon is a bite as well.</summary>
     public override void OnStartMeleeAttack() => PlayState(FirstWeaponParam, ShootingLayerIndex);
 
     public override void OnFinishMeleeAttack()

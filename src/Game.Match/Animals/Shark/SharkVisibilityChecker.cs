@@ -5,15 +5,15 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
-/// <summary>Smells blood: a shark sees who is badly hurt, wherever he hides.</summary>
+/// <summary>Lets the shark see nearby players with little health, even when they hide.</summary>
 public sealed partial class SharkVisibilityChecker : VisibilityChecker
 {
-    /// <summary>The most health that it notices.</summary>
+    /// <summary>Greatest health with which a player is seen.</summary>
     [Field] public float EnemyHealth { get; private set; } = 1400;
 
     [Field] public float VisibilityRadius { get; private set; } = 14;
 
-    /// <summary>The hiding places that do not help.</summary>
+    /// <summary>Kinds of hiding places that do not protect against the shark.</summary>
     [Field] private List<VisibilityType> _overrideTypes = [];
 
     public override VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special)

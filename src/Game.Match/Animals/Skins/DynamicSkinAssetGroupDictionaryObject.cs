@@ -1,6 +1,6 @@
 namespace Game.Match.Animals;
 
-/// <summary>The looks that come with the program: what each kind of thing that specials make looks like by default.</summary>
+/// <summary>Built-in looks of the objects that specials create, by the kind of object.</summary>
 public sealed partial class DynamicSkinAssetGroupDictionaryObject : DataAsset
 {
     [Field, Presentation] public OrderedDictionary<string, SceneObject> AssetsGroups { get; set; } = [];

@@ -2,7 +2,10 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Animals;
 
-/// <summary>Finds what a thing that a special makes looks like for its owner's skin: as published, else as it came with the program.</summary>
+/// <summary>
+/// Finds the look of an object that a special creates, which depends on
+/// its owner's skin. Published looks take precedence over built-in ones.
+/// </summary>
 public sealed partial class DynamicSkinAssetGroupManager : BaseAssetGroupManager<DynamicSkinAssetGroupManager>
 {
     [Dependency] private partial ContentAssets ContentAssets { get; }
@@ -14,7 +17,7 @@ public sealed partial class DynamicSkinAssetGroupManager : BaseAssetGroupManager
 
     public override string GetAbTestAssetGroupKey() => LocalCollection;
 
-    /// <summary>Loads the published looks of all kinds; what fails is reported and keeps its default look.</summary>
+    /// <summary>Loads the published looks. If that fails for a kind of object, the error is reported and the built-in look is used.</summary>
     public override async Task LoadAbTestAssetGroup()
     {
         var local = Local();
@@ -26,7 +29,7 @@ public sealed partial class DynamicSkinAssetGroupManager : BaseAssetGroupManager
             _assetGroupCached[key] = looks;
     }
 
-    /// <summary>The look for a skin, as far as it is loaded.</summary>
+    /// <summary>Returns the look for a skin, or the built-in look if none was published or loaded.</summary>
     public SceneObject? GetAssetDataById(string assetGroupKey, uint skinId)
     {
         var published = _assetGroupCached.GetValueOrDefault(assetGroupKey);

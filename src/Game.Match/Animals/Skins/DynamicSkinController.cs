@@ -4,7 +4,7 @@ using Game.Platform.Pools;
 
 namespace Game.Match.Animals;
 
-/// <summary>Gives what a special makes the look that fits its owner's skin.</summary>
+/// <summary>Gives an object that a special creates the look that fits its owner's skin.</summary>
 [Reusable]
 public sealed partial class DynamicSkinController : Behaviour
 {
@@ -12,7 +12,7 @@ public sealed partial class DynamicSkinController : Behaviour
 
     private SceneObject? _cachedSkinTemplate;
 
-    /// <summary>Finds the owner and his look for the thing; call it when both are in the match.</summary>
+    /// <summary>Finds the owner and the look. To be called once both the object and its owner are in the match.</summary>
     public void Setup()
     {
         var player = GetComponent<PlayerController>();
@@ -22,7 +22,9 @@ public sealed partial class DynamicSkinController : Behaviour
         _cachedSkinTemplate = DynamicSkinAssetGroupManager.Instance.GetAssetDataById(_skinObjectKey, player.Exists() ? player.Profile?.SkinId ?? 0 : 0);
     }
 
-    /// <summary>Makes what shows a thing, as it fits its owner's skin; the usual one where the thing has no looks to choose from.</summary>
+    /// <summary>
+    /// Creates the renderer of an object in the look that fits its owner's skin, or the standard renderer if there is no such look.
+    /// </summary>
     public static T Dress<T>(SceneObject thing, AbstractSceneObjectFactory factory) where T : Component
     {
         if (thing.GetComponent<DynamicSkinController>() is { } skin)
@@ -36,7 +38,7 @@ public sealed partial class DynamicSkinController : Behaviour
         return factory.Instantiate<T>();
     }
 
-    /// <summary>One more copy of the look.</summary>
+    /// <summary>Creates a copy of the look.</summary>
     public T? Instantiate<T>() where T : class
     {
         if (!_cachedSkinTemplate.Exists())

@@ -2,12 +2,12 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Animals;
 
-/// <summary>What a thing that a special makes looks like for each skin of its owner.</summary>
+/// <summary>Looks of an object that a special creates, by the skin of its owner.</summary>
 public sealed partial class DynamicSkinObjectConfig : DataAsset, IAssetDataGroup
 {
     [Field] private OrderedDictionary<uint, SceneObject> _dynamicSkinObjects = [];
 
-    /// <summary>The look for a skin, or the one for the first skin.</summary>
+    /// <summary>Finds the look for a skin, or else the look for the first skin.</summary>
     public bool TryGetSkinObject(uint skinId, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out SceneObject? template) =>
         _dynamicSkinObjects.TryGetValue(skinId, out template) || _dynamicSkinObjects.TryGetValue(0, out template);
 

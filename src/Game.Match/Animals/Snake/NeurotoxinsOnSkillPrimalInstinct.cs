@@ -3,7 +3,7 @@ using Game.Match.Instincts;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the snake's poison slow down, too.</summary>
+/// <summary>Primal instinct of the snake: the poison of its special also slows.</summary>
 public sealed partial class NeurotoxinsOnSkillPrimalInstinct : PrimalInstinct
 {
     [Field] private int _slowTier = -6;

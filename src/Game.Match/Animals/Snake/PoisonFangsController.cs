@@ -5,10 +5,10 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Poisons whoever the snake's weapons hit.</summary>
+/// <summary>Passive of the snake: its weapons poison the players that they hit.</summary>
 public sealed partial class PoisonFangsController : GameNetworkBehaviour
 {
-    private const int TicksBetween = 20;
+    private const int TicksBetweenWounds = 20;
 
     [Field] private int _damage = 15;
     [Field] private float _poisonDurationInSeconds = 10;
@@ -23,7 +23,7 @@ public sealed partial class PoisonFangsController : GameNetworkBehaviour
         {
             [StatusAttributes.Damage] = _damage,
             [StatusAttributes.AttackerId] = NetId,
-            [StatusAttributes.DamageTick] = TicksBetween,
+            [StatusAttributes.DamageTick] = TicksBetweenWounds,
         };
         shots.AddStatusToShoot(_poison, ToTicksFromSeconds(_poisonDurationInSeconds), NetId, attributes, EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
     }

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Game.Match.Animals;
 
-/// <summary>One strike of a snake.</summary>
-/// <param name="Direction">Where to.</param>
-/// <param name="StartTick">The tick that the player meant.</param>
-/// <param name="Range">How far.</param>
-/// <param name="MinRange">The shortest strike, which is at its end at once.</param>
-/// <param name="MaxRange">The longest strike.</param>
-/// <param name="Radius">The size of the head.</param>
-/// <param name="Damage">What the bitten suffers.</param>
-/// <param name="DurationInMilliseconds">How long the longest strike takes.</param>
-/// <param name="PoisonDamage">What the bitten suffers each second afterwards.</param>
-/// <param name="PoisonDurationInSeconds">For how long.</param>
-/// <param name="Knockback">How hard the bite pushes.</param>
+/// <summary>Values of one strike of the snake.</summary>
+/// <param name="Direction">Direction of the strike.</param>
+/// <param name="StartTick">Tick for which the player sent the input.</param>
+/// <param name="Range">Length of this strike, in world units.</param>
+/// <param name="MinRange">Length of the shortest strike, which ends at once.</param>
+/// <param name="MaxRange">Length of the longest strike.</param>
+/// <param name="Radius">Radius of the head.</param>
+/// <param name="Damage">Damage of the bite.</param>
+/// <param name="DurationInMilliseconds">Duration of the longest strike.</param>
+/// <param name="PoisonDamage">Damage of the poison per second.</param>
+/// <param name="PoisonDurationInSeconds">Duration of the poison.</param>
+/// <param name="Knockback">Strength with which the bite pushes the victim.</param>
 public readonly record struct PounceProperties(
     Vector3 Direction,
     int StartTick,
@@ -27,6 +27,6 @@ public readonly record struct PounceProperties(
     int PoisonDurationInSeconds,
     float Knockback)
 {
-    /// <summary>How much of the longest strike this one is.</summary>
+    /// <summary>Length of this strike between the shortest and the longest, from 0 to 1.</summary>
     public float Share => MaxRange > MinRange ? (Range - MinRange) / (MaxRange - MinRange) : 1;
 }

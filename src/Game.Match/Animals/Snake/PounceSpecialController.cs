@@ -17,26 +17,26 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the snake shoot forward without leaving its place, and bite the first thing that its head meets.</summary>
+/// <summary>Special of the snake: its head shoots forward and bites the first target in its way, while its body stays in place.</summary>
 public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGameFixedUpdateObserver, IAimWeapon, IInterruptible
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     private const int PoisonTicks = 20;
-    private const float HeadStart = 2;
+    private const float HeadDistance = 2;
     private const float SecondsOfBite = 3;
 
-    /// <summary>How much slower, by tiers, the snake is while it aims.</summary>
+    /// <summary>Speed tiers that the snake gains while it aims. It is negative, so it becomes slower.</summary>
     [Field] private int _slowdownOnAimTier = -8;
 
-    /// <summary>By how much longer than its way the snake lies there afterwards.</summary>
+    /// <summary>Time for which the snake cannot move after the strike, as a multiple of the strike's duration.</summary>
     [Field] private float _endMovementDurationScale = 1.5f;
 
     [Field] private StatusBehaviour _slowDown = null!;
     [Field] private StatusBehaviour _poison = null!;
 
-    /// <summary>Shown where it bites.</summary>
+    /// <summary>Effect where the snake bites a player.</summary>
     [Field] private SceneObject? _vfxBite;
 
     private readonly Collider[] _touched = new Collider[20];
@@ -54,7 +54,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
 
     public event Action? OnFinishAimingPounce;
 
-    /// <summary>Heard by clients, with whether somebody was bitten.</summary>
+    /// <summary>Raised on clients when the snake bites. The value is true if it has bitten a target.</summary>
     public event Action<bool>? OnBiteEnemy;
 
     public void PerformAttack(PounceProperties pounce)
@@ -69,7 +69,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
         SceneObject.HoldAim();
         if (!IsServer)
         {
-            // The server may refuse the strike, and then tells of no end.
+            // If the server refuses the strike, it sends no end either, so the client unlocks the movement itself.
             UnlockAfter(seconds + _holdSeconds);
             return;
         }
@@ -168,10 +168,10 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
             : null;
     }
 
-    /// <returns>The head has met something.</returns>
+    /// <returns>True if the head has met a target or an obstacle.</returns>
     private bool TryToPounceObjects(float reach)
     {
-        var start = Transform.Position + HeadStart * _pounce.Direction;
+        var start = Transform.Position + HeadDistance * _pounce.Direction;
         var way = MathF.Max(reach - 1, 0);
         var head = new Vector3(_pounce.Radius, _pounce.Radius, _pounce.Radius + way / 2);
         var count = Physics.OverlapBox(

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the snake strike, once in each program.</summary>
+/// <summary>Starts the snake's special. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.Pounce)]
 public sealed class PounceSpecialGameInputSystem : SpecialGameInputSystem
 {

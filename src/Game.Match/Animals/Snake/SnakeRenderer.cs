@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The snake coils up as it takes aim; then its head shoots out as far as the strike reaches.</summary>
+/// <summary>Shows the snake: it coils up while it aims, then its head shoots out as far as the strike reaches.</summary>
 public sealed partial class SnakeRenderer : CharacterRenderer
 {
     private const string Pounce = "Pounce";
@@ -14,7 +14,7 @@ public sealed partial class SnakeRenderer : CharacterRenderer
     private const float SecondsToComeBack = 0.2f;
     private const float SecondsToTakeWeapons = 0.5f;
 
-    /// <summary>The shortest strike, as a share of the longest.</summary>
+    /// <summary>Weight of the strike animation for the shortest strike. It is 1 for the longest.</summary>
     private const float ShortestReach = 0.35f;
 
     private static readonly AnimatorName ActiveAim = "ActiveAim";
@@ -98,7 +98,7 @@ public sealed partial class SnakeRenderer : CharacterRenderer
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
-    /// <summary>The neck stays flat until the head is on it again.</summary>
+    /// <summary>Draws the head back before the special's animation ends, then shows the weapons again.</summary>
     private IEnumerable<Wait> ComeBack()
     {
         yield return Wait.Seconds(SecondsToComeBack);

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The snake hisses as long as it aims, and one hears whether it has bitten.</summary>
+/// <summary>Plays the sounds of the snake: it hisses while it aims, and its bite can be heard.</summary>
 [Voice("snake")]
 public sealed class SnakeSoundController : CharacterSoundController
 {

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays what the animations of an animal ask to be heard.</summary>
+/// <summary>Plays the sounds that an animal's animations ask for.</summary>
 public sealed partial class CharacterAnimationSoundController : GameBehaviour
 {
     private const float FirstSoundSeconds = 0.2f;
@@ -13,7 +13,7 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
 
     [Dependency] private static partial AudioSystem Audio { get; }
 
-    /// <summary>Sounds of poses in menus may play.</summary>
+    /// <summary>True if the sounds of animations in the menus may play.</summary>
     public bool IsLobbyEnabled { get; set; }
 
     public void Setup(CharacterObject character, bool isMuted)
@@ -22,10 +22,12 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
         SetMuted(isMuted);
     }
 
-    /// <summary>Whoever mutes the animal lets it sound again, too; others may mute it meanwhile.</summary>
+    /// <summary>
+    /// Mutes the animal or ends that. Several callers may mute it at once, so it sounds again only when all of them have ended that.
+    /// </summary>
     public void SetMuted(bool status) => _isMuted = status ? _isMuted + 1 : Math.Max(_isMuted - 1, 0);
 
-    /// <summary>Keeps silent for the greeting that is about to begin.</summary>
+    /// <summary>Mutes the animal briefly, so that its first animation makes no sound.</summary>
     public void DisableFirstSound()
     {
         SetMuted(true);
@@ -44,7 +46,7 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
             Play(soundType);
     }
 
-    /// <summary>Lets the animal sound softer than it usually does, from 0 to 1.</summary>
+    /// <summary>Sets the volume as a share of the usual one, from 0 to 1.</summary>
     public void SetVolume(float factor) => Audio.SetVolume(factor, SceneObject);
 
     public void ForceStopIdleSound() => Play(SoundType.CharacterVOLobbyStopIdle);
@@ -57,7 +59,7 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
             Play(sound, _characterObject).Forget();
     }
 
-    /// <summary>In the menus, an animal may not have been heard before.</summary>
+    /// <summary>Plays a sound after loading the animal's voice, which may not be loaded yet in the menus.</summary>
     private async Task Play(SoundEvent sound, CharacterObject character)
     {
         await character.LoadVoice();

@@ -8,7 +8,10 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>Chooses what an animal sounds like when something happens to its player. Animals that sound otherwise have a class with a <see cref="VoiceAttribute"/>.</summary>
+/// <summary>
+/// Plays the sounds of an animal when something happens to its player. Animals
+/// with special rules have a subclass with a <see cref="VoiceAttribute"/>.
+/// </summary>
 public partial class CharacterSoundController : GameBehaviour
 {
     [Dependency] private partial AudioSystem Audio { get; }
@@ -16,7 +19,7 @@ public partial class CharacterSoundController : GameBehaviour
     private const int LightHit = 200;
     private const int MediumHit = 300;
 
-    /// <summary>Who is struck by a whole salvo cries out once, and anew only if it goes on.</summary>
+    /// <summary>Seconds during which hits of the same strength cause only one cry, since a salvo consists of many hits.</summary>
     private const float SecondsOfCry = 0.35f;
 
     private CharacterObject? _characterObject;
@@ -24,7 +27,7 @@ public partial class CharacterSoundController : GameBehaviour
     private SoundType _lastCry;
     private double _criedAt;
 
-    /// <summary>Lets a player sound like his animal.</summary>
+    /// <summary>Adds the controller for a player's animal.</summary>
     public static CharacterSoundController Attach(SceneObject player, CharactersConfigObject characters, PlayerProfile profile)
     {
         var voice = Classes.With<VoiceAttribute>().Find(profile.CharacterKey);
@@ -82,7 +85,7 @@ public partial class CharacterSoundController : GameBehaviour
         PlayCharacterSound(cry);
     }
 
-    /// <summary>Hears what the clips of the animal call out.</summary>
+    /// <summary>Plays the sound for an event in one of the animal's animations.</summary>
     public virtual void HandleAnimationEvent(string animationEvent)
     {
         if (IsMovementAnimation(animationEvent))
@@ -96,7 +99,7 @@ public partial class CharacterSoundController : GameBehaviour
 
     public virtual void OnDied() => Expire();
 
-    /// <summary>The sounds of a death; whoever comes back keeps his voice.</summary>
+    /// <summary>Plays the sounds of death. The voice stays loaded, since the player may come back.</summary>
     public void Expire()
     {
         PlayCharacterSound(SoundType.CharacterVODeath);
@@ -134,7 +137,7 @@ public partial class CharacterSoundController : GameBehaviour
 
     public void PlayCharacterSound(SoundType type) => CharacterSoundEvent(type).Play(SceneObject);
 
-    /// <summary>An event that plays nothing where nobody gave the animal such a sound.</summary>
+    /// <summary>Returns the sound for an event. It is an invalid event, which plays nothing, if the animal has no such sound.</summary>
     protected virtual SoundEvent CharacterSoundEvent(SoundType type)
     {
         if (_characterObject.Exists())
@@ -153,7 +156,7 @@ public partial class CharacterSoundController : GameBehaviour
         base.OnDestroy();
     }
 
-    /// <summary>Calls out as soon as the animal has its voice.</summary>
+    /// <summary>Plays the animal's greeting as soon as its voice is loaded.</summary>
     private async Task Greet()
     {
         if (_characterObject.Exists())

@@ -1,5 +1,5 @@
 namespace Game.Match.Animals;
 
-/// <summary>Says which character a class lets sound in its own way.</summary>
-/// <param name="character">Its key, such as "lion".</param>
+/// <summary>Marks the class that plays the sounds of a certain animal.</summary>
+/// <param name="character">Key of the animal, such as "lion".</param>
 public sealed class VoiceAttribute(string character) : ClassAttribute<CharacterSoundController, string>(character);

@@ -18,7 +18,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets its player strike the nearest opponent in reach by himself, again and again.</summary>
+/// <summary>Passive of the tiger: it automatically hits the nearest enemy within reach, again and again.</summary>
 public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMatchRefereeObserver
 {
     [Dependency] private partial GameCore Core { get; }
@@ -32,10 +32,10 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
     /// <summary>Seconds from one attack to the next.</summary>
     [Field] private float _cooldown = 3;
 
-    /// <summary>Seconds until the blow lands.</summary>
+    /// <summary>Seconds from the start of the attack to the hit.</summary>
     [Field] private float _attackDelay = 0.2f;
 
-    /// <summary>Seconds until the attack is over; not less than until the blow.</summary>
+    /// <summary>Seconds from the start to the end of the attack. Must not be less than the time to the hit.</summary>
     [Field] private float _attackAnimationDelay = 0.4f;
 
     private HitController _hitController = null!;
@@ -53,7 +53,7 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
 
     private int LerpTicks => _latency.Exists() ? _latency.LerpTicks : 0;
 
-    /// <summary>A wall protects those behind it.</summary>
+    /// <summary>Layers whose objects protect the enemies behind them.</summary>
     private static int Walls => GameplayHelper.ObstacleMask;
 
     public void OnMatchStartRunning(bool isServer)
@@ -102,7 +102,7 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
 
     [ClientCall] private partial void RpcAfterAttack(bool didHit);
 
-    /// <summary>Nobody strikes in the first moments of a match.</summary>
+    /// <summary>Starts the first wait, so that nobody is attacked in the first seconds of a match.</summary>
     private void EnableAttack()
     {
         _nextTickToUseSkill = Tick + 2 * ToTicksFromSeconds(_cooldown);
@@ -162,7 +162,7 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
         RpcAfterAttack(didHit);
     }
 
-    /// <summary>Who has left in time is spared.</summary>
+    /// <summary>Hits the target if it is still within reach, and returns whether it was.</summary>
     private bool Strike(Collider target)
     {
         if (!target.Exists() || _health.IsDead()

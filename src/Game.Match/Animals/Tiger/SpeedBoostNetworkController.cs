@@ -10,13 +10,13 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the tiger run faster for a while, the more so as its skill and a curve say.</summary>
+/// <summary>Special of the tiger: it runs faster for a while, with a speed that changes over that time.</summary>
 public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private const string Special = "SpeedBoost";
     private const int MostChanges = 6;
 
-    /// <summary>From the start to the end: how much of the way from the least to the most that is added.</summary>
+    /// <summary>Extra speed between the least (0) and the greatest (1), over the share of the boost that has passed.</summary>
     [Field] private AnimationCurve _speedChangeCurve = null!;
 
     private GameInventoryController _inventory = null!;
@@ -33,7 +33,7 @@ public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, 
 
     private SkillProfile Skill => _inventory.GetSkillInSlot(InventorySlotType.Special)!;
 
-    /// <summary>On the server, starts, or starts anew.</summary>
+    /// <summary>On the server, starts the boost, or starts it again from the beginning.</summary>
     public void StartSpeedBoost()
     {
         if (!ServerOnly() || _health.IsDead())
@@ -50,15 +50,15 @@ public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, 
         RpcStartSpecialAnimation();
     }
 
-    /// <summary>On the server, lets the boost last longer.</summary>
-    /// <param name="extension">Ticks.</param>
+    /// <summary>On the server, extends the boost.</summary>
+    /// <param name="extension">Ticks by which the boost lasts longer.</param>
     public void ExtendBoostDuration(float extension)
     {
         if (ServerOnly())
             _durationInTicks += extension;
     }
 
-    /// <summary>Whoever lies on the ground keeps what is left of it.</summary>
+    /// <summary>Updates the boost on the server. It does not end while the player is knocked down.</summary>
     public void FixedUpdateLoop()
     {
         if (!IsServer || !_isBoosted || _health.IsDead() || !_movement.Exists())
@@ -90,7 +90,7 @@ public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, 
 
     private void OnRpcStopSpecialAnimation() => SceneObject.StopSpecial(new SpecialProperties(Special));
 
-    /// <param name="speed">1 is the usual one.</param>
+    /// <param name="speed">Speed as a multiple of the usual one.</param>
     private void Show(float speed) => SceneObject.StartSpecial(new SpecialProperties(Special, Duration: speed, Range: 1));
 
     private void EndSkill()

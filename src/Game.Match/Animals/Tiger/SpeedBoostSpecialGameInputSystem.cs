@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the tiger run, once the server has heard of it.</summary>
+/// <summary>Starts the tiger's special on the server.</summary>
 [Starts(SkillSubCategory.SpeedBoost)]
 public sealed class SpeedBoostSpecialGameInputSystem : SpecialGameInputSystem
 {

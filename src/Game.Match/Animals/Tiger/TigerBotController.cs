@@ -2,7 +2,7 @@ using Game.Match.Bots;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the tiger, who runs on longer ways and out of danger.</summary>
+/// <summary>Plays the tiger. It uses its boost on longer ways and out of danger.</summary>
 [Plays(CharacterEnum.Tiger)]
 public sealed partial class TigerBotController : PlayerBotController
 {

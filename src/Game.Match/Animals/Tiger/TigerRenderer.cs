@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The tiger leaves its stripes behind when it runs, and three of them on whoever comes too close.</summary>
+/// <summary>Shows the tiger: a trail of stripes while it runs faster, and claw marks when it attacks.</summary>
 public sealed partial class TigerRenderer : CharacterRenderer
 {
     private const string Boost = "SpeedBoost";
@@ -18,7 +18,7 @@ public sealed partial class TigerRenderer : CharacterRenderer
     private bool _isBoosted;
     private float _pace;
 
-    /// <summary>Comes again with each change of the speed, of which the duration tells how many times the usual one it is.</summary>
+    /// <summary>Called again whenever the speed changes. The duration in the properties is the speed as a multiple of the usual one.</summary>
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         if (properties.Name != Boost)
@@ -56,7 +56,7 @@ public sealed partial class TigerRenderer : CharacterRenderer
             _camShake.Play(Transform);
     }
 
-    /// <summary>Nobody follows a hidden tiger by its trail.</summary>
+    /// <summary>Hides the trail of a hidden tiger, which would give it away.</summary>
     public override void SetOpacity(float opacity)
     {
         base.SetOpacity(opacity);
@@ -83,7 +83,7 @@ public sealed partial class TigerRenderer : CharacterRenderer
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
-    /// <summary>The faster it runs, the longer and the denser its stripes are.</summary>
+    /// <summary>Makes the trail longer and denser the faster the tiger runs.</summary>
     private void ShowPace()
     {
         if (_speed.Exists() && _speed.IsBusy)

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The tiger is heard whenever it becomes still faster, and when its claws strike.</summary>
+/// <summary>Plays the sounds of the tiger: one each time its boost becomes stronger, and one when its claws hit.</summary>
 [Voice("tiger")]
 public sealed class TigerSoundController : CharacterSoundController
 {

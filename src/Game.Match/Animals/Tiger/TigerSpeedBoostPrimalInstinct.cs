@@ -6,7 +6,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the tiger run on when it strikes somebody on the way.</summary>
+/// <summary>Primal instinct of the tiger: an automatic attack during the boost makes the boost last longer.</summary>
 public sealed partial class TigerSpeedBoostPrimalInstinct : PrimalInstinct, IActiveSkillProgress, IPassiveServer
 {
     [Field] private float _extraDurationInSeconds = 2;
@@ -22,7 +22,7 @@ public sealed partial class TigerSpeedBoostPrimalInstinct : PrimalInstinct, IAct
             RpcEndEffect();
     }
 
-    /// <summary>Only the first strike of a run counts.</summary>
+    /// <summary>Only the first attack of each boost counts.</summary>
     public void OnPassiveUsed(SkillSubCategory passive)
     {
         if (!IsServer || !IsEnabled || !_canExtend || passive != SkillSubCategory.AutoAttack)

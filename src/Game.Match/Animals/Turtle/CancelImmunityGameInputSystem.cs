@@ -4,7 +4,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets an immune player be hurt again.</summary>
+/// <summary>Ends the turtle's special early.</summary>
 [Cancels(SkillSubCategory.Immunity)]
 public sealed class CancelImmunityGameInputSystem : CancelSpecialGameInputSystem
 {

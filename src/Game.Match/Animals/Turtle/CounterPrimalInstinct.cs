@@ -11,7 +11,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>Sends back, for a while from the beginning of its owner's special on, what is shot at him.</summary>
+/// <summary>Primal instinct that sends shots back to their shooters for a while from the start of its player's special.</summary>
 public sealed partial class CounterPrimalInstinct : PrimalInstinct, IActiveSkillProgress, IHit, IDamageAmplifier, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -19,10 +19,10 @@ public sealed partial class CounterPrimalInstinct : PrimalInstinct, IActiveSkill
     [Field] private CounterShot _shot = new();
     [Field] private Style _style = Style.Full360;
 
-    /// <summary>What is sent back does not hurt.</summary>
+    /// <summary>True if shots that are sent back do not hurt the player.</summary>
     [Field] private bool _ignoreDamage;
 
-    /// <summary>Seconds between two answers.</summary>
+    /// <summary>Seconds from one returned shot to the next.</summary>
     [Field] private float _counterCooldown = 0.1f;
 
     [Field] private float _duration = 4;
@@ -31,7 +31,7 @@ public sealed partial class CounterPrimalInstinct : PrimalInstinct, IActiveSkill
     private int _nextAvailableTick;
     private bool _isActive;
 
-    /// <summary>Where what comes is sent back.</summary>
+    /// <summary>Sides from which shots are sent back.</summary>
     public enum Style
     {
         Full360,
@@ -73,7 +73,10 @@ public sealed partial class CounterPrimalInstinct : PrimalInstinct, IActiveSkill
         _shot.Return(NetId, Transform.Position, hit, attacker);
     }
 
-    /// <summary>Each shot is asked about before or after it has been answered, and is spared in either case.</summary>
+    /// <summary>
+    /// Removes the damage of every shot that can be sent back. It may be called
+    /// before or after the shot is sent back, so it does not ask for that.
+    /// </summary>
     public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData) =>
         _ignoreDamage && _isActive && objectWhoReceivedDamage == SceneObject && CanCounterHit(hitData, out _) ? 0 : damage;
 

@@ -12,8 +12,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Takes the turtle into its shell, where nothing harms it and from where it goes nowhere; gone when it comes out.</summary>
-/// <remarks>The server and the turtle's own program each have one.</remarks>
+/// <summary>
+/// Special of the turtle: inside its shell it can neither be hurt nor move. The component removes itself when the turtle comes out.
+/// </summary>
+/// <remarks>The server and the turtle's own client each add one.</remarks>
 public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdateObserver, IImmunity, IDynamicSkill, IShootable, IInterruptible
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -30,11 +32,11 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
 
     public bool IsImmune => !_isOver;
 
-    /// <summary>The ticks that the special takes to be ready after so many ticks in the shell.</summary>
+    /// <summary>Returns the cooldown of the special in ticks, which grows with the time that was spent in the shell.</summary>
     public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) => Math.Max(2 * ticksPassed + GameConstants.TicksPerSecond, 0);
 
-    /// <param name="input">Whose tick the time counts from.</param>
-    /// <param name="ticks">How long it may last.</param>
+    /// <param name="input">Input that started the special. The time counts from its tick.</param>
+    /// <param name="ticks">Greatest time in the shell.</param>
     public void Setup(SpecialGameInput input, int ticks)
     {
         (_startTick, _endTick) = (input.InputTick, input.InputTick + ticks);
@@ -66,10 +68,10 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
             CancelImmunity();
     }
 
-    /// <summary>Lets the turtle out; the sooner, the sooner it can hide again.</summary>
+    /// <summary>Ends the special. The earlier that happens, the shorter the cooldown.</summary>
     public void CancelImmunity()
     {
-        // Several ticks may run before the component is gone.
+        // Several ticks may run before the component is removed.
         if (_isOver)
             return;
 

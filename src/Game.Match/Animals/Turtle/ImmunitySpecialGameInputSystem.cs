@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Sends the turtle into its shell.</summary>
+/// <summary>Starts the turtle's special. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.Immunity)]
 public sealed class ImmunitySpecialGameInputSystem : SpecialGameInputSystem
 {

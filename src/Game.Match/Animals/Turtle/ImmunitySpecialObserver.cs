@@ -6,7 +6,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets all see that the turtle is in its shell: until the time is over, it shoots or thinks better of it.</summary>
+/// <summary>Shows that the turtle is in its shell, until the time is over, it shoots, or it is interrupted.</summary>
 public sealed class ImmunitySpecialObserver : Behaviour, IShootable, IInterruptible
 {
     public const string Special = "Immunity";

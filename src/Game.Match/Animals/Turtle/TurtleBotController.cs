@@ -3,7 +3,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the turtle, who waits in its shell until the coast is clear.</summary>
+/// <summary>Plays the turtle. It stays in its shell until the danger is over.</summary>
 [Plays(CharacterEnum.Turtle)]
 public sealed partial class TurtleBotController : ShelteringBotController
 {

@@ -2,12 +2,12 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The turtle drops flat, pulls everything in and is nothing but shell; in water that floats.</summary>
+/// <summary>Shows the turtle: it hides in its shell, which floats on water.</summary>
 public sealed partial class TurtleRenderer : PosingRenderer
 {
     private const float SecondsToFloat = 0.3f;
 
-    /// <summary>How much higher a shell lies in the water than a turtle.</summary>
+    /// <summary>Extra height of the shell above the water, in world units.</summary>
     [Field] private float _buoyancy = 0.3f;
 
     private CharacterLift _lift = null!;

@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>What hits a turtle in its shell makes it ring, not cry.</summary>
+/// <summary>Plays the sounds of the turtle. When it is hit in its shell, the shell rings instead of the turtle crying out.</summary>
 [Voice("turtle")]
 public sealed class TurtleSoundController : CharacterSoundController
 {

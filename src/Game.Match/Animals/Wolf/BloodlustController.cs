@@ -10,14 +10,16 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Hardens its player for a while, and makes him quicker with his weapons, when a weakened enemy is near.</summary>
+/// <summary>
+/// Passive of the wolf: when an enemy with little health is near, it takes less damage and its weapons are ready sooner for a while.
+/// </summary>
 public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDamageReducer, ICooldownModifier
 {
     [Dependency] private static partial GameCore Core { get; }
 
     private const string Passive = nameof(SkillSubCategory.Howl);
 
-    /// <summary>The share of an enemy's health that wakes it.</summary>
+    /// <summary>Share of health below which an enemy activates the passive, from 0 to 1.</summary>
     [Field] private float _lowHealthPercentage = 0.3f;
 
     [Field] private float _damageReductionPercentage = 0.3f;
@@ -31,7 +33,7 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
     private int _startTick;
     private int _cooldownEndTick = -1;
 
-    /// <summary>Known to the server alone.</summary>
+    /// <summary>Set only on the server.</summary>
     public bool IsActive { get; private set; }
 
     private bool Acts => IsServer && IsActive;

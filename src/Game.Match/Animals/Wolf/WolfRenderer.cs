@@ -6,13 +6,13 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>A moon rises over the wolf as it howls, and wanes as long as the pack feels it.</summary>
+/// <summary>Shows the wolf: a moon rises over it when it howls and wanes while the effect lasts.</summary>
 public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
 {
-    private const string Begins = "StartSkillAnim";
-    private const string Lasts = "HowlUpdateTimer";
+    private const string StartSignal = "StartSkillAnim";
+    private const string DurationSignal = "HowlUpdateTimer";
 
-    /// <summary>The reach for which the waves are drawn.</summary>
+    /// <summary>Radius for which the effect of the sound wave is drawn.</summary>
     private const float DrawnRadius = 6.66f;
 
     private static readonly string[] Howls = ["Howl_1", "Howl_2", "Howl_3"];
@@ -24,7 +24,7 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     [Field] private PooledParticleSystem? _primalWave;
     [Field] private PooledParticleSystem? _bloodlust;
 
-    /// <summary>Hangs over the wolf, fuller with each howl.</summary>
+    /// <summary>Moon over the wolf, which is bigger after each howl.</summary>
     [Field] private SceneObject? _moon;
     [Field] private float[] _moonSizes = [0.24f, 0.34f, 0.44f];
 
@@ -42,9 +42,9 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     {
         _isPrimal = properties.IsPrimal;
         var howl = Array.IndexOf(Howls, properties.Name);
-        if (properties.Name == Begins)
+        if (properties.Name == StartSignal)
             Begin();
-        else if (properties.Name == Lasts)
+        else if (properties.Name == DurationSignal)
             KeepMoon(properties.Duration);
         else if (howl >= 0)
             Howl(howl, properties.Radius);

@@ -9,23 +9,26 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the zebra run ever faster, and over everything, as long as it keeps going about straight on.</summary>
+/// <summary>
+/// Passive of the zebra: after running for a while it gallops, which makes it
+/// faster and lets it jump over obstacles, until it turns sharply or stops.
+/// </summary>
 public sealed partial class GallopController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private const int TicksToGetGoing = 20;
 
-    /// <summary>Degrees of a turn that ends it.</summary>
+    /// <summary>Degrees of a turn that ends the gallop.</summary>
     [Field] private float _angleThreashold = 120;
 
-    /// <summary>The square of the way that it must have come.</summary>
+    /// <summary>Squared distance that the zebra must cover within the interval below, or the gallop ends.</summary>
     [Field] private float _positionThreashold = 0.25f;
 
     [Field] private float _gallopSpeed = 5.6f;
 
-    /// <summary>Seconds of running before it.</summary>
+    /// <summary>Seconds of running before the gallop begins.</summary>
     [Field] private float _walkDuration = 2;
 
-    /// <summary>Ticks that count for both.</summary>
+    /// <summary>Ticks over which turn and distance are measured.</summary>
     [Field] private int _tickEvaluationInterval = 10;
 
     private readonly Queue<(Vector3 Position, Vector3 Forward)> _steps = [];
@@ -37,7 +40,7 @@ public sealed partial class GallopController : GameNetworkBehaviour, IGameFixedU
 
     public bool IsGalloping { get; private set; }
 
-    /// <summary>On the server, lets the zebra run at once.</summary>
+    /// <summary>On the server, starts the gallop at once.</summary>
     public void StartToGallop()
     {
         if (IsGalloping || !_movement.Exists())

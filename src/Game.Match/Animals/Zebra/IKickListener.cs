@@ -1,6 +1,6 @@
 namespace Game.Match.Animals;
 
-/// <summary>Hears, on the server, whom its zebra has kicked.</summary>
+/// <summary>Component that is notified on the server when its zebra has kicked a target.</summary>
 public interface IKickListener
 {
     void OnKick(SceneObject target);

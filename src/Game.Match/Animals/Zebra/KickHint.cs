@@ -3,7 +3,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Where the zebra's hooves land, which is behind it wherever its player aims.</summary>
+/// <summary>Aim hint that shows the area of the zebra's kick. It is always behind the zebra, wherever the player aims.</summary>
 [AimsSpecial(SkillSubCategory.KickingGallop)]
 public sealed partial class KickHint : SkillHint
 {

@@ -14,7 +14,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Animals;
 
-/// <summary>Kicks whoever is behind the zebra, which springs forward into a gallop.</summary>
+/// <summary>Special of the zebra: it kicks the enemies behind it, leaps forward and gallops.</summary>
 public sealed partial class KickingGallopController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -23,7 +23,7 @@ public sealed partial class KickingGallopController : GameNetworkBehaviour, IGam
 
     private const string Special = nameof(SkillSubCategory.KickingGallop);
 
-    /// <summary>How far the kick still reaches beside the zebra.</summary>
+    /// <summary>Distance by which the kicked area reaches ahead of the zebra's centre, in world units.</summary>
     [Field] private float _kickOffset = UsualOffset;
 
     private MovementController _movement = null!;
@@ -39,11 +39,11 @@ public sealed partial class KickingGallopController : GameNetworkBehaviour, IGam
     private int _endTick = -1;
     private bool _isActive;
 
-    /// <param name="damage">What the kicked suffer.</param>
-    /// <param name="knockback">How hard they are pushed.</param>
-    /// <param name="radius">The size of the kick.</param>
-    /// <param name="dash">How hard the zebra springs forward.</param>
-    /// <param name="durationInTicks">How long it stands before.</param>
+    /// <param name="damage">Damage of the kick.</param>
+    /// <param name="knockback">Strength with which the kick pushes its victims.</param>
+    /// <param name="radius">Radius of the kicked area.</param>
+    /// <param name="dash">Strength of the zebra's leap forward.</param>
+    /// <param name="durationInTicks">Ticks for which the zebra stands still before it kicks.</param>
     public void Execute(int damage, float knockback, float radius, float dash, int durationInTicks)
     {
         (_damage, _knockback, _radius, _dash) = (damage, knockback, radius, dash);

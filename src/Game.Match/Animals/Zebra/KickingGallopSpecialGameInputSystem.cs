@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the zebra kick.</summary>
+/// <summary>Starts the zebra's special. Its player's own client predicts it.</summary>
 [Starts(SkillSubCategory.KickingGallop)]
 public sealed class KickingGallopSpecialGameInputSystem : SpecialGameInputSystem
 {

@@ -8,7 +8,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Lets the zebra's kick stun.</summary>
+/// <summary>Primal instinct of the zebra: its kick also stuns.</summary>
 public sealed partial class StunningKickPrimalInstinct : PrimalInstinct, IKickListener
 {
     [Field] private float _stunTimeInSeconds = 3;

@@ -7,7 +7,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>The zebra stretches into its gallop, flies over obstacles and leaves its hoofprints on others.</summary>
+/// <summary>Shows the zebra: it gallops, jumps over obstacles and kicks.</summary>
 public sealed partial class ZebraRenderer : CharacterRenderer
 {
     private const float SecondsOfEffects = 2;

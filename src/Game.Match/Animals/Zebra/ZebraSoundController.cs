@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>The zebra's hooves clatter while it gallops.</summary>
+/// <summary>Plays the sounds of the zebra, whose hooves clatter while it gallops.</summary>
 [Voice("zebra")]
 public sealed class ZebraSoundController : CharacterSoundController, IEffect
 {
@@ -18,7 +18,7 @@ public sealed class ZebraSoundController : CharacterSoundController, IEffect
     {
     }
 
-    /// <summary>Only the leap itself is heard, neither its announcement nor the landing.</summary>
+    /// <summary>The jump's announcement and landing make no sound. Only the jump itself does.</summary>
     public override void OnStartPassiveSkillEffect(SpecialProperties properties)
     {
     }

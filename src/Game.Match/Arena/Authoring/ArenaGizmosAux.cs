@@ -5,7 +5,7 @@ using Engine.Sculpting;
 
 namespace Game.Match.Arena;
 
-/// <summary>Shows what is in the way in an arena, in a colour for each kind; for those who build it.</summary>
+/// <summary>Shows the obstacles of an arena, coloured by kind. For level designers.</summary>
 public sealed partial class ArenaGizmosAux : Behaviour
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -16,7 +16,7 @@ public sealed partial class ArenaGizmosAux : Behaviour
     [Field] private Color _projectilePassColor = new(1, 0.9333333f, 0);
     [Field] private Color _playerSpawnColor = new(0, 0, 1);
 
-    /// <summary>Takes the roofs off, to see what stands in houses.</summary>
+    /// <summary>Hide the roofs, to show the insides of houses.</summary>
     [Field] private bool _removeCeil;
 
     [Field] private bool _showGrid;
@@ -31,7 +31,7 @@ public sealed partial class ArenaGizmosAux : Behaviour
     public IReadOnlyList<Collider> ProjectilePassList { get; private set; } = [];
     public IReadOnlyList<Collider> ObstacleList { get; private set; } = [];
 
-    /// <summary>Looks at the arena's colliders again.</summary>
+    /// <summary>Reads the arena's colliders again.</summary>
     public void RedrawGizmos()
     {
         (DefaultList, BombPassList) = (Find("Default"), Find("ObstacleBombPass"));
@@ -45,7 +45,7 @@ public sealed partial class ArenaGizmosAux : Behaviour
             ShowGrid();
     }
 
-    /// <summary>Marks the places below an object where players come into the match.</summary>
+    /// <summary>Marks the spawn points of players below an object.</summary>
     public void DrawPlayerSpawns(SceneObject parent)
     {
         foreach (var place in parent.Transform.Children)
@@ -90,7 +90,7 @@ public sealed partial class ArenaGizmosAux : Behaviour
         _ => null,
     };
 
-    /// <summary>Lines between the tiles, which lie on their corners.</summary>
+    /// <summary>Draws lines between the tiles.</summary>
     private void ShowGrid()
     {
         var (left, bottom) = (-_widthInTiles / 2 * _tileSize, -_heightInTiles / 2 * _tileSize);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Fills an empty scene with obstacles, to try things out among them.</summary>
+/// <summary>Fills an empty scene with obstacles for tests.</summary>
 public sealed partial class ArenaTestObstaclesGenerator : Behaviour
 {
     private const int Reach = 100;

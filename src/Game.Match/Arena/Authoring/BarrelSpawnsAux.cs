@@ -4,7 +4,7 @@ using Engine.Sculpting;
 
 namespace Game.Match.Arena;
 
-/// <summary>Shows a barrel at every place below its object, for those who choose the places.</summary>
+/// <summary>Shows a barrel at every spawn point below its object. For level designers.</summary>
 public sealed partial class BarrelSpawnsAux : Behaviour
 {
     [Field] private Model? _barrelMesh;

@@ -3,7 +3,9 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lays the biome map over its arena: a tile for every few units, and high above them the boxes in which the map is held; for those who build it.</summary>
+/// <summary>
+/// Shows the biome map on its arena: a tile for every few world units, and above them the boxes of the map's quadtree. For level designers.
+/// </summary>
 public sealed partial class BiomeVisualizer : Behaviour
 {
     private const int Reach = 200;
@@ -12,7 +14,7 @@ public sealed partial class BiomeVisualizer : Behaviour
     private const float BoxHeight = 50;
     private const float LineWidth = 0.3f;
 
-    /// <summary>Smaller boxes would be lost in their own lines.</summary>
+    /// <summary>Depth limit: smaller boxes would be hidden by their own lines.</summary>
     private const int DeepestBox = 7;
 
     private static readonly int Kinds = Enum.GetValues<BiomeType>().Length;
@@ -62,7 +64,7 @@ public sealed partial class BiomeVisualizer : Behaviour
         shown.Shadows = ShadowCasting.Off;
     }
 
-    /// <summary>Flat rectangles that face up.</summary>
+    /// <summary>Builds a mesh of flat rectangles that face up.</summary>
     private sealed class QuadList
     {
         private readonly List<Vector3> _places = [];

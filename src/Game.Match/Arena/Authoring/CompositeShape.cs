@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Outlines on the ground that make one surface together: what lies inside another one is a hole in it.</summary>
+/// <summary>Triangulates several outlines as one surface. An outline inside another one is a hole.</summary>
 public sealed class CompositeShape(IEnumerable<Vector2[]> shapes, float height = 0)
 {
     private readonly Vector2[][] _shapes = [.. shapes];
@@ -15,7 +15,7 @@ public sealed class CompositeShape(IEnumerable<Vector2[]> shapes, float height =
     /// <summary>Three indices for each triangle, clockwise seen from above.</summary>
     public int[] Triangles { get; private set; } = [];
 
-    /// <summary>Makes a mesh that faces up.</summary>
+    /// <summary>Returns a mesh that faces up.</summary>
     public Mesh GetMesh()
     {
         Process();
@@ -29,7 +29,7 @@ public sealed class CompositeShape(IEnumerable<Vector2[]> shapes, float height =
         return mesh;
     }
 
-    /// <summary>Leaves out outlines that cross themselves or an earlier one, since nobody could tell what is inside.</summary>
+    /// <summary>Skips outlines that cross themselves or an earlier one, because their inside is undefined.</summary>
     private void Process()
     {
         List<Vector2[]> valid = [];
@@ -61,7 +61,7 @@ public sealed class CompositeShape(IEnumerable<Vector2[]> shapes, float height =
         return false;
     }
 
-    /// <summary>Whether two lines cross; touching is not enough.</summary>
+    /// <summary>True if two lines cross; touching does not count.</summary>
     private static bool LineSegmentsIntersect(Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
         SideOfLine(a, b, c) * SideOfLine(a, b, d) < 0 && SideOfLine(c, d, a) * SideOfLine(c, d, b) < 0;
 

@@ -5,13 +5,13 @@ using Game.Match.Drops;
 
 namespace Game.Match.Arena;
 
-/// <summary>Marks the places for weapons that something stands in the way of, for those who choose the places.</summary>
+/// <summary>Marks spawn points of weapons that are blocked by an obstacle. For level designers.</summary>
 public sealed partial class DroppableCollisionChecker : Behaviour
 {
     private const string PointTag = "DroppablePoint";
     private const float MarkHeight = 5;
     private const float MarkSeconds = 3;
-    private const float FirstLook = 0.5f;
+    private const float SecondsToFirstCheck = 0.5f;
 
     [Dependency] private partial PhysicsWorld Physics { get; }
 
@@ -19,7 +19,7 @@ public sealed partial class DroppableCollisionChecker : Behaviour
     [Field] private LayerMask _layersToCheck;
     [Field] private float _radius = 1.5f;
 
-    /// <summary>Looks at every place below the parent, in the regions for weapons and wherever the tag says so.</summary>
+    /// <summary>Checks every point below the parent that lies in a region for weapons or has the tag.</summary>
     [Handler]
     public void CheckAllPoints()
     {
@@ -35,10 +35,10 @@ public sealed partial class DroppableCollisionChecker : Behaviour
     private static bool IsPoint(Transform place) =>
         place.SceneObject.Tag == PointTag || (place.Parent.Exists() && place.Parent.GetComponent<InitialWeaponDropsRegion>().Exists());
 
-    /// <summary>Content changes while one looks at it, and the sections of an arena come after its first objects.</summary>
+    /// <summary>Repeats the check, because content changes while a designer works, and sections of an arena load late.</summary>
     private IEnumerator<Wait> Watch()
     {
-        yield return Wait.Seconds(FirstLook);
+        yield return Wait.Seconds(SecondsToFirstCheck);
         while (true)
         {
             CheckAllPoints();

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lays a flat surface of any outline, with holes, for what no road, pond or disc can show.</summary>
+/// <summary>Creates a flat surface of any outline, with holes, for shapes that roads, ponds and discs cannot form.</summary>
 public sealed partial class ShapeCreator : Behaviour
 {
     [Field] private MeshRenderer? _meshFilter;
@@ -17,7 +17,7 @@ public sealed partial class ShapeCreator : Behaviour
 
     protected override void Awake() => UpdateMeshDisplay();
 
-    /// <summary>An outline around the object, X and Z.</summary>
+    /// <summary>An outline, with X and Z relative to the object.</summary>
     public sealed partial class Shape
     {
         [Field] public Vector2[] Points { get; private set; } = [];

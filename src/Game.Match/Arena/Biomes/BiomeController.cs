@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Follows the ground under its object, and tells the object and the arena's features of it.</summary>
+/// <summary>Tracks the biome under its object, and notifies the object's components and the arena's features of changes.</summary>
 [Reusable]
 public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObserver
 {
@@ -26,14 +26,14 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
 
     public void FixedUpdateLoop()
     {
-        // What only lies there keeps its ground, unless the arena itself changes.
+        // An object that does not move keeps its biome, unless the arena's map changes.
         if (_seen != (Transform.Position, Biomes.Changes))
             ForceUpdate();
 
         GameCore.Rest(this, TicksUpdate);
     }
 
-    /// <summary>Looks at the ground now.</summary>
+    /// <summary>Updates the biome now.</summary>
     public void ForceUpdate()
     {
         var before = CurrentBiomeTuple;
@@ -56,10 +56,10 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
             observer.OnBiomeChange(PreviousBiome, CurrentBiome);
     }
 
-    /// <summary>Finds the object's observers again, after one was added.</summary>
+    /// <summary>Collects the object's observers again. Call it after adding one.</summary>
     public void RefreshBiomeObservers() => _biomeObservers = GetComponents<IBiomeObserver>();
 
-    /// <summary>Takes any other ground for none.</summary>
+    /// <summary>Treats all other biomes as none.</summary>
     public void EnableBiomeAllowList(params ReadOnlySpan<BiomeType> biomes)
     {
         _enableBiomeAllowList = true;
@@ -75,7 +75,7 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
         _biomesAllowList.Clear();
     }
 
-    /// <summary>Lets the object leave the feature that it is in, until the next look.</summary>
+    /// <summary>Makes the object leave its current feature until the next update.</summary>
     public void ForceCallExitCurrentBiome()
     {
         Leave(CurrentBiomeTuple);

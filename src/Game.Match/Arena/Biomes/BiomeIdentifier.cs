@@ -2,18 +2,18 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Names the feature of an arena that its object is: one lake, one bush.</summary>
+/// <summary>Identifies a feature of the arena: one lake, one bush.</summary>
 public sealed partial class BiomeIdentifier : Behaviour
 {
     [Field] private byte _id;
     [Field] private BiomeType _biomeType;
 
-    /// <summary>Tells features of one kind apart; the arena gives one to those that have none.</summary>
+    /// <summary>Number among features of the same biome. The arena assigns one to features without a number.</summary>
     public byte Id => _id;
 
     public BiomeType BiomeType => _biomeType;
 
-    /// <summary>Takes the number under which the arena's map has the feature.</summary>
+    /// <summary>Sets the feature's biome and its number on the arena's map.</summary>
     public void Identify(BiomeType biomeType, byte id)
     {
         (_biomeType, _id) = (biomeType, id);

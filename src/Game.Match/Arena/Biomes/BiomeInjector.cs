@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Marks, for whoever builds arenas, what an object should make of the ground below it.</summary>
+/// <summary>Tells level designers which biome an object should have below it.</summary>
 public sealed partial class BiomeInjector : Component
 {
     [Field] public BiomeType Biome { get; set; }

@@ -4,20 +4,20 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Arena;
 
-/// <summary>Answers what the ground of the loaded arena is and which feature it belongs to.</summary>
+/// <summary>Looks up the biome and the feature at each place of the loaded arena.</summary>
 public sealed partial class BiomeManager : IDisposable
 {
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial RenderSystem Rendering { get; }
 
-    /// <summary>The side of the square that is grass where no map could be loaded.</summary>
+    /// <summary>Width of the grass square that replaces a map that failed to load, in world units.</summary>
     private const float FallbackSize = 600;
 
     private readonly Dictionary<BiomeTuple, SceneObject> _targets = [];
     private readonly List<(BiomeType Type, Vector3 Position)> _biomesCache = [];
     private Texture2D? _heightMap;
 
-    /// <summary>The arena's map; none while no arena is loaded.</summary>
+    /// <summary>Biome map of the arena; none while no arena is loaded.</summary>
     public QuadTree<BiomeTuple>? QuadBiome
     {
         get;
@@ -28,10 +28,10 @@ public sealed partial class BiomeManager : IDisposable
         }
     }
 
-    /// <summary>How often the ground has changed anywhere.</summary>
+    /// <summary>Counts the changes of the map, so that callers can cache biomes.</summary>
     public int Changes { get; private set; }
 
-    /// <summary>Takes the map of an arena: its file if it has one, otherwise what the arena found when it was put together.</summary>
+    /// <summary>Loads the map of an arena: from its file if there is one, otherwise the map that was made when the arena was built.</summary>
     public void LoadBiome(string biomeFilename)
     {
         var arena = ArenaRoot.Current;
@@ -61,15 +61,15 @@ public sealed partial class BiomeManager : IDisposable
 
     public BiomeTuple GetBiome(Vector3 position) => GetBiome(new Vector2(position.X, position.Z));
 
-    /// <summary>The ground at a place; nothing outside of the arena.</summary>
+    /// <summary>Returns the biome at a place; none outside of the arena.</summary>
     public BiomeTuple GetBiome(Vector2 position) => QuadBiome?[position] ?? default;
 
-    /// <summary>How far one gets with water still a little ahead.</summary>
+    /// <summary>Returns how far a player can go before water is just ahead.</summary>
     public float GetDryWay(Vector3 from, Vector3 ahead, float range)
     {
         const float step = 0.125f;
 
-        // Whoever comes running takes a last step or two besides.
+        // Players who are running take another step or two before they stop.
         const float shore = 0.75f;
         for (var way = 0f; way < range; way += step)
         {
@@ -80,7 +80,7 @@ public sealed partial class BiomeManager : IDisposable
         return range;
     }
 
-    /// <summary>Looks at the ground around a place in even steps. The list is good until the next call.</summary>
+    /// <summary>Samples the biomes around a place at even steps. The list is valid until the next call.</summary>
     public IReadOnlyList<(BiomeType Type, Vector3 Position)> GetBiomes(Vector3 position, float width, float height, float precision)
     {
         _biomesCache.Clear();
@@ -97,14 +97,14 @@ public sealed partial class BiomeManager : IDisposable
         return _biomesCache;
     }
 
-    /// <summary>False only on a feature that says so.</summary>
+    /// <summary>False if a feature at the place says that it is dangerous.</summary>
     public bool IsBiomeSafe(Vector3 position)
     {
         var target = GetTargetObj(GetBiome(position));
         return !target.Exists() || target.GetComponent<ISafeBiome>() is not { } feature || feature.IsSafeBiome();
     }
 
-    /// <summary>Registers the object of a numbered feature; the first one stays.</summary>
+    /// <summary>Registers the object of a feature. A second object for the same feature is ignored.</summary>
     public void InjectObject(SceneObject? sceneObject, BiomeType biomeType, byte id)
     {
         if (id != 0 && sceneObject.Exists())
@@ -113,7 +113,10 @@ public sealed partial class BiomeManager : IDisposable
 
     public SceneObject? GetTargetObj(BiomeTuple tuple) => _targets.GetValueOrDefault(tuple);
 
-    /// <summary>Changes the ground in a box wherever the predicate, given the new and the old one, allows it; what is changed belongs to no feature.</summary>
+    /// <summary>
+    /// Changes the biome inside a box wherever the predicate, given the new
+    /// and the old value, returns true. Changed places belong to no feature.
+    /// </summary>
     public void UpdateBiome(BiomeType biome, Vector2 pos, float boxWidth, float boxHeight, Func<BiomeTuple, BiomeTuple, bool> predicate)
     {
         var box = new BoundBox(pos.X - boxWidth / 2, pos.X + boxWidth / 2, pos.Y + boxHeight / 2, pos.Y - boxHeight / 2);
@@ -121,7 +124,9 @@ public sealed partial class BiomeManager : IDisposable
         Changes++;
     }
 
-    /// <summary>How high the arena rises at each place of the map's square: 255 is 16 units. A single dark pixel where nobody looks so closely.</summary>
+    /// <summary>
+    /// Returns the height map of the map's square, where 255 is 16 world units. Below high graphics quality it is a single black pixel.
+    /// </summary>
     public Texture2D GetElevationMap()
     {
         if (!_heightMap.Exists())

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Turns the floor of an arena into its biome map, and finds the features on it: every lake, every bush.</summary>
+/// <summary>Creates the biome map from the floor of an arena, and numbers its features, such as lakes and bushes.</summary>
 internal sealed class BiomeMapper
 {
-    /// <summary>The side of the square that a map covers; no arena is larger.</summary>
+    /// <summary>Width of the square that a map covers, in world units. No arena is larger.</summary>
     public const float MapSize = 400;
 
-    /// <summary>Such that halving the map's side again and again meets it.</summary>
+    /// <summary>Size of the smallest box, in world units. Halving the map's width ten times gives exactly this.</summary>
     private const float Precision = MapSize / 1024;
 
     private const float CellSize = 0.5f;
@@ -21,9 +21,9 @@ internal sealed class BiomeMapper
     private readonly BiomeType[] _types;
     private readonly byte[] _features;
 
-    /// <param name="min">The corner of what can be walked on with the lowest X and Y.</param>
-    /// <param name="max">The opposite corner; outside there is no biome.</param>
-    /// <param name="shapes">Each kind of ground that was laid, and a place where.</param>
+    /// <param name="min">Corner of the walkable area with the lowest X and Y.</param>
+    /// <param name="max">Opposite corner. Outside of the two there is no biome.</param>
+    /// <param name="shapes">The kinds of ground in the arena, each with places where it was laid.</param>
     public BiomeMapper(GroundPlan ground, Vector2 min, Vector2 max, IEnumerable<(GroundSurface Surface, Vector2 Place)> shapes)
     {
         (_ground, _min, _max) = (ground, min, max);
@@ -40,7 +40,7 @@ internal sealed class BiomeMapper
         Map = new QuadTree<BiomeTuple>(MapSize, Precision, TryValueOf);
     }
 
-    /// <summary>What works by itself, such as each lake: a place in it, and its number among those of its kind.</summary>
+    /// <summary>Features such as lakes: a place in each, and its number among features of the same biome.</summary>
     public List<(GroundSurface Surface, Vector2 Place, byte Number)> Features { get; } = [];
 
     public QuadTree<BiomeTuple> Map { get; }
@@ -50,7 +50,7 @@ internal sealed class BiomeMapper
         var numbers = new Dictionary<BiomeType, byte>();
         foreach (var (surface, place) in shapes)
         {
-            // Shapes that touch are one feature.
+            // Connected shapes form one feature.
             var type = _ground.BelowBridgesAt(place);
             if (type != surface.Biome || !type.IsFeature() || numbers.GetValueOrDefault(type) == byte.MaxValue)
                 continue;
@@ -64,8 +64,8 @@ internal sealed class BiomeMapper
         }
     }
 
-    /// <summary>Gives a number to a feature: everything of its kind that hangs together with a place.</summary>
-    /// <returns>False if the place lies outside or in a feature that has a number already.</returns>
+    /// <summary>Numbers a feature by flood fill: all connected cells of the same biome get the id.</summary>
+    /// <returns>False if the place lies outside or its feature already has a number.</returns>
     private bool Number(Vector2 place, byte id)
     {
         var start = IndexOf(place);
@@ -80,7 +80,7 @@ internal sealed class BiomeMapper
             if (_features[index] != 0)
                 continue;
 
-            // Cells on the edge have a part of it, even if their middle lies outside.
+            // Cells at the edge belong to the feature, even if their middle lies outside.
             _features[index] = id;
             if (_types[index] != type)
                 continue;
@@ -106,7 +106,7 @@ internal sealed class BiomeMapper
         if (middle.X + reach <= _min.X || middle.Y + reach <= _min.Y || middle.X - reach >= _max.X || middle.Y - reach >= _max.Y)
             return default(BiomeTuple);
 
-        // Kinds of ground that share a layer meet without an edge; there only small boxes are sure.
+        // Two kinds of ground on the same layer meet without an edge that could be measured, so only small boxes are certain to be uniform.
         const float diagonal = 0.7072f;
         var isInside = middle.X - reach >= _min.X && middle.Y - reach >= _min.Y && middle.X + reach <= _max.X && middle.Y + reach <= _max.Y;
         if (box.Width > Precision + 0.001f && (!isInside || box.Width > 2 || _ground.RoomAt(middle) < box.Width * diagonal + 0.3f))

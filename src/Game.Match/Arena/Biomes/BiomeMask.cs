@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Several kinds of ground, one bit for each.</summary>
+/// <summary>A set of biomes, with one bit for each.</summary>
 [Flags]
 public enum BiomeMask
 {

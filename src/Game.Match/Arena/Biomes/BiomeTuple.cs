@@ -1,4 +1,4 @@
 namespace Game.Match.Arena;
 
-/// <summary>The ground at a place and the number of the feature that it belongs to; 0 belongs to none.</summary>
+/// <summary>Biome at a place, and the number of its feature; 0 if it belongs to none.</summary>
 public readonly record struct BiomeTuple(BiomeType Type, byte Id);

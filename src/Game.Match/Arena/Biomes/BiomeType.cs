@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>What the ground of an arena is.</summary>
+/// <summary>Kinds of ground in an arena.</summary>
 public enum BiomeType : byte
 {
     None,

@@ -8,10 +8,10 @@ public static class BiomeTypeExtensions
 
     public static bool IsGrass(this BiomeType type) => type is BiomeType.GrassDefault or BiomeType.GrassSavannah;
 
-    /// <summary>Whether each lake or bush of the kind is a feature of its own.</summary>
+    /// <summary>True if each lake or bush of this biome is a separate feature.</summary>
     public static bool IsFeature(this BiomeType type) => type.IsWater() || type.IsBush() || type is BiomeType.Ice or BiomeType.Lava;
 
-    /// <summary>The name under which results and missions know the ground.</summary>
+    /// <summary>Name of the biome in match results and missions.</summary>
     public static string StrId(this BiomeType type) => type switch
     {
         BiomeType.Water => "water",

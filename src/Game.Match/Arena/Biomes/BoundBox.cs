@@ -1,16 +1,16 @@
 namespace Game.Match.Arena;
 
-/// <summary>A box on the ground; X runs from left to right, Y from down to up.</summary>
+/// <summary>A horizontal box. X grows from left to right, Y from down to up.</summary>
 public readonly record struct BoundBox(float Left, float Right, float Up, float Down)
 {
     public float Width => Right - Left;
 
     public bool Contains(BoundBox other) => other.Left >= Left && other.Right <= Right && other.Up <= Up && other.Down >= Down;
 
-    /// <summary>False also for boxes that only touch.</summary>
+    /// <summary>True if the boxes are apart. Boxes that touch are not.</summary>
     public bool IsOut(BoundBox other) => Right < other.Left || Left > other.Right || Up < other.Down || Down > other.Up;
 
-    /// <summary>A quarter of the box: up left, up right, down left, down right.</summary>
+    /// <summary>Returns a quarter of the box, in this order: up left, up right, down left, down right.</summary>
     public BoundBox Quadrant(int index)
     {
         var half = Width / 2;

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Hears when the kind of ground under its object changes.</summary>
+/// <summary>Component that is notified when the biome under its object changes.</summary>
 public interface IBiomeObserver
 {
     void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome);

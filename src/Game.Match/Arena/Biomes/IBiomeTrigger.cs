@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>A feature of the arena that wants to know who is in it.</summary>
+/// <summary>Component of a feature that is notified when an object enters or leaves the feature.</summary>
 public interface IBiomeTrigger
 {
     void OnBiomeEnter(SceneObject sceneObject);

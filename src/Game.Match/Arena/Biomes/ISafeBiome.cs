@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>A feature of the arena that can be dangerous to stand in.</summary>
+/// <summary>Component of a feature that can be dangerous at times.</summary>
 public interface ISafeBiome
 {
     bool IsSafeBiome();

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Knows a value for every point of a square around the origin; where it is the same all over, it is held once.</summary>
-/// <remarks>All nodes lie in one list, four quadrants side by side, so that a search jumps little and the tree stays small.</remarks>
+/// <summary>Quadtree that stores a value for every point of a square around the origin. Areas with the same value share one node.</summary>
+/// <remarks>All nodes lie in one array, with the four quadrants of a node side by side, so that searches stay in the processor's cache.</remarks>
 public sealed class QuadTree<T> where T : struct, IEquatable<T>
 {
-    /// <summary>Halving a width again and again may miss the smallest one by so much.</summary>
+    /// <summary>Tolerance for the rounding error of repeated halving.</summary>
     private const float SmallestMargin = 0.001f;
 
     private readonly float _boxSize;
@@ -15,12 +15,15 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
     private Node[] _nodes = new Node[64];
     private int _count = 1;
 
-    /// <summary>Asks for the value of every smallest box.</summary>
+    /// <summary>Builds the tree from the value of every smallest box.</summary>
     public QuadTree(float boxSize, float precision, Func<BoundBox, T> valueOf) : this(boxSize, precision, box => IsSmallest(box, precision) ? valueOf(box) : null)
     {
     }
 
-    /// <summary>Asks for the value of boxes from the largest down; none where it is not the same in the whole box, which smallest boxes may not say.</summary>
+    /// <summary>
+    /// Builds the tree from the largest boxes down. The function returns null
+    /// if the value differs within a box; a smallest box must have a value.
+    /// </summary>
     public QuadTree(float boxSize, float precision, Func<BoundBox, T?> tryValueOf)
     {
         (_boxSize, _precision) = (boxSize, precision);
@@ -28,8 +31,8 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
         Trim();
     }
 
-    /// <summary>Reads what <see cref="Write"/> wrote.</summary>
-    /// <exception cref="InvalidDataException">Boxes are split that are too small for it.</exception>
+    /// <summary>Reads a tree saved by <see cref="Write"/>.</summary>
+    /// <exception cref="InvalidDataException">A box of the smallest size is split.</exception>
     public QuadTree(BinaryReader reader, Func<BinaryReader, T> readValue)
     {
         (_boxSize, _precision) = (reader.ReadSingle(), reader.ReadSingle());
@@ -44,13 +47,13 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
 
     public bool IsLeaf => _nodes[0].Children == 0;
 
-    /// <summary>The value at a place; the type's default outside of the square.</summary>
+    /// <summary>Returns the value at a place; the type's default outside of the square.</summary>
     public T this[Vector2 place] => ContainsPoint(place.X, place.Y) ? GetValue(place.X, place.Y) : default;
 
-    /// <summary>False on the edges too.</summary>
+    /// <summary>False on the edges.</summary>
     public bool ContainsPoint(float x, float y) => MathF.Abs(x) < _boxSize / 2 && MathF.Abs(y) < _boxSize / 2;
 
-    /// <summary>The value at a point that the square contains.</summary>
+    /// <summary>Returns the value at a point inside the square.</summary>
     public T GetValue(float x, float y)
     {
         var (node, box) = (0, RootBox);
@@ -63,10 +66,10 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
         return _nodes[node].Value;
     }
 
-    /// <summary>Writes a value wherever the box reaches and the predicate, given the new and the old value, allows it.</summary>
+    /// <summary>Sets the value inside the box wherever the predicate, given the new and the old value, returns true.</summary>
     public void SetValue(T value, BoundBox box, Func<T, T, bool> predicate) => Update(0, RootBox, value, box, predicate);
 
-    /// <summary>Lists the boxes of all nodes with their depth, each before those inside of it.</summary>
+    /// <summary>Lists the boxes of all nodes with their depth, parents first.</summary>
     public void GetBoundBoxes(List<(BoundBox Box, int Depth)> boxes, int depth) => List(0, RootBox, boxes, depth);
 
     public void Write(BinaryWriter writer, Action<BinaryWriter, T> writeValue)
@@ -76,7 +79,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
         Write(0, writer, writeValue);
     }
 
-    /// <summary>Leaves room for what changes during a match, and not for more.</summary>
+    /// <summary>Shrinks the array, but leaves some room for changes during a match.</summary>
     private void Trim() => Array.Resize(ref _nodes, _count + _count / 8 + 4);
 
     private static bool IsSmallest(BoundBox box, float precision) => box.Width <= precision + SmallestMargin;
@@ -129,7 +132,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
             Write(children + i, writer, writeValue);
     }
 
-    /// <returns>Whether the node is now the value alone.</returns>
+    /// <returns>True if the node is now a leaf with the new value.</returns>
     private bool Update(int node, BoundBox own, T value, BoundBox box, Func<T, T, bool> predicate)
     {
         if (own.IsOut(box))
@@ -158,7 +161,7 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
         if (isWhole)
             return Join(node, children, value);
 
-        // What was split in vain is put together again.
+        // Merges quadrants that turned out to be equal after all.
         JoinEqual(node, children);
         return false;
     }
@@ -208,12 +211,12 @@ public sealed class QuadTree<T> where T : struct, IEquatable<T>
 
     private bool Join(int node, int children, T value)
     {
-        // Quadrants that are whole have no quadrants of their own any more.
+        // All four quadrants are leaves at this point, so no deeper nodes are lost.
         _spare.Add(children);
         _nodes[node] = new Node(0, value);
         return true;
     }
 
-    /// <param name="Children">The first of its four quadrants; 0 for a leaf.</param>
+    /// <param name="Children">Index of the first of the node's four quadrants; 0 for a leaf.</param>
     private readonly record struct Node(int Children, T Value);
 }

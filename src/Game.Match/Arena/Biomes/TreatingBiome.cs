@@ -4,13 +4,13 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>A feature of the arena that does something to whoever is in it, again and again while the match runs.</summary>
+/// <summary>A feature of the arena that affects everyone inside at regular intervals during the match.</summary>
 public abstract class TreatingBiome : GameNetworkBehaviour, IBiomeTrigger, IGameFixedUpdateObserver
 {
     private readonly List<HealthController> _visitors = [];
     private int _ticksToTreat;
 
-    /// <summary>Ticks from one time to the next.</summary>
+    /// <summary>Interval in ticks.</summary>
     protected abstract int Interval { get; }
 
     public virtual void OnBiomeEnter(SceneObject sceneObject)
@@ -31,7 +31,7 @@ public abstract class TreatingBiome : GameNetworkBehaviour, IBiomeTrigger, IGame
             UpdateRunning();
     }
 
-    /// <summary>On the server, once a tick of the running match.</summary>
+    /// <summary>Runs on the server in each tick of the running match.</summary>
     protected virtual void UpdateRunning()
     {
         if (--_ticksToTreat > 0)

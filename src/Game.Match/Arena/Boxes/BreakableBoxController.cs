@@ -4,16 +4,16 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Something solid that breaks when it has taken enough.</summary>
+/// <summary>A solid object that breaks after enough damage.</summary>
 [Reusable]
 public abstract partial class BreakableBoxController : GameNetworkBehaviour, IHealth
 {
     public bool IsDestroy => GetComponent<HealthController>() is { } health && health.IsDead();
 
-    /// <summary>How long its pieces lie there.</summary>
+    /// <summary>How long the broken pieces stay, in seconds.</summary>
     protected abstract float SecondsInPieces { get; }
 
-    /// <summary>Gives the way free at once.</summary>
+    /// <summary>Opens the way at once, while the pieces still lie there.</summary>
     public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {
         foreach (var collider in GetComponents<Collider>())

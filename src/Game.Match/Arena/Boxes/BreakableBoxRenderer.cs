@@ -7,12 +7,12 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Arena;
 
-/// <summary>A box as players see it: whole, hit, taken up, or in pieces.</summary>
+/// <summary>Shows a box: whole, hit, being picked up, or broken.</summary>
 public sealed partial class BreakableBoxRenderer : BaseRenderer
 {
     private const float RingRadius = 0.8f;
     private const float LargestFill = 0.4f;
-    private const float Faintest = 0.01f;
+    private const float OpacityTolerance = 0.01f;
 
     private static readonly Vector3 Punch = new(0.2f);
     private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
@@ -20,7 +20,7 @@ public sealed partial class BreakableBoxRenderer : BaseRenderer
     [Field] private SceneObject _boxObj = null!;
     [Field] private PooledParticleSystem _boxExplosion = null!;
 
-    /// <summary>Fills while somebody takes the box up; none for what nobody can take.</summary>
+    /// <summary>Progress circle while a player picks the box up; none for a box that cannot be picked up.</summary>
     [Field] private DroppableCircleCollectRenderer? _circleCollectRenderer;
 
     private readonly MaterialPropertyBlock _mpb = new();
@@ -36,14 +36,14 @@ public sealed partial class BreakableBoxRenderer : BaseRenderer
         _boxExplosion.Play();
     }
 
-    /// <summary>Fades the box in or out, a bit with each frame.</summary>
+    /// <summary>Fades the box in or out, a step in each frame.</summary>
     public void ShowTo(bool isSeen, bool atOnce = false)
     {
         var wanted = isSeen ? 1f : 0f;
         if (_opacity == wanted)
             return;
 
-        _opacity = atOnce || MathF.Abs(wanted - _opacity) < Faintest ? wanted : (_opacity + wanted) / 2;
+        _opacity = atOnce || MathF.Abs(wanted - _opacity) < OpacityTolerance ? wanted : (_opacity + wanted) / 2;
         foreach (var renderer in _boxRenderers)
         {
             renderer.Enabled = _opacity > 0;

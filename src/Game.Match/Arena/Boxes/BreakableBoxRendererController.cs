@@ -8,7 +8,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Arena;
 
-/// <summary>Shows and sounds what happens to a box.</summary>
+/// <summary>Shows the state of a box and plays its sounds.</summary>
 [Shows<BreakableBoxController>]
 public sealed partial class BreakableBoxRendererController : BaseRendererController<BreakableBoxRenderer>, IHealth, IPickupRenderer, IGameUpdateObserver
 {
@@ -20,7 +20,7 @@ public sealed partial class BreakableBoxRendererController : BaseRendererControl
 
     private static SkillObject Crate => GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.DestructibleBox);
 
-    /// <summary>No bush hides a crate from the player who has put it there.</summary>
+    /// <summary>A crate is never hidden by a bush from the player who placed it.</summary>
     private bool IsSeen
     {
         get
@@ -89,7 +89,7 @@ public sealed partial class BreakableBoxRendererController : BaseRendererControl
     {
         Renderer = Core.SceneObjectFactory.Instantiate<BreakableBoxRenderer>(_box is DestructibleGlassBoxController ? "DestructibleGlassBoxRenderer" : "DestructibleBoxRenderer");
 
-        // One that is put up in a bush must not flash up there until the next tick.
+        // A box that is placed in a bush must not be visible until the next tick.
         if (GetComponent<BiomeController>() is { } ground)
             ground.ForceUpdate();
 

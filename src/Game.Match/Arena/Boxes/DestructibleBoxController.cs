@@ -7,7 +7,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Arena;
 
-/// <summary>A wooden crate: cover that stands in the arena, or that a player has put there.</summary>
+/// <summary>A wooden crate that gives cover. It is part of the arena or was placed by a player.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class DestructibleBoxController : BreakableBoxController, IPullable, IPickup
@@ -21,7 +21,7 @@ public sealed partial class DestructibleBoxController : BreakableBoxController, 
 
     protected override float SecondsInPieces => 1;
 
-    /// <summary>On the server, sets where it faces and whose it is.</summary>
+    /// <summary>On the server, sets the crate's direction and owner.</summary>
     public void Setup(Vector3 forwardDir, SceneObject? ownerPlayer)
     {
         ForwardDir = forwardDir;
@@ -40,7 +40,7 @@ public sealed partial class DestructibleBoxController : BreakableBoxController, 
 
     [ClientCall] public partial void RpcWarp(Vector3 position);
 
-    /// <summary>It hides in bushes; lava and springs do nothing to wood.</summary>
+    /// <summary>Bushes hide the crate. Other biomes, such as lava and springs, do not affect it.</summary>
     protected override void AwakeCallback() =>
         GetComponent<BiomeController>()!.EnableBiomeAllowList(BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow);
 

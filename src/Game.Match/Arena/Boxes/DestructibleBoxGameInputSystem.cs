@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Puts a crate in front of the player, or as far as there is room.</summary>
+/// <summary>Places a crate in front of the player, or closer if there is no room.</summary>
 [Consumes(SkillSubCategory.DestructibleBox)]
 public sealed partial class DestructibleBoxGameInputSystem : ConsumableGameInputSystem
 {
@@ -17,7 +17,7 @@ public sealed partial class DestructibleBoxGameInputSystem : ConsumableGameInput
 
     private const float Distance = 3;
 
-    /// <summary>How far away a crate goes down.</summary>
+    /// <summary>Returns the distance at which a crate is placed, in world units.</summary>
     public static float FindDistance(Vector3 origin, Vector3 direction) =>
         direction != Vector3.Zero && Physics.Raycast(origin, direction, out var hit, Distance, GameplayHelper.ObstacleHitMask) ? hit.Distance : Distance;
 

@@ -3,7 +3,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Arena;
 
-/// <summary>A box as it will stand there.</summary>
+/// <summary>Aim hint that shows the box where it will stand.</summary>
 [AimsSpecial(SkillSubCategory.DestructibleBox)]
 public sealed partial class DestructibleBoxHint : SkillHint
 {

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>A pane of the arena that shots break.</summary>
+/// <summary>A pane of glass in the arena that shots can break.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class DestructibleGlassBoxController : BreakableBoxController

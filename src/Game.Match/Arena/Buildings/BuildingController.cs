@@ -6,17 +6,17 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>A house: tells whoever comes in that a roof is above him, and takes it off for the player of this program.</summary>
+/// <summary>A house: notifies objects that they are under its roof, and hides the roof when the player on this client is inside.</summary>
 public sealed partial class BuildingController : GameBehaviour, IGameUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial Houses Houses { get; }
 
-    /// <summary>The camera stays in a house for a moment when its player has died there.</summary>
+    /// <summary>How long the roof stays hidden after the player has died inside, in seconds.</summary>
     private const float SecondsOpen = 3;
 
-    /// <summary>The nearest point to one inside is the same, but for rounding.</summary>
+    /// <summary>Tolerance for rounding errors. For a point inside, the closest point is the point itself.</summary>
     private const float Rounding = 0.001f;
 
     private CollisionTriggerController _occupants = null!;
@@ -25,7 +25,7 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
     private DoorIndicatorController[] _doorIndicators = [];
     private float _secondsAlone;
 
-    /// <summary>The roof is off.</summary>
+    /// <summary>True while the roof is hidden.</summary>
     public bool IsOpen { get; private set; }
 
     public bool Contains(Vector3 place) => _inside.Exists() && Vector3.DistanceSquared(_inside.ClosestPoint(place), place) < Rounding;
@@ -79,7 +79,7 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
             observer.OnExitBuilding();
     }
 
-    /// <summary>Under a roof that is open everybody can be seen as if he were outside.</summary>
+    /// <summary>While the roof is hidden, everyone inside is visible as if they were outdoors.</summary>
     private void Tell(SceneObject occupant)
     {
         if (IsOpen)

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Marks a door that the player might not see; those on the far side of a house need no mark.</summary>
+/// <summary>Marks a door that players might overlook. Doors on the far side of a house get no mark.</summary>
 public sealed partial class DoorIndicatorController : Behaviour, IOrnament
 {
     [Field] private bool _ignoreFacingCulling;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Knows every house of the arena.</summary>
+/// <summary>All houses of the arena.</summary>
 internal sealed class Houses
 {
     private readonly List<BuildingController> _all = [];
 
-    /// <summary>How often a house has come or gone.</summary>
+    /// <summary>Counts the houses that were added or removed, so that callers can cache results.</summary>
     public int Changes { get; private set; }
 
     public void Add(BuildingController house)
@@ -22,6 +22,6 @@ internal sealed class Houses
         Changes++;
     }
 
-    /// <summary>The house that stands over a place.</summary>
+    /// <summary>Returns the house above a place.</summary>
     public BuildingController? Find(Vector3 place) => _all.Find(house => house.Contains(place));
 }

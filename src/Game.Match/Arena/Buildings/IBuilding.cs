@@ -1,7 +1,7 @@
 namespace Game.Match.Arena;
 
-/// <summary>Hears whether its object is under a roof.</summary>
-/// <remarks>What has no <see cref="Engine.Physics.Rigidbody"/> needs a <see cref="RoofFinder"/>.</remarks>
+/// <summary>Component that is notified when its object gets under a roof or leaves it.</summary>
+/// <remarks>An object without a <see cref="Engine.Physics.Rigidbody"/> needs a <see cref="RoofFinder"/>.</remarks>
 public interface IBuilding
 {
     void OnEnterBuilding();

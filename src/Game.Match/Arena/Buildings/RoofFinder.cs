@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>Tells its object whether it lies under a roof. Houses do so themselves for everybody with a body, but physics does not let them notice mere things.</summary>
+/// <summary>Notifies its object when it is under a roof. For objects without a rigid body, which the triggers of houses do not detect.</summary>
 [Reusable]
 public sealed partial class RoofFinder : GameBehaviour, IGameFixedUpdateObserver
 {
@@ -22,7 +22,7 @@ public sealed partial class RoofFinder : GameBehaviour, IGameFixedUpdateObserver
         GameCore.Rest(this, TicksBetweenLooks);
     }
 
-    /// <summary>Nothing shines through a roof for even a moment.</summary>
+    /// <summary>Checks at once, so that nothing is visible through a roof even for a moment.</summary>
     protected override void StartCallback() => Look();
 
     private void Look()

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>The kits that the scenes of the current environment use; earlier ones come first.</summary>
+/// <summary>The kits of each scene in the current environment. Earlier ones take precedence.</summary>
 internal sealed class ActiveKits<T> where T : DataAsset
 {
     private readonly Dictionary<string, List<T>> _byScene = [];

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Holds one of the sockets of its category while arenas are built.</summary>
+/// <summary>Holds a socket of its category in the level editor.</summary>
 public sealed partial class MasterSocketComponent : Component
 {
     [Field] private SocketCategoryType? _socketCategory;
@@ -11,11 +11,11 @@ public sealed partial class MasterSocketComponent : Component
 
     public void DestroyChildren() => SocketComponent.DestroyChildren(SceneObject);
 
-    /// <summary>Makes room for a new socket, which whoever builds the arena puts there.</summary>
+    /// <summary>Removes the old socket. The level editor then adds the new one.</summary>
     public void SetNewSocket(SocketComponent newSocket) => DestroyChildren();
 }
 
-/// <summary>Says which sockets a template fits.</summary>
+/// <summary>Defines which sockets a template fits into.</summary>
 public sealed partial class SocketOverrideComponent : Component
 {
     [Field] public SocketCategoryType? SocketCategory { get; private set; }

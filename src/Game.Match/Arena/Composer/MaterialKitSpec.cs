@@ -2,15 +2,15 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Says how surfaces look in a variation of an arena.</summary>
+/// <summary>Replaces materials and ground surfaces in a variation of an arena.</summary>
 public sealed partial class MaterialKitSpec : DataAsset
 {
     [Field] private Dictionary<Material, Material> _materialMeshRendererDictionary = [];
 
-    /// <summary>The ground has its own kinds of surface.</summary>
+    /// <summary>Replacements for ground surfaces, which are not materials.</summary>
     [Field] private Dictionary<GroundSurface, GroundSurface> _surfaces = [];
 
-    /// <summary>What lies on top of everything that has no material of its own in the kit: snow, ash. Nothing if it is transparent.</summary>
+    /// <summary>Layer such as snow or ash on all materials without a replacement in this kit. Transparent for none.</summary>
     [Field] private Color _dusting;
 
     private readonly Dictionary<Material, Material> _dusted = [];
@@ -24,7 +24,7 @@ public sealed partial class MaterialKitSpec : DataAsset
     public bool Contains(Material sourceMaterial) =>
         _materialMeshRendererDictionary.ContainsKey(sourceMaterial) || (_dusting.A > 0 && sourceMaterial.HasProperty("_Dusting"));
 
-    /// <summary>Things that shared a material share its copy too, so that they are still drawn together.</summary>
+    /// <summary>Objects with the same material also share its copy, so that they are still drawn in one batch.</summary>
     private Material Dust(Material source)
     {
         if (_dusted.TryGetValue(source, out var dusted) && dusted.Exists())

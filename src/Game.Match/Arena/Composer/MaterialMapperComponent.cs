@@ -2,17 +2,17 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Gives the renderers beside it the materials of the arena's variation.</summary>
+/// <summary>Gives the renderers of its object the materials of the arena's variation.</summary>
 public sealed partial class MaterialMapperComponent : Behaviour
 {
     [Dependency] private partial MaterialMapperManager MaterialKits { get; }
 
     private Dictionary<Renderer, Dictionary<int, Material>> _originalMaterialsPerRenderer = [];
 
-    /// <summary>For each renderer the materials that it had at first, by their place.</summary>
+    /// <summary>Original materials of each renderer, by index.</summary>
     public IReadOnlyDictionary<Renderer, Dictionary<int, Material>> OriginalMaterialsPerRenderer => _originalMaterialsPerRenderer;
 
-    /// <summary>Notes the materials of renderers and places that are not known yet.</summary>
+    /// <summary>Records the materials of renderers that are not known yet.</summary>
     public void RefreshDefaultMaterialMappings()
     {
         var known = _originalMaterialsPerRenderer;
@@ -51,7 +51,7 @@ public sealed partial class MaterialMapperComponent : Behaviour
         ApplyMaterialKit();
     }
 
-    /// <summary>Always starts from the first materials, so that the last kit alone counts.</summary>
+    /// <summary>Always starts from the original materials, so that only the last kit has an effect.</summary>
     private void Apply(Func<Material, Material> map)
     {
         foreach (var (renderer, originals) in _originalMaterialsPerRenderer)

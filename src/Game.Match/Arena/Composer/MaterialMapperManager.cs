@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Knows how the surfaces of each scene look in the current variation.</summary>
+/// <summary>Looks up the materials and ground surfaces of each scene in the current variation.</summary>
 public sealed class MaterialMapperManager
 {
     private readonly ActiveKits<MaterialKitSpec> _activeMaterialKits = new();
@@ -13,7 +13,7 @@ public sealed class MaterialMapperManager
 
     public bool HasKits(string scenePath) => _activeMaterialKits.Of(scenePath).Count > 0;
 
-    /// <summary>What the first of a scene's kits that knows a material makes of it; the material itself if none does.</summary>
+    /// <summary>Returns the replacement from the scene's first kit that has one for the material, or the material itself.</summary>
     public Material GetMaterialOverride(string scenePath, Material material)
     {
         foreach (var kit in _activeMaterialKits.Of(scenePath))
@@ -28,7 +28,7 @@ public sealed class MaterialMapperManager
     public static Material GetMaterialOverride(Material material, MaterialKitSpec? materialKit) =>
         materialKit.Exists() && materialKit.Contains(material) && materialKit[material].Exists() ? materialKit[material] : material;
 
-    /// <summary>The same for kinds of ground.</summary>
+    /// <summary>Returns the replacement from the scene's first kit that has one for the surface, or the surface itself.</summary>
     public GroundSurface GetSurfaceOverride(string scenePath, GroundSurface surface)
     {
         foreach (var kit in _activeMaterialKits.Of(scenePath))

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Marks a prop for those who build arenas: what it is, and which place it came from.</summary>
+/// <summary>Describes a prop for the level editor: its type, and the spawn point from which it came.</summary>
 public sealed partial class PropNode : Component
 {
     [Field] private PropType? _propType;
@@ -18,16 +18,16 @@ public sealed partial class PropNode : Component
     public void UnsetPropSpawnGuid() => _propSpawnGuid = "";
 }
 
-/// <summary>Follows changes of a prop.</summary>
+/// <summary>Tracks changes of a prop.</summary>
 public sealed record PropNodeChangeTracker(PropNode PropNode);
 
-/// <summary>Holds props of one kind.</summary>
+/// <summary>Parent object for props of one type.</summary>
 public sealed partial class PropParent : Component
 {
     [Field] public PropType? PropType { get; private set; }
 }
 
-/// <summary>A place where a prop belongs.</summary>
+/// <summary>A place for a prop.</summary>
 public sealed partial class PropSpawn : Component
 {
     [Field] private string _guid = "";

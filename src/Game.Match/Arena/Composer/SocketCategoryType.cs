@@ -1,10 +1,10 @@
 namespace Game.Match.Arena;
 
-/// <summary>Says what kind of place a socket is: a landmark, a way's end.</summary>
+/// <summary>Kind of place that a socket represents, such as a landmark or the end of a path.</summary>
 public sealed partial class SocketCategoryType : DataAsset;
 
-/// <summary>Tells sockets of one kind apart.</summary>
+/// <summary>Distinguishes sockets of the same category.</summary>
 public sealed partial class SocketVariationType : DataAsset;
 
-/// <summary>Says what kind of thing a prop is.</summary>
+/// <summary>Kind of prop.</summary>
 public sealed partial class PropType : DataAsset;

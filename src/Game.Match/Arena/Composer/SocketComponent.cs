@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>A place whose content variations of an arena may exchange.</summary>
+/// <summary>A place in an arena whose content a variation can replace.</summary>
 public sealed partial class SocketComponent : Behaviour
 {
     [Dependency] private partial SocketSwapperManager SocketKits { get; }
@@ -8,19 +8,19 @@ public sealed partial class SocketComponent : Behaviour
     [Field] private SocketCategoryType? _socketCategory;
     [Field] private SocketVariationType? _socketVariation;
 
-    /// <summary>Where what takes the place of the default content stands.</summary>
+    /// <summary>Parent of the content that replaces the default.</summary>
     [Field] private SceneObject? _overrideSlot;
 
-    /// <summary>Shown only while arenas are built.</summary>
+    /// <summary>Visible only in the level editor.</summary>
     [Field] private SceneObject? _placeholderRoot;
 
-    /// <summary>What the socket holds unless a kit says otherwise.</summary>
+    /// <summary>Content of the socket if no kit replaces it.</summary>
     [Field] private SceneObject? _defaultRoot;
 
-    /// <summary>What the socket leaves alone.</summary>
+    /// <summary>Content that is never replaced.</summary>
     [Field] private SceneObject? _alwaysOnRoot;
 
-    /// <summary>The name by which kits know the socket.</summary>
+    /// <summary>Id by which kits refer to the socket.</summary>
     [Field] private string _sourceTemplateGuid = "";
 
     public SocketCategoryType? SocketCategory => _socketCategory;
@@ -34,7 +34,7 @@ public sealed partial class SocketComponent : Behaviour
 
     public string SceneObjectHierarchy => $"{SceneObject.Scene?.Name}: {PathTo(Transform)}";
 
-    /// <summary>True inside of another socket, where nothing is exchanged.</summary>
+    /// <summary>True inside another socket, where nothing can be replaced.</summary>
     public bool IsChildOfASocket
     {
         get
@@ -49,14 +49,14 @@ public sealed partial class SocketComponent : Behaviour
         }
     }
 
-    /// <summary>Shows what the kits of the socket's scene say.</summary>
+    /// <summary>Shows the content that the kits of the socket's scene define.</summary>
     public void ApplySocketOverride() =>
         ApplySocketOverride(SocketKits.GetSocketOverride(SceneObject.Scene?.Name ?? "", _sourceTemplateGuid));
 
     public void ApplySocketOverride(SocketKitSpec? socketKitToApply) =>
         ApplySocketOverride(SocketSwapperManager.GetSocketOverride(_sourceTemplateGuid, socketKitToApply));
 
-    /// <summary>Puts a template in place of the default content; none brings that back.</summary>
+    /// <summary>Replaces the default content by a template. Null restores the default.</summary>
     public void ApplySocketOverride(SceneObject? overrideTemplate)
     {
         if (IsChildOfASocket)
@@ -89,7 +89,7 @@ public sealed partial class SocketComponent : Behaviour
 
     public void ClearDefault() => DestroyChildren(_defaultRoot);
 
-    /// <summary>Makes what took the default content's place the default content.</summary>
+    /// <summary>Makes the replacement the new default content.</summary>
     public void ReplaceDefaultWithOverride()
     {
         ClearDefault();

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Says what a variation of an arena puts in place of what sockets hold.</summary>
+/// <summary>Replaces the content of sockets in a variation of an arena.</summary>
 public sealed partial class SocketKitSpec : DataAsset
 {
     [Field] private Dictionary<SocketComponent, SceneObject> _socketToOverrideDictionary = [];

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Knows what the sockets of each scene hold in the current variation.</summary>
+/// <summary>Looks up the sockets' content in each scene of the current variation.</summary>
 public sealed class SocketSwapperManager
 {
     private readonly ActiveKits<SocketKitSpec> _activeSocketKits = new();
@@ -9,7 +9,7 @@ public sealed class SocketSwapperManager
 
     public void ClearActiveSocketKits() => _activeSocketKits.Clear();
 
-    /// <summary>What the first of a scene's kits that knows a socket puts there.</summary>
+    /// <summary>Returns the replacement from the scene's first kit that has one for the socket, or null.</summary>
     public SceneObject? GetSocketOverride(string scenePath, string sourceTemplateGuid)
     {
         foreach (var kit in _activeSocketKits.Of(scenePath))

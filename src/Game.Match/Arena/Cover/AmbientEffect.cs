@@ -4,12 +4,14 @@ using Game.Match.Effects;
 
 namespace Game.Match.Arena;
 
-/// <summary>An effect that belongs to a place of the arena; there is none where nobody looks.</summary>
+/// <summary>An effect that belongs to a place in the arena. Servers remove it.</summary>
 public sealed partial class AmbientEffect : Behaviour, IOrnament
 {
     [Field] private SceneObject? _effect;
 
-    /// <summary>How far from its place the effect fills the whole view, as weather does; 0 for one that stays there.</summary>
+    /// <summary>
+    /// Distance within which the effect fills the whole view, as weather does, in world units; 0 for an effect that stays in its place.
+    /// </summary>
     [Field] private float _reach;
 
     private SceneObject? _shown;

@@ -7,21 +7,21 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lets a thing of the arena shake when something strikes it or, where attacks pass it, flies through it.</summary>
-/// <remarks>Each player's program decides by itself: it is nothing but a look.</remarks>
+/// <summary>Shakes an object of the arena when an attack hits it or, for objects that let attacks pass, flies through it.</summary>
+/// <remarks>Purely visual, so each client decides on its own.</remarks>
 public sealed partial class ArenaInteractableController : Behaviour, IHit, IDodge, IDodgeable, IOrnament
 {
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
     private const int MostThings = 24;
 
-    /// <summary>Degrees by which the strongest one leans.</summary>
+    /// <summary>Lean in degrees at a strength of 1.</summary>
     private const float DegreesPerStrength = 100;
 
-    /// <summary>Seconds between two reactions; less than 0 for only one.</summary>
+    /// <summary>Minimum time between two reactions in seconds; below 0 for a single reaction.</summary>
     [Field] private float _repeatDelay = -1;
 
-    /// <summary>0 for one that stands firm.</summary>
+    /// <summary>Strength of the shaking; 0 for none.</summary>
     [Field] private float _shakeStrength;
 
     [Field] private float _shakeDuration = 0.2f;
@@ -30,13 +30,13 @@ public sealed partial class ArenaInteractableController : Behaviour, IHit, IDodg
 
     [Field] private ParticleSystem? _particles;
 
-    /// <summary>Is gone afterwards.</summary>
+    /// <summary>Object to hide after the first reaction.</summary>
     [Field] private SceneObject? _disableObject;
 
     private PooledParticleSystem? _effect;
     private int _lastTriggerTick = -1;
 
-    /// <summary>Shakes everything near an explosion.</summary>
+    /// <summary>Shakes all such objects near an explosion.</summary>
     public static void TriggerAround(Vector3 place, float radius)
     {
         Span<Collider> found = new Collider[MostThings];
@@ -47,7 +47,7 @@ public sealed partial class ArenaInteractableController : Behaviour, IHit, IDodg
         }
     }
 
-    /// <summary>What attacks fly through lies on the layer for that.</summary>
+    /// <summary>Objects that let attacks pass lie on a layer of their own.</summary>
     public bool CanDodge() => (1 << SceneObject.Layer & GameplayHelper.DodgeMask) != 0;
 
     public void OnDodge() => TriggerAnimation();
@@ -80,7 +80,7 @@ public sealed partial class ArenaInteractableController : Behaviour, IHit, IDodg
         _effect.Play();
     }
 
-    /// <summary>Only what is seen moves: whoever walks here bumps into what stood there before.</summary>
+    /// <summary>Shakes only the visible parts. The collider stays in place.</summary>
     private void Shake()
     {
         for (var i = 0; i < Transform.ChildCount; i++)

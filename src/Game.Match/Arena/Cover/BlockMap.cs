@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Remembers one answer for every block of the ground.</summary>
+/// <summary>Caches a yes-or-no answer for every block of the ground.</summary>
 internal sealed class BlockMap
 {
-    /// <summary>From a block's middle to its corners.</summary>
+    /// <summary>Distance from a block's middle to its corners, in world units.</summary>
     public const float Reach = Size * 0.7072f;
 
     private const float Size = 4.5f;
@@ -16,7 +16,7 @@ internal sealed class BlockMap
 
     public BlockMap(Vector2 min, Vector2 max, Func<Vector2, bool> answer)
     {
-        // Things may stand a little outside of their own square.
+        // Objects may stand slightly outside of their own cell.
         _min = min - new Vector2(Size);
         _columns = (int)((max.X - _min.X) / Size) + 2;
         _answers = new bool[_columns * ((int)((max.Y - _min.Y) / Size) + 2)];

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>The crown of a tree, or all of another tall thing: can be seen through while somebody stands behind it.</summary>
+/// <summary>The crown of a tree, or another tall object. It becomes transparent while an animal is behind it.</summary>
 public sealed partial class Canopy : Behaviour, IOrnament
 {
     [Dependency] private partial SightLine SightLine { get; }
@@ -13,13 +13,13 @@ public sealed partial class Canopy : Behaviour, IOrnament
     [Field] private float _radius = 1.5f;
     [Field] private float _height = 2.8f;
 
-    /// <summary>Where the crown is above the ground, for a trunk that leans.</summary>
+    /// <summary>Horizontal offset of the crown, for a trunk that leans.</summary>
     [Field] private Vector2 _lean;
 
-    /// <summary>How far the crown spreads to each side.</summary>
+    /// <summary>Radius of the crown in world units.</summary>
     public float Reach => _radius * Transform.LocalScale.X;
 
-    /// <summary>Lets the player look into the house below.</summary>
+    /// <summary>Hide the canopy completely, to show the inside of the house below it.</summary>
     public bool IsHidden { get; set; }
 
     private Renderer _renderer = null!;
@@ -33,7 +33,7 @@ public sealed partial class Canopy : Behaviour, IOrnament
         _renderer = GetComponentInChildren<MeshRenderer>()!;
         _isRoof = GetComponentInParent<BuildingController>().Exists();
 
-        // Nothing that is this tall ever moves.
+        // Objects this tall never move, so the position is computed once.
         _crown = Transform.Position + Vector3.Transform(new Vector3(_lean.X, _height, _lean.Y) * Transform.LocalScale.X, Transform.Rotation);
     }
 

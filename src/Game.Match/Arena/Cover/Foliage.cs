@@ -4,7 +4,7 @@ using Engine.Sculpting;
 
 namespace Game.Match.Arena;
 
-/// <summary>Plants that nobody bumps into; they are there only for those who look.</summary>
+/// <summary>Plants without colliders. They exist only on clients.</summary>
 public sealed partial class Foliage : Growth, IOrnament
 {
     [Dependency] private partial SightLine SightLine { get; }
@@ -15,7 +15,7 @@ public sealed partial class Foliage : Growth, IOrnament
 
     [Field] private Model[] _models = [];
 
-    /// <summary>Whether characters push the plants aside.</summary>
+    /// <summary>True if animals push the plants aside.</summary>
     [Field] private bool _bends;
 
     [Field] private ShadowCasting _shadows = ShadowCasting.On;
@@ -25,7 +25,7 @@ public sealed partial class Foliage : Growth, IOrnament
 
     protected override int Seed => _models.Length > 0 ? _models.Sum(static model => model.Name.Sum(static letter => letter * 31)) : 0;
 
-    /// <summary>Plants everything; called once the floor is known.</summary>
+    /// <summary>Places all plants. Called once the floor is known.</summary>
     internal void Grow(ILand land)
     {
         var plants = new Dictionary<(int Column, int Row, int Model), List<InstanceData>>();
@@ -46,14 +46,14 @@ public sealed partial class Foliage : Growth, IOrnament
             _cells.Add(group.Key, [.. group.Select(entry => AddCell(_models[entry.Key.Model], entry.Value))]);
     }
 
-    /// <summary>Leaves nothing but stubble around a place where plants can hide somebody.</summary>
+    /// <summary>Cuts the plants that are tall enough to hide animals down to stubble, around a place.</summary>
     internal void Bite(Vector2 place, float radius)
     {
         foreach (var cell in _cells.Values.SelectMany(static cells => cells))
             cell.Cut(place, radius);
     }
 
-    /// <summary>Leaves only what is lower than an animal's knees, and no trees at all.</summary>
+    /// <summary>Cuts everything above an animal's knees around a place, and removes trees of the border completely.</summary>
     internal void Mow(Vector2 place, float radius)
     {
         foreach (var cell in _cells.Values.SelectMany(static cells => cells))
@@ -68,7 +68,7 @@ public sealed partial class Foliage : Growth, IOrnament
             Bend();
     }
 
-    /// <summary>Trees of the border must not hide who walks along it.</summary>
+    /// <summary>Makes trees at the arena's border transparent where they would hide the player's animal.</summary>
     private void ShowOwnAnimal()
     {
         foreach (var cells in _cells.Values)
@@ -115,7 +115,7 @@ public sealed partial class Foliage : Growth, IOrnament
 
     private FoliageCell AddCell(Model model, List<InstanceData> plants)
     {
-        // Plants are drawn where they stand in the world.
+        // The instances have world positions, so the cell's own transform must be neutral.
         var cell = new SceneObject(model.Name, SceneObject).AddComponent<FoliageCell>();
         cell.Transform.SetPose(Vector3.Zero, Quaternion.Identity);
         cell.Plant(model, [.. plants]);

@@ -5,7 +5,7 @@ using Engine.Sculpting;
 
 namespace Game.Match.Arena;
 
-/// <summary>Plants of one model that stand close together and are drawn in one go.</summary>
+/// <summary>Plants of one model that stand close together and are drawn in one batch.</summary>
 internal sealed partial class FoliageCell : Renderer
 {
     [Dependency] private partial MaterialMapperManager MaterialKits { get; }
@@ -14,12 +14,12 @@ internal sealed partial class FoliageCell : Renderer
     private const float Damping = 9;
     private const float Lean = 0.75f;
 
-    /// <summary>What is lower hides nobody.</summary>
+    /// <summary>Height below which plants hide nobody, in world units.</summary>
     private const float HidingHeight = 0.8f;
 
-    private const float SeenThrough = 0.4f;
+    private const float SeenThroughOpacity = 0.4f;
 
-    /// <summary>What is left of a plant that was eaten; it stays where it is.</summary>
+    /// <summary>Scale of a plant that was eaten. Its position stays.</summary>
     private static readonly Vector4 Stubble = new(0.2f, 0.2f, 0.2f, 1);
     private static readonly Vector4 Nothing = new(0, 0, 0, 1);
 
@@ -44,8 +44,8 @@ internal sealed partial class FoliageCell : Renderer
         RefreshBounds();
     }
 
-    /// <param name="height">Of the lowest plants that are cut.</param>
-    /// <param name="isWhole">Leaves no stubble either.</param>
+    /// <param name="height">Only models taller than this are cut, in world units.</param>
+    /// <param name="isWhole">Leave no stubble.</param>
     public void Cut(Vector2 place, float radius, float height = HidingHeight, bool isWhole = false)
     {
         if (_mesh.Bounds.Max.Y <= height)
@@ -63,8 +63,8 @@ internal sealed partial class FoliageCell : Renderer
         }
     }
 
-    /// <summary>Lets the plants around a place follow who stands there.</summary>
-    /// <returns>Whether the cell stood still until now.</returns>
+    /// <summary>Makes the plants around a place react to the animal there.</summary>
+    /// <returns>True if no plant of the cell was moving before.</returns>
     public bool Wake(Vector3 place, float reach)
     {
         var stoodStill = _moving.Count == 0;
@@ -80,7 +80,7 @@ internal sealed partial class FoliageCell : Renderer
         return stoodStill && _moving.Count > 0;
     }
 
-    /// <returns>False once every plant stands still again.</returns>
+    /// <returns>False once all plants of the cell are at rest.</returns>
     public bool Bend(List<FoliageWalker> walkers, float seconds)
     {
         for (var i = _moving.Count - 1; i >= 0; i--)
@@ -99,7 +99,7 @@ internal sealed partial class FoliageCell : Renderer
                 _moving.RemoveAt(i);
             }
 
-            // The plant stands upright otherwise, so its height alone moves its top aside.
+            // The matrix has no other tilt, so these three values alone move the top of the plant.
             var height = MathF.Sqrt(plant.X.X * plant.X.X + plant.Z.X * plant.Z.X);
             plant.X.Y = motion.Lean.X * height;
             plant.Z.Y = motion.Lean.Y * height;
@@ -109,7 +109,7 @@ internal sealed partial class FoliageCell : Renderer
         return _moving.Count > 0;
     }
 
-    /// <summary>Thins out what stands between the camera and the player's own animal.</summary>
+    /// <summary>Makes plants transparent that hide the player's animal from the camera.</summary>
     public void ClearSight(SightLine sight)
     {
         if (!IsVisible)
@@ -134,7 +134,7 @@ internal sealed partial class FoliageCell : Renderer
             var away = plant - new Vector2(position.X, position.Z);
             var distance = away.Length();
             if (hides && distance < walker.Sight)
-                opacity = SeenThrough;
+                opacity = SeenThroughOpacity;
 
             if (distance >= FoliageWalker.Reach)
                 continue;

@@ -1,17 +1,17 @@
 namespace Game.Match.Arena;
 
-/// <summary>Pushes tall plants aside where its object goes.</summary>
+/// <summary>Marks an object that pushes tall plants aside.</summary>
 public sealed partial class FoliageWalker : Component
 {
     [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
 
-    /// <summary>How far around itself a walker moves plants.</summary>
+    /// <summary>Radius within which a walker moves plants, in world units.</summary>
     public const float Reach = 1.5f;
 
-    /// <summary>Tall plants do not hide the player's own character from him.</summary>
+    /// <summary>True for the player's own animal, which tall plants must not hide from the player.</summary>
     public bool IsOwn { get; set; }
 
-    /// <summary>How far around it the player looks through tall plants.</summary>
+    /// <summary>Radius within which the player sees through tall plants, in world units.</summary>
     public float Sight
     {
         get => IsOwn ? MathF.Max(field, Reach) : field;

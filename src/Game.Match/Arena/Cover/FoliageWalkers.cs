@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Everyone who may push plants aside at the moment.</summary>
+/// <summary>All objects that currently push plants aside.</summary>
 internal sealed class FoliageWalkers
 {
     public List<FoliageWalker> All { get; } = [];

@@ -4,46 +4,48 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Puts one kind of thing wherever an arena's floor suits it. Each place is the same in every match.</summary>
+/// <summary>Places objects of one kind wherever the arena's floor suits them. The places are the same in every match.</summary>
 public abstract partial class Growth : Behaviour
 {
-    /// <summary>How far a thing may stand from the middle of its own square of the pattern.</summary>
+    /// <summary>Maximum distance of an object from the middle of its grid cell, as a share of the cell.</summary>
     private const float Scatter = 0.42f;
 
-    /// <summary>Units between neighbours.</summary>
+    /// <summary>Size of a grid cell in world units.</summary>
     [Field] private float _spacing = 1;
 
     [Field] private Vector2 _size = new(0.85f, 1.2f);
 
-    /// <summary>The share of the ground that patches cover.</summary>
+    /// <summary>Share of the ground that patches cover, from 0 to 1.</summary>
     [Field] private float _share = 1;
 
-    /// <summary>How wide patches are, in units.</summary>
+    /// <summary>Width of the patches in world units.</summary>
     [Field] private float _patch = 7;
 
-    /// <summary>X and Z in the object's own space, and the radius there: a band outside of which nothing grows. The whole arena if there are none.</summary>
+    /// <summary>
+    /// Restricts growth to a band. Each point has X and Z relative to the object, and the band's radius there. Empty for the whole arena.
+    /// </summary>
     [Field] private Vector3[] _within = [];
 
-    /// <summary>The kinds of ground that it grows on; every one if none is named.</summary>
+    /// <summary>Grounds on which the objects grow; empty for all.</summary>
     [Field] private GroundSurface[] _on = [];
 
-    // How deep inside of each kind of floor it may stand; negative is outside of it.
+    // Allowed range of depths inside each kind of floor, in world units. Negative depths are outside of it.
     [Field] private Vector2 _path = new(-9, -0.35f);
     [Field] private Vector2 _paving = new(-9, -0.35f);
     [Field] private Vector2 _water = new(-9, -0.5f);
     [Field] private Vector2 _thicket = new(-9, 0);
     [Field] private Vector2 _forest = new(-9, 9);
 
-    /// <summary>How far outside of the arena's walls it may stand; negative is inside.</summary>
+    /// <summary>Allowed range of distances from the arena's walls, in world units. Negative distances are inside.</summary>
     [Field] private Vector2 _beyond = new(float.MinValue, 0);
 
-    /// <summary>Whether it belongs to the arena's border, where nothing else stands.</summary>
+    /// <summary>True for objects at the arena's border, where nothing else stands.</summary>
     protected bool IsBorder => _beyond.Y > 0;
 
-    /// <summary>Two kinds of thing must not stand in the same places.</summary>
+    /// <summary>Has to differ between kinds of objects, so that they do not get the same places.</summary>
     protected abstract int Seed { get; }
 
-    /// <summary>Finds all places, and draws what else differs from thing to thing.</summary>
+    /// <summary>Finds all places and passes each on, with a random size and a random source for further properties.</summary>
     private protected void Grow(ILand land, Action<Vector2, float, PlaceRandom> add)
     {
         Vector3[] band = [.. _within.Select(point => new Vector3(Transform.TransformPoint(new Vector3(point.X, 0, point.Y)).ToVector2(), point.Z))];
@@ -63,7 +65,7 @@ public abstract partial class Growth : Behaviour
             for (var column = (int)MathF.Floor(min.X); column < max.X; column++)
             {
                 random.Begin(column, row);
-                // Every other row is shifted, which looks less like a field of crops.
+                // Every other row is shifted, so that it looks less like a planted field.
                 var offset = new Vector2(0.5f + (row & 1) * 0.5f + random.Between(-Scatter, Scatter), 0.5f + random.Between(-Scatter, Scatter));
                 var place = (new Vector2(column, row) + offset) * _spacing;
                 if (blocks[place] && IsInBand(band, place) && Suits(land, place))
@@ -72,7 +74,7 @@ public abstract partial class Growth : Behaviour
         }
     }
 
-    /// <summary>False if nothing can grow anywhere in the block around a place, which is much cheaper to know than to find out for each plant.</summary>
+    /// <summary>False if nothing can grow in the whole block around a place. One such check saves many checks of single places.</summary>
     private bool MaySuit(ILand land, Vector2 middle)
     {
         const float reach = BlockMap.Reach;

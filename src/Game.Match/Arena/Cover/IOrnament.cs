@@ -1,4 +1,4 @@
 namespace Game.Match.Arena;
 
-/// <summary>A component of arenas that only those need who look at them; servers go without.</summary>
+/// <summary>A component that only clients need, for display. Servers remove it.</summary>
 public interface IOrnament;

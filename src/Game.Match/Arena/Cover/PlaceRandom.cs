@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Draws the same numbers for a place every time, whatever was drawn elsewhere.</summary>
+/// <summary>Random source that returns the same numbers for a place each time, whatever else was drawn.</summary>
 internal struct PlaceRandom(int seed)
 {
     private uint _state;

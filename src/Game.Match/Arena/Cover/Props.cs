@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Sets up one kind of prop at many places, each turned and sized a little differently.</summary>
+/// <summary>Places copies of a prop at several points, with slightly different rotations and sizes.</summary>
 public sealed partial class Props : Component
 {
     [Dependency] private static partial SocketSwapperManager SocketKits { get; }
 
     [Field] private SceneObject _prop = null!;
 
-    /// <summary>X and Z in the object's own space.</summary>
+    /// <summary>Points with X and Z relative to the object.</summary>
     [Field] private Vector2[] _places = [];
 
     [Field] private Vector2 _size = new(0.9f, 1.15f);
@@ -25,7 +25,7 @@ public sealed partial class Props : Component
         }
     }
 
-    /// <summary>Props are sockets too: kits know them by their names.</summary>
+    /// <summary>Returns a function that replaces props by those of the arena's variation. Like sockets, kits find props by name.</summary>
     internal static Func<SceneObject, SceneObject> InVariation(Component user)
     {
         var scene = user.SceneObject.Scene.Name;

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Solid things to hide behind, wherever nothing else stands.</summary>
+/// <summary>Scatters solid objects that give cover, wherever there is room.</summary>
 public sealed partial class Scatter : Growth
 {
     [Field] private SceneObject[] _props = [];
 
-    /// <summary>How much room each needs around it.</summary>
+    /// <summary>Free distance around each object, in world units.</summary>
     [Field] private float _room = 1.3f;
 
     protected override int Seed => _props.Length > 0 ? _props.Sum(static prop => prop.Name.Sum(static letter => letter * 31)) : 0;
 
-    /// <summary>Sets everything up; called once the floor is known.</summary>
+    /// <summary>Places all objects. Called once the floor is known.</summary>
     internal void Grow(ILand land)
     {
         SceneObject[] props = [.. _props.Select(Props.InVariation(this))];

@@ -6,38 +6,48 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>The ways from the camera to the player's own animal, to all others that he sees and to what he could take, which nothing large may block.</summary>
+/// <summary>
+/// Lines from the camera to the player's animal, to all visible animals
+/// and to useful items. Tall objects on these lines become transparent.
+/// </summary>
 internal sealed partial class SightLine
 {
     [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
     [Dependency] private partial DroppableTitles Drops { get; }
 
-    /// <summary>How much of what stands in the way can still be seen. Near the camera it covers half of the picture, and a denser pattern would hide a fight.</summary>
+    /// <summary>
+    /// Opacity of an object that blocks the view. Near the camera such an
+    /// object covers half of the screen, and a higher value would hide a fight.
+    /// </summary>
     public const float Opacity = 0.1f;
 
     private const float AnimalRadius = 0.3f;
 
-    /// <summary>Whoever is farther away from the player's own animal is out of the picture.</summary>
+    /// <summary>Animals farther away from the player's own animal than this are off the screen. In world units.</summary>
     private const float Reach = 15;
 
-    /// <summary>So near to the player, things show under trees: farther away, half a wood would be gone.</summary>
+    /// <summary>
+    /// Distance to the player within which items show through trees, in world units. A larger one would make half of a forest transparent.
+    /// </summary>
     private const float ReachOfDrops = 6;
 
-    /// <summary>Nothing that can be seen through is so large that it hides somebody from farther away.</summary>
+    /// <summary>
+    /// Length of the lines in world units. No object that can become transparent is tall enough to block the view from farther away.
+    /// </summary>
     private const float LongestWay = 12;
 
-    /// <summary>So many places on the player's way have to be seen.</summary>
+    /// <summary>Number of points on the player's way to safety that have to stay visible.</summary>
     private const int PlacesOnWay = 3;
 
     private readonly List<(Vector3 Place, Vector3 ToCamera, bool IsThing)> _ways = [];
     private Vector3 _middle;
     private int _frame = -1;
 
-    /// <summary>Where the player has to go at once, as long as arrows on the ground lead him there.</summary>
+    /// <summary>Place to which the arrows on the ground currently lead the player.</summary>
     public Vector3? Destination { get; set; }
 
-    /// <summary>The opacity that something round should have.</summary>
-    /// <param name="isRoof">It keeps secret what lies under it.</param>
+    /// <summary>Returns the opacity for a round object.</summary>
+    /// <param name="isRoof">True for roofs, which must not reveal items below them.</param>
     public float OpacityOf(Vector3 center, float radius, bool isRoof = false)
     {
         Refresh();

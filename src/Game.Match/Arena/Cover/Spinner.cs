@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Turns its object around its own Z axis: the wings of a windmill.</summary>
+/// <summary>Rotates its object around its own Z axis, such as the sails of a windmill.</summary>
 public sealed partial class Spinner : Behaviour, IOrnament
 {
     [Field] private float _degreesPerSecond = 30;

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Shows environments one after the other, for whoever wants to look at them.</summary>
+/// <summary>Loads one environment after the other, for previews.</summary>
 public sealed partial class EnvironmentLoader : Behaviour
 {
     [Dependency] private partial EnvironmentLoadingManager Environments { get; }

@@ -1,12 +1,12 @@
 namespace Game.Match.Arena;
 
-/// <summary>Works out which scenes an environment consists of, and with which kits.</summary>
+/// <summary>Determines the scenes of an environment and the kits for each.</summary>
 public static partial class EnvironmentLoadingHelpers
 {
     [Dependency] private static partial SocketSwapperManager SocketKits { get; }
     [Dependency] private static partial MaterialMapperManager MaterialKits { get; }
 
-    /// <summary>Makes the kits of each scene known just before that scene is asked for.</summary>
+    /// <summary>Registers the kits of each scene just before loading it.</summary>
     public static void LoadEnvironment(
         EnvironmentSpec environment, Action<SectionSceneSpec, string> loadScene, VariationSpec? variation, QualityLevel qualityLevel)
     {
@@ -20,7 +20,7 @@ public static partial class EnvironmentLoadingHelpers
         }
     }
 
-    /// <summary>The scenes that a machine of this quality loads, each once.</summary>
+    /// <summary>Returns the scenes to load at this quality level, each only once.</summary>
     public static IReadOnlyList<(SectionSceneSpec Scene, SectionConnector Connector)> CollectSectionScenes(EnvironmentSpec environment, QualityLevel qualityLevel)
     {
         var taken = new HashSet<string>();
@@ -46,14 +46,14 @@ public static partial class EnvironmentLoadingHelpers
         return found;
     }
 
-    /// <summary>Gives a variation's own kits to a scene that belongs to no section.</summary>
+    /// <summary>Registers a variation's kits for a scene that belongs to no section.</summary>
     public static void AddActiveKits(string scenePath, VariationSpec? variation)
     {
         if (variation.Exists())
             Add(scenePath, variation.DefaultKitSet.SocketKit, variation.DefaultKitSet.MaterialKit);
     }
 
-    /// <summary>The first kit that knows a thing wins: that for the scene's position, then the variation's, then the section's.</summary>
+    /// <summary>Registers kits in order of precedence: those for the scene's position, then the variation's, then the section's.</summary>
     private static void AddActiveKitsForScene(string scenePath, SectionConnector connector, int position, VariationSpec? variation)
     {
         if (variation.Exists())

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Loads the scenes of an environment beside the others, and unloads them again.</summary>
+/// <summary>Loads the scenes of an environment in addition to the others, and unloads them.</summary>
 public sealed class EnvironmentLoadingManager
 {
     private readonly HashSet<Scene> _loadedEnvironmentScenes = [];
@@ -11,7 +11,7 @@ public sealed class EnvironmentLoadingManager
     public event Action<EnvironmentLoadedHandlerArgs>? OnEnvironmentLoaded;
     public event Action? OnEnvironmentUnloaded;
 
-    /// <summary>The look that environments are loaded with; none for their own.</summary>
+    /// <summary>Variation in which environments are loaded; none for the standard look.</summary>
     public VariationSpec? CurrentVariation { get; set; }
 
     public QualityLevel CurrentQualityLevel { get; set; }
@@ -29,7 +29,7 @@ public sealed class EnvironmentLoadingManager
 
     public void UnloadCurrentEnvironment()
     {
-        // Scenes that are gone already answer at once.
+        // The callback runs at once for scenes that are already unloaded, so the total has to be known first.
         _numScenesWaitingToUnload += _loadedEnvironmentScenes.Count;
         foreach (var scene in _loadedEnvironmentScenes)
         {

@@ -12,7 +12,7 @@ public sealed partial class EnvironmentSpec : DataAsset
     public IReadOnlyList<SectionConnector> EnvironmentSections => _environmentSections;
 }
 
-/// <summary>One use of a section, with kits of its own.</summary>
+/// <summary>A section of the environment, with its own kits.</summary>
 public sealed partial class SectionConnector : IContentRecord
 {
     [Field] public SectionSpec? Section { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>How much of an arena's dressing a machine gets to see.</summary>
+/// <summary>How much decoration of an arena is loaded.</summary>
 public enum QualityLevel
 {
     Low,

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>A part of arenas: one scene for each category of things in it.</summary>
+/// <summary>A reusable part of arenas, with one scene for each category of objects.</summary>
 public sealed partial class SectionSpec : DataAsset
 {
     [Field] private CategoriesSpec? _categoriesConfig;
@@ -8,14 +8,14 @@ public sealed partial class SectionSpec : DataAsset
 
     public CategoriesSpec? CategoriesConfig => _categoriesConfig;
 
-    /// <summary>The scenes by the names of their categories.</summary>
+    /// <summary>Scenes by the name of their category.</summary>
     public OrderedDictionary<string, SectionSceneSpec> SceneSlots => _sceneSlots;
 
     public int CategoriesCount => Categories.Count;
 
     private IReadOnlySet<string> Categories => _categoriesConfig.Exists() ? _categoriesConfig.Categories : new HashSet<string>();
 
-    /// <summary>Gives every category a slot, and takes slots away that have none.</summary>
+    /// <summary>Adds missing slots for categories, and removes slots whose category is gone.</summary>
     public void UpdateCategories()
     {
         foreach (var name in _sceneSlots.Keys.Where(name => !Categories.Contains(name)).ToArray())
@@ -29,13 +29,13 @@ public sealed partial class SectionSpec : DataAsset
 /// <summary>One scene of a section.</summary>
 public sealed partial class SectionSceneSpec : IContentRecord
 {
-    /// <summary>The scene's name; empty while there is none.</summary>
+    /// <summary>Name of the scene; empty for none.</summary>
     [Field] public string ScenePath { get; set; } = "";
 
     [Field] public QualityLevel MinQualityRequired { get; set; }
 }
 
-/// <summary>Names the kinds of scene that sections offer.</summary>
+/// <summary>Lists the categories of scenes that sections have.</summary>
 public sealed partial class CategoriesSpec : DataAsset
 {
     [Field] private string[] _categories = [];

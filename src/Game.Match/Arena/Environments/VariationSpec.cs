@@ -1,6 +1,8 @@
 namespace Game.Match.Arena;
 
-/// <summary>Another look of an environment: kits for all of its scenes, and for single ones by their place in the order of loading.</summary>
+/// <summary>
+/// An alternative look of an environment: kits for all of its scenes, and for single scenes by their position in the loading order.
+/// </summary>
 public sealed partial class VariationSpec : DataAsset
 {
     [Field] private KitSet _defaultKitSet = new();
@@ -10,7 +12,7 @@ public sealed partial class VariationSpec : DataAsset
     public IReadOnlyList<KitSet> PerSectionKitSets => _perSectionKitSets;
 }
 
-/// <summary>The kits that belong together.</summary>
+/// <summary>A socket kit and a material kit that are used together.</summary>
 public sealed partial class KitSet : IContentRecord
 {
     [Field] public SocketKitSpec? SocketKit { get; set; }

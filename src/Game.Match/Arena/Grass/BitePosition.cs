@@ -2,6 +2,6 @@ using Engine.Network;
 
 namespace Game.Match.Arena;
 
-/// <summary>Where a bite was taken out of the ground.</summary>
+/// <summary>Position where an animal has eaten a bush.</summary>
 [Wire]
 public readonly partial record struct BitePosition(float X, float Y);

@@ -4,25 +4,25 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Keeps the places where bushes were eaten: nobody hides there any more.</summary>
+/// <summary>Stores the positions where bushes were eaten. They no longer hide anyone.</summary>
 [Spawned]
 public sealed partial class GrassBiteController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>A bite changes the arena's map little by little, so that many at once stop no tick.</summary>
+    /// <summary>Limit on changes of the biome map in a tick, so that many bites at once do not delay it.</summary>
     private const int UpdatesPerTick = 3;
 
     private const float Radius = 5.7f;
 
-    /// <summary>Boxes that make up a disc; the first one is changed at once.</summary>
+    /// <summary>Boxes that together approximate a disc. The first one is applied at once, the others in later ticks.</summary>
     private static readonly Vector2[] Boxes = [new(8.8f), new(5.6f, 11.4f), new(11.4f, 5.6f), new(6.5f, 10.7f), new(10.7f, 6.5f), new(7.7f, 9.7f), new(9.7f, 7.7f)];
 
     [Sync] private readonly SyncList<BitePosition> _bitePositions = new();
 
     private readonly Queue<(Vector2 Place, Vector2 Size)> _scheduledBites = [];
 
-    /// <summary>On the server, lets somebody eat the bush at a place.</summary>
+    /// <summary>On the server, removes the bush around a position.</summary>
     public void AddBite(Vector2 position)
     {
         if (ServerOnly())

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Blades along a circle, one unit wide; their material lets them stand up and sway.</summary>
+/// <summary>Mesh of grass blades along a circle with a diameter of 1. The material raises them and makes them sway.</summary>
 public sealed partial class GrassBlades : MeshRenderer
 {
     [Dependency] private partial Shared Kept { get; }
@@ -15,8 +15,8 @@ public sealed partial class GrassBlades : MeshRenderer
 
     public GrassBlades() => Shadows = ShadowCasting.Off;
 
-    /// <param name="sway">How much they sway, beside those in a storm.</param>
-    /// <param name="roundness">At 1 they lie down outwards and leave a round rim.</param>
+    /// <param name="sway">Strength of the swaying; 1 is that of a storm.</param>
+    /// <param name="roundness">At 1 the blades lie flat and form a round rim.</param>
     public void Bend(float sway, float roundness)
     {
         _look.SetFloat(Swaying, sway);
@@ -36,7 +36,10 @@ public sealed partial class GrassBlades : MeshRenderer
 
         public Mesh Ring { get; } = Build();
 
-        /// <summary>Of each triangle two corners stand on the rim; the third one's height is told in the second texture place, as is the blade's number.</summary>
+        /// <summary>
+        /// Two corners of each triangle lie on the rim. The second texture coordinates
+        /// mark the third corner, which is the tip, and hold the blade's number.
+        /// </summary>
         private static Mesh Build()
         {
             var mesh = new Mesh { Name = "GrassBlades" };

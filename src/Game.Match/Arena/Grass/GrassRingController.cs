@@ -4,14 +4,17 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Arena;
 
-/// <summary>Shows the player of this program how far he and his creatures see among tall plants, and lets him look through them as far.</summary>
+/// <summary>
+/// Shows the player on this client how far they and their minions see
+/// among tall plants, and makes the plants within that range transparent.
+/// </summary>
 [Shows<PlayerRendererController>]
 public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    /// <summary>Who leaves a bush keeps the ring for a moment, as he may walk along its rim.</summary>
+    /// <summary>How long the ring stays after the player leaves a bush, in ticks. It avoids flicker while walking along the edge.</summary>
     private const int TicksAfterExit = 20;
 
     private PlayerController _player = null!;
@@ -20,7 +23,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
     private GrassRingRenderer? _ring;
     private int _lastTickInside = int.MinValue / 2;
 
-    /// <summary>The kind of sight that lasts outside of bushes too; a special sets it for as long as it looks into all of them.</summary>
+    /// <summary>Type of vision to show even outside of bushes. Set by specials that let the player look into all bushes.</summary>
     public VisibilityType AlwaysShown { get; set; }
 
     private bool IsOwn => MainPlayer.Behaviour is var own && own.Exists() && (own == _player || own.NetId == _player.ParentNetId);
@@ -33,7 +36,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
 
         var type = AlwaysShown == VisibilityType.None ? VisibilityType.Grass : AlwaysShown;
         var isShown = IsOwn && (AlwaysShown != VisibilityType.None || Tick <= _lastTickInside + TicksAfterExit);
-        // Outside of bushes, the present sight into them is closed.
+        // Outside of bushes the current radius for grass is 0, so the raw one is used.
         var radius = !isShown ? 0 : AlwaysShown == VisibilityType.Grass ? _visibility.GetRawVisibilityRadius(type) : _visibility.GetCurrentVisibilityRadius(type);
         if (GetComponentInChildren<FoliageWalker>() is { } walker)
             walker.Sight = radius;
@@ -50,7 +53,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
         _ring.Show(radius, GetRoundness(radius));
     }
 
-    /// <summary>How much of a sight that a special lends is open; that of a lookout always is.</summary>
+    /// <summary>Returns how far a special's vision has opened, from 0 to 1. The one for grass is always fully open.</summary>
     private float GetRoundness(float radius) => AlwaysShown switch
     {
         VisibilityType.None => 0,

@@ -5,24 +5,24 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Arena;
 
-/// <summary>The ring of blades within which the player sees others among plants.</summary>
+/// <summary>Ring of grass blades that marks the radius within which the player sees others among plants.</summary>
 public sealed partial class GrassRingRenderer : BaseRenderer
 {
     [Field] private GroundMark _mark = null!;
     [Field] private GrassBlades _blades = null!;
 
-    /// <summary>How much the blades sway around who stands still, beside one who runs.</summary>
+    /// <summary>Strength of the swaying around an animal that stands still; a running one has 1.</summary>
     [Field] private float _standingStillAmplitude = 0.6f;
 
-    /// <summary>Units a second at which they sway most.</summary>
+    /// <summary>Speed at which the blades sway most, in world units per second.</summary>
     [Field] private float _maximumPlayerSpeed = 4.2f;
 
     private FloatInterpolator _radius;
     private Vector3 _lastPosition;
 
-    /// <summary>Called each frame; with no radius the ring closes.</summary>
-    /// <param name="radius">How far the player sees.</param>
-    /// <param name="roundness">How much of a special sight is open, from 0 to 1.</param>
+    /// <summary>Called each frame. A radius of 0 closes the ring.</summary>
+    /// <param name="radius">Radius of the player's vision in world units.</param>
+    /// <param name="roundness">How far a special's vision has opened, from 0 to 1.</param>
     public void Show(float radius, float roundness)
     {
         _radius.UpdateValue(radius);

@@ -3,12 +3,12 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Makes the floor that players see, so that plain grass costs less than paths, and paths less than water.</summary>
+/// <summary>Creates the meshes of the visible floor. Each cell uses the cheapest shader variant that suffices: plain grass, paths or water.</summary>
 internal static class ArenaFloor
 {
     private const float CellSize = 2;
 
-    /// <summary>Cells along each side of a piece: what is not in the picture need not be drawn.</summary>
+    /// <summary>Number of cells along each side of a piece. Pieces that are off the screen are not drawn.</summary>
     private const int PieceCells = 16;
 
     private static readonly string[][] Keywords = [[], ["EDGES"], ["EDGES", "WATER"]];
@@ -43,7 +43,7 @@ internal static class ArenaFloor
         for (var part = 0; part < parts.Length; part++)
             parts[part] = [];
 
-        // Two triangles a cell.
+        // Each cell has two triangles.
         for (var i = 0; i < mesh.IndexCount; i += 6)
         {
             var cell = mesh.Indices.Slice(i, 6);
@@ -63,7 +63,7 @@ internal static class ArenaFloor
 
     private static int PartAt(GroundPlan ground, Vector2 place, float reach)
     {
-        // Edges are ragged, and the borders beside them have a width of their own.
+        // Edges are ragged, and their borders have a width of their own.
         const float margin = 1.8f;
         if (ground.DepthAt(GroundLayer.Water, place) > -reach - margin)
             return 2;

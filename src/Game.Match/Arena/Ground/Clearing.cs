@@ -4,21 +4,21 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>A piece of land that is only looked at: has the floor and the plants of an arena, and nothing that a match needs.</summary>
+/// <summary>A piece of land for display only: it has the floor and plants of an arena, but nothing that a match needs.</summary>
 public sealed partial class Clearing : Behaviour, ILand
 {
-    /// <summary>About how wide the cells of the ground's mask are.</summary>
+    /// <summary>Approximate cell size of the ground mask, in world units.</summary>
     private const float GroundDetail = 0.25f;
 
     [Field] private Vector2 _size = new(32);
 
-    /// <summary>What lies where nothing else does.</summary>
+    /// <summary>Ground where no shape covers it.</summary>
     [Field] private GroundSurface _meadow = null!;
 
-    /// <summary>How far natural edges of the ground wander from where they are drawn.</summary>
+    /// <summary>How far the natural edges of the ground may deviate from the drawn shapes, in world units.</summary>
     [Field] private float _roughness;
 
-    /// <summary>Where something is to stand, and nothing grows: X, Z and a radius.</summary>
+    /// <summary>Circles to keep free of plants: X, Z and radius.</summary>
     [Field] private Vector3[] _kept = [];
 
     public Vector2 Min => Transform.Position.ToVector2() - _size / 2;
@@ -26,7 +26,7 @@ public sealed partial class Clearing : Behaviour, ILand
 
     public GroundPlan Ground { get; private set; } = null!;
 
-    /// <summary>Whoever looks sees the whole of it.</summary>
+    /// <summary>True once everything is visible.</summary>
     public bool IsReady { get; private set; }
 
     public float DistanceOutside(Vector2 place)
@@ -43,7 +43,7 @@ public sealed partial class Clearing : Behaviour, ILand
 
     protected override void Awake()
     {
-        // Where nobody can look, nothing is missing.
+        // Without a screen there is nothing to wait for.
         IsReady = Runtime.Current.Options.Headless;
         if (!IsReady)
             Lay().Forget();

@@ -1,9 +1,9 @@
 namespace Game.Match.Arena;
 
-/// <summary>What lies on the ground, from the lowest to the highest: each covers those before it.</summary>
+/// <summary>Layers of the ground from the lowest to the highest. Each covers those before it.</summary>
 public enum GroundLayer
 {
-    /// <summary>Other grass than that of the meadows, or snow.</summary>
+    /// <summary>Grass that differs from the meadow, or snow.</summary>
     Turf,
 
     /// <summary>Sand, mud, fields.</summary>
@@ -18,12 +18,12 @@ public enum GroundLayer
     /// <summary>The dark soil below tall plants.</summary>
     Thicket,
 
-    /// <summary>Trodden ways.</summary>
+    /// <summary>Trodden paths.</summary>
     Path,
 
-    /// <summary>Laid stones.</summary>
+    /// <summary>Paved ground.</summary>
     Paving,
 
-    /// <summary>Water, and what takes its place: ice, lava.</summary>
+    /// <summary>Water, and its replacements: ice and lava.</summary>
     Water,
 }

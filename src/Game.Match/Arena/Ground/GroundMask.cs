@@ -4,29 +4,32 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Knows how deep inside of paths, ponds and groves each place of the ground lies, for the "Ground" shader and for whoever asks.</summary>
+/// <summary>
+/// Distance field of the ground: stores for each place how deep it lies inside of
+/// paths, ponds and other shapes. Used by the "Ground" shader and by game logic.
+/// </summary>
 public sealed class GroundMask
 {
-    /// <summary>Farther than this from an edge all places are alike.</summary>
+    /// <summary>Depths are stored up to this distance from an edge, in world units.</summary>
     public const float Reach = 4;
 
-    /// <summary>How many kinds of ground can be told apart.</summary>
+    /// <summary>Maximum number of different kinds of ground.</summary>
     public const int MaximumPaints = 64;
 
     private const int Layers = 8;
 
-    /// <summary>How softly shapes of one layer flow together, in units.</summary>
+    /// <summary>Width of the smooth transition between shapes of one layer, in world units.</summary>
     private const float Blend = 0.8f;
 
     private const int CurveSteps = 6;
 
-    /// <summary>Paints need to be known only roughly, since edges come from the depths.</summary>
+    /// <summary>The kinds of ground are stored in cells this many times larger, because only the depths define the edges.</summary>
     private const int PaintCells = 4;
 
-    /// <summary>How wide small bays are beside wide ones, and how far both may lead together, with room to spare.</summary>
+    /// <summary>Width of small bays relative to wide ones, and the maximum deviation of both together, with some margin.</summary>
     private const float SmallBay = 0.35f, WidestBend = 2;
 
-    /// <summary>The byte of an edge, and what a unit away from it adds.</summary>
+    /// <summary>Stored byte for a depth of 0, and the increase for each world unit.</summary>
     private const float Edge = 128, Step = 127 / Reach;
 
     private readonly Vector2 _min;
@@ -34,21 +37,21 @@ public sealed class GroundMask
     private readonly int _resolution;
     private readonly int _paintResolution;
 
-    /// <summary>For each place the depth in every layer, side by side as the textures have them: four of them, then the other four.</summary>
+    /// <summary>Depths of all layers for each place. Layers 0 to 3 and 4 to 7 lie side by side, as in the two textures.</summary>
     private readonly byte[] _depths;
 
     private readonly byte[] _paints;
     private float[] _paintDepths;
     private Vector2[] _bends = [];
 
-    /// <summary>What each layer measures its strokes in, one after the other.</summary>
+    /// <summary>Reusable buffer of each layer for measuring its strokes, one after the other.</summary>
     private float[][] _strokeDepths = [.. Enumerable.Repeat(Array.Empty<float>(), Layers)];
 
     private float _widestBend;
     private List<Action>[] _strokes = [.. Enumerable.Range(0, Layers).Select(static _ => new List<Action>())];
     private Texture2D[] _textures = [];
 
-    /// <summary>Covers a rectangle of the ground, given in X and Z.</summary>
+    /// <summary>Creates a mask for a rectangle of the ground, given in X and Z.</summary>
     public GroundMask(Vector2 min, Vector2 size, int resolution = 256)
     {
         (_min, _cell, _resolution) = (min, size / resolution, resolution);
@@ -59,11 +62,11 @@ public sealed class GroundMask
         Array.Fill(_paintDepths, -Reach);
     }
 
-    /// <summary>How far, in units, the shores of the whole and the edges of grass, sand and rock wander from where they are drawn.</summary>
+    /// <summary>How far the border of the arena and the edges of grass, sand and rock deviate from the drawn shapes, in world units.</summary>
     public float Roughness { get; init; }
 
-    /// <summary>Draws a smooth band through points, each with X, Z and the band's radius there; a single point makes a round spot.</summary>
-    /// <param name="paint">The number by which the ground is known later, see <see cref="Apply"/>.</param>
+    /// <summary>Adds a smooth band through points. Each point has X, Z and the band's radius there. A single point makes a round spot.</summary>
+    /// <param name="paint">Number of the kind of ground, see <see cref="Apply"/>.</param>
     public void Add(GroundLayer layer, byte paint, Vector3[] points) => _strokes[(int)layer].Add(() =>
     {
         var stroke = Draw(layer, points);
@@ -74,7 +77,7 @@ public sealed class GroundMask
         }
     });
 
-    /// <summary>Takes a band or spot out of what was drawn in a layer so far: islands in lakes.</summary>
+    /// <summary>Removes a band or spot from the shapes added to a layer so far, such as an island from a lake.</summary>
     public void Remove(GroundLayer layer, Vector3[] points) => _strokes[(int)layer].Add(() =>
     {
         var stroke = Draw(layer, points);
@@ -88,12 +91,12 @@ public sealed class GroundMask
         }
     });
 
-    /// <summary>Covers all that lies outside of a rectangle with round corners.</summary>
+    /// <summary>Covers everything outside of a rectangle with round corners.</summary>
     public void AddOutside(GroundLayer layer, byte paint, Vector2 min, Vector2 max, float rounding) => _strokes[(int)layer].Add(() =>
     {
         var (center, half) = ((min + max) / 2, (max - min) / 2 - new Vector2(rounding));
 
-        // So far inside no edge ever wanders.
+        // Deeper inside than this, the edge cannot reach, however rough it is.
         var quiet = MathF.Min(0, rounding - Reach) - Roughness * WidestBend;
         Parallel.For(0, _resolution, row =>
         {
@@ -111,7 +114,9 @@ public sealed class GroundMask
         });
     });
 
-    /// <summary>Draws everything in the order in which it came, but all layers at the same time, and lets go what only drawing needs.</summary>
+    /// <summary>
+    /// Draws all shapes in the order in which they were added, with all layers in parallel. Then frees the memory that only drawing needs.
+    /// </summary>
     public void Finish()
     {
         _bends = Roughness > 0 ? MakeBends() : [];
@@ -125,7 +130,7 @@ public sealed class GroundMask
         (_strokes, _strokeDepths, _paintDepths, _bends) = ([], [], [], []);
     }
 
-    /// <summary>How far inside of a layer's edge a place lies; negative outside.</summary>
+    /// <summary>Returns how deep a place lies inside of a layer's shapes, in world units; negative outside.</summary>
     public float DepthAt(GroundLayer layer, Vector2 place)
     {
         var at = Vector2.Clamp((place - _min) / _cell - new Vector2(0.5f), Vector2.Zero, new Vector2(_resolution - 1.001f));
@@ -134,25 +139,25 @@ public sealed class GroundMask
         float a = _depths[index], b = _depths[index + Layers];
         float c = _depths[index + _resolution * Layers], d = _depths[index + (_resolution + 1) * Layers];
 
-        // Written out, for this must come out the same on every machine.
+        // Interpolated by hand, because the result has to be the same on every machine.
         var low = a + (b - a) * (at.X - column);
         var high = c + (d - c) * (at.X - column);
         var value = low + (high - low) * (at.Y - row);
         return value == 0 ? -Reach : (value - Edge) / Step;
     }
 
-    /// <summary>The kind of ground that a layer has at a place or next to it.</summary>
+    /// <summary>Returns the kind of ground that a layer has at a place or next to it.</summary>
     public byte PaintAt(GroundLayer layer, Vector2 place)
     {
         var at = Vector2.Clamp((place - _min) / _cell / PaintCells, Vector2.Zero, new Vector2(_paintResolution - 1));
         return _paints[((int)at.Y * _paintResolution + (int)at.X) * Layers + (int)layer];
     }
 
-    /// <summary>Makes the textures for the "Ground" shader, which may happen beside the frames.</summary>
-    /// <param name="paints">The look of each kind of ground, by its number.</param>
+    /// <summary>Creates the textures for the "Ground" shader. Can run on another thread.</summary>
+    /// <param name="paints">The look of each kind of ground, by number.</param>
     public void Paint(ReadOnlySpan<GroundPaint> paints) => _textures = [Paint(0), Paint(4), PaintColors(paints)];
 
-    /// <summary>Gives the mask to a material that uses the "Ground" shader.</summary>
+    /// <summary>Sets the mask's textures on a material with the "Ground" shader.</summary>
     /// <inheritdoc cref="Paint(ReadOnlySpan{GroundPaint})"/>
     public void Apply(Material material, ReadOnlySpan<GroundPaint> paints)
     {
@@ -177,7 +182,7 @@ public sealed class GroundMask
         return texture;
     }
 
-    /// <summary>One small picture for each layer, four in a row; alpha holds the style.</summary>
+    /// <summary>Creates a texture with one small picture for each layer, four in a row. The alpha channel holds the style.</summary>
     private Texture2D PaintColors(ReadOnlySpan<GroundPaint> paints)
     {
         var size = _paintResolution;
@@ -195,14 +200,14 @@ public sealed class GroundMask
         return texture;
     }
 
-    /// <summary>Measures a band or spot.</summary>
+    /// <summary>Computes the depths inside of a band or spot.</summary>
     private Stroke Draw(GroundLayer layer, Vector3[] points)
     {
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         var isRough = layer <= GroundLayer.Rock;
         foreach (var point in points)
         {
-            // A curve may swing out a little beyond its points, and a rough edge farther.
+            // A curve may exceed the bounds of its points a little, and a rough edge even more.
             var room = new Vector2(point.Z + Reach + 2 + (isRough ? _widestBend : 0));
             (min, max) = (Vector2.Min(min, point.AsVector2() - room), Vector2.Max(max, point.AsVector2() + room));
         }
@@ -259,7 +264,7 @@ public sealed class GroundMask
             Cover((row / PaintCells * _paintResolution + column / PaintCells) * Layers + (int)layer, paint, depth);
     }
 
-    /// <summary>Later shapes lie on earlier ones; outside of both the nearer one counts.</summary>
+    /// <summary>Later shapes cover earlier ones. Outside of both, the nearer one is used.</summary>
     private void Cover(int index, byte paint, float depth)
     {
         if (depth <= 0 && depth <= _paintDepths[index])
@@ -269,13 +274,13 @@ public sealed class GroundMask
         _paintDepths[index] = depth;
     }
 
-    /// <summary>Where a rough edge looks instead of at a cell itself.</summary>
+    /// <summary>Returns the offset at which a rough edge is sampled for a cell.</summary>
     private Vector2 BendAt(int column, int row)
     {
         if (_bends.Length == 0)
             return Vector2.Zero;
 
-        // Written out, for this must come out the same on every machine.
+        // Interpolated by hand, because the result has to be the same on every machine.
         var width = _paintResolution + 1;
         var (across, up) = (column % PaintCells / (float)PaintCells, row % PaintCells / (float)PaintCells);
         var corner = row / PaintCells * width + column / PaintCells;
@@ -286,7 +291,7 @@ public sealed class GroundMask
 
     private Vector2[] MakeBends()
     {
-        // Wide bays, with smaller ones in them.
+        // Sizes of wide bays and of the smaller ones in them, in world units.
         const float wide = 31, narrow = 11;
         var width = _paintResolution + 1;
         var bends = new Vector2[width * width];
@@ -303,7 +308,7 @@ public sealed class GroundMask
 
     private Vector2 PlaceOf(int column, int row) => _min + (new Vector2(column, row) + new Vector2(0.5f)) * _cell;
 
-    /// <summary>Where two edges meet they flow together.</summary>
+    /// <summary>Combines two depths so that the edges of the shapes blend smoothly.</summary>
     private static void Join(ref byte stored, float depth)
     {
         var old = stored == 0 ? -Reach : (stored - Edge) / Step;
@@ -315,7 +320,7 @@ public sealed class GroundMask
     private static Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
         0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
 
-    /// <summary>Cells from the left and the bottom up to, but without, the right and the top.</summary>
+    /// <summary>A rectangle of cells. Right and top are exclusive.</summary>
     private readonly record struct Area(int Left, int Bottom, int Right, int Top)
     {
         public int Width => Right - Left;
@@ -327,12 +332,12 @@ public sealed class GroundMask
         }
     }
 
-    /// <summary>How deep the places of an area lie inside of what is being drawn.</summary>
+    /// <summary>Depths of an area's cells inside of the shape that is being drawn.</summary>
     private readonly ref struct Stroke
     {
         private readonly float[] _depths;
 
-        /// <param name="depths">Grows to the largest area that is measured in it.</param>
+        /// <param name="depths">Reused buffer, which grows to the largest area.</param>
         public Stroke(Area area, ref float[] depths)
         {
             var count = area.Width * (area.Top - area.Bottom);

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>How one kind of ground looks.</summary>
-/// <param name="Color">Its lit colour; patches and edges get theirs from it.</param>
-/// <param name="Style">Which of the layer's patterns it has, as the "Ground" shader numbers them.</param>
+/// <summary>Look of a kind of ground.</summary>
+/// <param name="Color">Colour in full light. The colours of patches and edges are derived from it.</param>
+/// <param name="Style">Pattern of the layer, as numbered by the "Ground" shader.</param>
 public readonly record struct GroundPaint(Color Color, int Style = 0);

@@ -3,11 +3,11 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>Answers what the floor of an arena is, exactly as it is drawn.</summary>
-/// <remarks>Whoever asks for a kind of ground means the one that the arena was laid out with, whatever a variation makes of it.</remarks>
+/// <summary>Looks up the floor of an arena, exactly as it is drawn.</summary>
+/// <remarks>Kinds of ground are compared as the arena was designed, even if a variation shows others instead.</remarks>
 public sealed class GroundPlan
 {
-    /// <summary>From the highest layer down, as one steps on them.</summary>
+    /// <summary>From the highest layer to the lowest; the highest one is what a player steps on.</summary>
     private static readonly GroundLayer[] FromAbove =
         [GroundLayer.Thicket, GroundLayer.Paving, GroundLayer.Path, GroundLayer.Forest, GroundLayer.Rock, GroundLayer.Soil, GroundLayer.Turf];
 
@@ -16,8 +16,8 @@ public sealed class GroundPlan
     private readonly GroundMask _mask;
     private readonly List<(GroundSurface Laid, GroundSurface Shown)> _surfaces;
 
-    /// <param name="meadow">What lies where nothing else does.</param>
-    /// <param name="roughness">How far natural edges wander from where they are drawn.</param>
+    /// <param name="meadow">Ground where no shape covers it.</param>
+    /// <param name="roughness">How far natural edges deviate from the drawn shapes, in world units.</param>
     public GroundPlan(Vector2 min, Vector2 size, int resolution, (GroundSurface Laid, GroundSurface Shown) meadow, float roughness)
     {
         _mask = new GroundMask(min, size, resolution) { Roughness = roughness };
@@ -36,24 +36,24 @@ public sealed class GroundPlan
             _mask.Add(shape.Laid.Layer, NumberOf((shape.Laid, shape.Surface)), shape.Points);
     }
 
-    /// <summary>Covers all that lies outside of a rectangle with round corners.</summary>
+    /// <summary>Covers everything outside of a rectangle with round corners.</summary>
     public void AddOutside((GroundSurface Laid, GroundSurface Shown) surface, Vector2 min, Vector2 max, float rounding) =>
         _mask.AddOutside(surface.Laid.Layer, NumberOf(surface), min, max, rounding);
 
-    /// <summary>Ends the drawing: what only that needs is let go.</summary>
+    /// <summary>Finishes the drawing and frees the memory that only drawing needs.</summary>
     public void Finish() => _mask.Finish();
 
-    /// <summary>How far inside of a layer's edge a place lies; negative outside.</summary>
+    /// <summary>Returns how deep a place lies inside of a layer's shapes, in world units; negative outside.</summary>
     public float DepthAt(GroundLayer layer, Vector2 place) => _mask.DepthAt(layer, place);
 
-    /// <summary>How far inside of one kind of ground a place lies; negative outside.</summary>
+    /// <summary>Returns how deep a place lies inside of one kind of ground, in world units; negative outside.</summary>
     public float DepthAt(GroundSurface surface, Vector2 place)
     {
         var depth = DepthAt(surface.Layer, place);
         return depth <= 0 || SurfaceAt(surface.Layer, place).Laid == surface ? depth : -GroundMask.Reach;
     }
 
-    /// <summary>The natural floor at a place, whatever was laid or grows on it.</summary>
+    /// <summary>Returns the natural floor at a place, below paths, water and plants.</summary>
     public GroundSurface FloorAt(Vector2 place)
     {
         foreach (var layer in Floors)
@@ -65,11 +65,11 @@ public sealed class GroundPlan
         return Meadow;
     }
 
-    /// <summary>Whether a place has one kind of ground, be it as its natural floor or on top of that.</summary>
+    /// <summary>True if a place has this kind of ground, as its natural floor or on top of it.</summary>
     public bool IsOn(GroundSurface surface, Vector2 place) =>
         surface == Meadow || Array.IndexOf(Floors, surface.Layer) >= 0 ? FloorAt(place) == surface : DepthAt(surface, place) > 0;
 
-    /// <summary>False if a kind of ground is nowhere in a circle.</summary>
+    /// <summary>False if a kind of ground is certainly nowhere in a circle.</summary>
     public bool MayBeOn(GroundSurface surface, Vector2 middle, float radius)
     {
         if (surface != Meadow)
@@ -78,11 +78,11 @@ public sealed class GroundPlan
         return Array.TrueForAll(Floors, layer => DepthAt(layer, middle) < radius);
     }
 
-    /// <summary>What the floor is; ways cross water on bridges.</summary>
+    /// <summary>Returns the biome of the floor. Where a path crosses water there is a bridge.</summary>
     public BiomeType BiomeAt(Vector2 place) =>
         DepthAt(GroundLayer.Water, place) > 0 && DepthAt(GroundLayer.Path, place) > 0 ? BiomeType.Wood : BelowBridgesAt(place);
 
-    /// <summary>What the floor would be without bridges, below which rivers hang together.</summary>
+    /// <summary>Returns the biome of the floor without bridges, so that a river is not divided by them.</summary>
     public BiomeType BelowBridgesAt(Vector2 place)
     {
         if (DepthAt(GroundLayer.Water, place) > 0)
@@ -97,7 +97,7 @@ public sealed class GroundPlan
         return _surfaces[0].Shown.Biome;
     }
 
-    /// <summary>How far from a place the floor is sure to be the same, as far as the ground can tell.</summary>
+    /// <summary>Returns a radius around a place within which the floor is the same, as far as the layers' edges tell.</summary>
     public float RoomAt(Vector2 place)
     {
         var room = MathF.Abs(DepthAt(GroundLayer.Water, place));
@@ -107,10 +107,10 @@ public sealed class GroundPlan
         return room;
     }
 
-    /// <summary>Paints what the floor's materials share, which takes long and may happen beside the frames.</summary>
+    /// <summary>Creates the textures that the floor's materials share. This takes long and can run on another thread.</summary>
     public void Paint() => _mask.Paint(Paints);
 
-    /// <summary>Makes the floor's material; more of its layers are drawn for each of the shader's keywords.</summary>
+    /// <summary>Creates a material for the floor. Each keyword lets the shader draw more layers.</summary>
     public Material CreateMaterial(params ReadOnlySpan<string> keywords)
     {
         var material = new Material("Ground");
@@ -124,7 +124,7 @@ public sealed class GroundPlan
         return material;
     }
 
-    /// <summary>The kind of ground that a layer has at a place or next to it.</summary>
+    /// <summary>Returns the kind of ground that a layer has at a place or next to it.</summary>
     private (GroundSurface Laid, GroundSurface Shown) SurfaceAt(GroundLayer layer, Vector2 place) => _surfaces[_mask.PaintAt(layer, place)];
 
     private byte NumberOf((GroundSurface Laid, GroundSurface Shown) surface)

@@ -4,28 +4,28 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>A band or spot of the arena's floor: a path, a pond, the ground of a thicket.</summary>
+/// <summary>A band or spot of the arena's floor, such as a path, a pond or the ground of a thicket.</summary>
 public sealed partial class GroundShape : Component
 {
     [Dependency] private partial MaterialMapperManager MaterialKits { get; }
 
     [Field] private GroundSurface _surface = null!;
 
-    /// <summary>X and Z in the object's own space, and the radius there.</summary>
+    /// <summary>Points with X and Z relative to the object, and the radius there.</summary>
     [Field] private Vector3[] _points = [];
 
-    /// <summary>Takes its kind of ground away in place of laying it: an island in a lake.</summary>
+    /// <summary>Remove this kind of ground instead of adding it, as for an island in a lake.</summary>
     [Field] private bool _removes;
 
     public bool Removes => _removes;
 
-    /// <summary>The ground that the arena was laid out with.</summary>
+    /// <summary>The ground as the arena was designed.</summary>
     public GroundSurface Laid => _surface;
 
-    /// <summary>The ground that is there, which a variation of the arena may have exchanged.</summary>
+    /// <summary>The visible ground, which a variation of the arena may have replaced.</summary>
     public GroundSurface Surface => MaterialKits.GetSurfaceOverride(SceneObject.Scene.Name, _surface);
 
-    /// <summary>The points in the world.</summary>
+    /// <summary>Points in world space.</summary>
     public Vector3[] Points
     {
         get
@@ -35,7 +35,7 @@ public sealed partial class GroundShape : Component
         }
     }
 
-    /// <summary>Rough outlines that cover the shape together, one for each part between two points.</summary>
+    /// <summary>Rough convex outlines that together cover the shape, one for each pair of neighbouring points.</summary>
     public IEnumerable<Vector2[]> Outlines
     {
         get
@@ -46,7 +46,7 @@ public sealed partial class GroundShape : Component
         }
     }
 
-    /// <summary>The outline around two circles.</summary>
+    /// <summary>Returns the convex outline around two circles.</summary>
     private static Vector2[] Around(Vector3 from, Vector3 to)
     {
         const int corners = 12;

@@ -2,18 +2,18 @@ using Engine.Rendering;
 
 namespace Game.Match.Arena;
 
-/// <summary>A kind of ground: what it looks like, and what it is to those who walk on it.</summary>
+/// <summary>A kind of ground: its look and its biome.</summary>
 public sealed partial class GroundSurface : DataAsset
 {
     [Field] private GroundLayer _layer;
     [Field] private Color _color;
 
-    /// <summary>Which pattern of its layer the "Ground" shader draws.</summary>
+    /// <summary>Pattern of the layer, as numbered by the "Ground" shader.</summary>
     [Field] private int _style;
 
     [Field] private BiomeType _biome;
 
-    /// <summary>Made once for every patch that hangs together: the lake that lets swim, the bush that hides.</summary>
+    /// <summary>Template that is created once for every connected area, with the logic of a lake or a bush.</summary>
     [Field] private SceneObject? _feature;
 
     public GroundLayer Layer => _layer;

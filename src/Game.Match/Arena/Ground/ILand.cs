@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Land that things can grow on.</summary>
+/// <summary>Land on which plants and objects can be placed.</summary>
 public interface ILand
 {
     Vector2 Min { get; }
@@ -11,9 +11,9 @@ public interface ILand
     /// <summary>The floor as it is drawn.</summary>
     GroundPlan Ground { get; }
 
-    /// <summary>How far outside of the land a place lies; negative inside.</summary>
+    /// <summary>Distance of a place from the land's edge, in world units; negative inside.</summary>
     float DistanceOutside(Vector2 place);
 
-    /// <summary>True where something solid stands, or so near that it leaves less room than wanted.</summary>
+    /// <summary>True if something solid stands within this distance.</summary>
     bool IsBuiltOn(Vector2 place, float room = 0.3f);
 }

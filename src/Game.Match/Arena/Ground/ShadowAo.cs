@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Takes the place of shadows where pictures have to be cheap: a spot on the ground below everything that stands in the arena, drawn once.</summary>
+/// <summary>Replaces shadows at low graphics quality: draws a soft dark spot below every object of the arena into one texture.</summary>
 public sealed partial class ShadowAo : Behaviour
 {
     [Dependency] private partial RenderSystem Rendering { get; }
@@ -12,15 +12,17 @@ public sealed partial class ShadowAo : Behaviour
     private const int Resolution = 1024;
     private const float Darkness = 0.85f;
 
-    /// <summary>The share of a spot's radius that is not soft.</summary>
-    private const float Core = 0.6f;
+    /// <summary>Share of a spot's radius that is fully dark.</summary>
+    private const float CoreShare = 0.6f;
 
-    /// <summary>What reaches farther is no solid round thing: a crown of leaves, or a roof with corners. Its spot is fainter.</summary>
+    /// <summary>
+    /// Radius above which an object is probably not solid and round, but a crown of leaves or a roof. Its spot is fainter. In world units.
+    /// </summary>
     private const float WidestSolid = 1.8f;
 
-    /// <summary>What lies flat has no shadow, and what is huge no round one.</summary>
-    private const float Lowest = 0.25f;
-    private const float Widest = 7;
+    /// <summary>Flat objects cast no shadow, and for huge ones a round spot would be wrong. In world units.</summary>
+    private const float LowestHeight = 0.25f;
+    private const float WidestExtent = 7;
 
     private static readonly int StaticShadowTexture = ShaderProperty.ToId("_StaticShadowTexture");
     private static readonly int StaticShadowArea = ShaderProperty.ToId("_StaticShadowArea");
@@ -63,10 +65,10 @@ public sealed partial class ShadowAo : Behaviour
         base.OnDestroy();
     }
 
-    /// <summary>The higher something is, the farther away from the light its spot lies.</summary>
+    /// <summary>The higher an object is, the farther its spot moves away from the light.</summary>
     private void Add(Bounds thing, Vector2 slant)
     {
-        if (thing.Max.Y < Lowest || MathF.Max(thing.Extents.X, thing.Extents.Z) > Widest)
+        if (thing.Max.Y < LowestHeight || MathF.Max(thing.Extents.X, thing.Extents.Z) > WidestExtent)
             return;
 
         var pixels = Resolution / _size;
@@ -79,7 +81,7 @@ public sealed partial class ShadowAo : Behaviour
             for (var x = (int)low.X; x <= (int)high.X; x++)
             {
                 var away = ((new Vector2(x + 0.5f, y + 0.5f) - middle) / reach).Length();
-                var shade = (byte)(Math.Clamp((1 - away) / (1 - Core), 0, 1) * darkness * 255);
+                var shade = (byte)(Math.Clamp((1 - away) / (1 - CoreShare), 0, 1) * darkness * 255);
                 ref var pixel = ref _texture!.Pixels[y * Resolution + x];
                 pixel = Math.Max(pixel, shade);
             }

@@ -1,10 +1,10 @@
 namespace Game.Match.Arena;
 
-/// <summary>Ground all around an arena.</summary>
+/// <summary>A ring of ground around an arena.</summary>
 public sealed partial class Surroundings : IContentRecord
 {
     [Field] public GroundSurface Surface { get; private set; } = null!;
 
-    /// <summary>How far inside of the arena's walls it begins.</summary>
+    /// <summary>How far inside of the arena's walls the ring begins, in world units.</summary>
     [Field] public float Inset { get; private set; }
 }

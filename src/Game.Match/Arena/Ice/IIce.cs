@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Hears that its character enters or leaves ice, and whether it slides.</summary>
+/// <summary>Component that is notified when its animal enters or leaves ice, and whether it slides.</summary>
 public interface IIce
 {
     void OnEnterIce();

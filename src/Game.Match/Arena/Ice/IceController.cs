@@ -2,7 +2,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>A sheet of ice: tells whoever steps on it, or off.</summary>
+/// <summary>A sheet of ice. Notifies animals that enter or leave it.</summary>
 public sealed partial class IceController : Component, IBiomeTrigger
 {
     public void OnBiomeEnter(SceneObject sceneObject)

@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>Hears that its character enters or leaves water.</summary>
+/// <summary>Component that is notified when its animal enters or leaves water.</summary>
 public interface ILake
 {
     void StartSwimming();

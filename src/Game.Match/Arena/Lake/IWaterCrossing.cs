@@ -1,9 +1,9 @@
 namespace Game.Match.Arena;
 
-/// <summary>Carries its character low over water while it flies.</summary>
+/// <summary>Lets its animal fly low over water.</summary>
 public interface IFlyOverWater
 {
-    /// <summary>What is left of the flight; 0 on the ground.</summary>
+    /// <summary>Remaining seconds of the flight; 0 on the ground.</summary>
     float FlyOverWaterSeconds { get; }
 
     event Action<SceneObject>? OnStarted;
@@ -11,17 +11,17 @@ public interface IFlyOverWater
     event Action<SceneObject>? OnFinished;
 }
 
-/// <summary>Lets its character walk on water for a while.</summary>
+/// <summary>Lets its animal walk on water for a while.</summary>
 public interface IWalkOnWater
 {
     float WalkOnWaterSeconds { get; }
 }
 
-/// <summary>Lets its character dive for a while.</summary>
+/// <summary>Lets its animal dive for a while.</summary>
 public interface IWalkUnderWater
 {
     float WalkUnderWaterSeconds { get; }
 
-    /// <summary>The character stays at the surface for now.</summary>
+    /// <summary>True while the animal must stay at the surface.</summary>
     bool IgnoreUnderWater { get; }
 }

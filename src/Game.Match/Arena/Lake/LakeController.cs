@@ -7,25 +7,25 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>A lake: whoever enters it swims, unless something carries him over or under the water for a while.</summary>
+/// <summary>A lake. Animals that enter it swim, unless they can fly over the water, walk on it or dive for a while.</summary>
 public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGameFixedUpdateObserver
 {
-    private const int DiveDelay = 500;
+    private const int DiveDelayMilliseconds = 500;
 
     private readonly List<Crossing> _crossings = [];
 
     private enum CrossingType
     {
-        /// <summary>Flies low over the water.</summary>
+        /// <summary>Flying low over the water.</summary>
         Flying,
 
-        /// <summary>Walks on it.</summary>
+        /// <summary>Walking on the water.</summary>
         Walking,
 
-        /// <summary>Swims, and is about to dive.</summary>
+        /// <summary>Swimming, and about to dive.</summary>
         Swimming,
 
-        /// <summary>Is under water.</summary>
+        /// <summary>Under water.</summary>
         Diving,
     }
 
@@ -88,11 +88,11 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
         StopEffect(who, EffectType.WalkUnderWater);
     }
 
-    /// <summary>The player's own program dives when it sees him enter; a server hears of that later and has to catch up.</summary>
+    /// <summary>The client starts the dive when its player enters the water. A server learns of that later, so it waits for fewer ticks.</summary>
     private static int DiveTicks(PlayerLatencyController latency)
     {
         var late = GameCore.IsClient ? 0 : Math.Min((int)latency.TicksLatency, GameConstants.InputDelay * 2);
-        return ToTicks(DiveDelay) - late;
+        return ToTicks(DiveDelayMilliseconds) - late;
     }
 
     private void Finish(SceneObject who, CrossingType type)
@@ -179,7 +179,7 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
         return seconds;
     }
 
-    /// <summary>Expects the next step of a crossing, which a fall, a death or a flight may bring forward.</summary>
+    /// <summary>Schedules the next step of a crossing. The handlers end it early if the animal is knocked down, dies or flies.</summary>
     private void Add(SceneObject who, CrossingType type, int ticks)
     {
         _crossings.Add(new Crossing(who, type, Tick + ticks));
@@ -200,7 +200,7 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
         }
     }
 
-    /// <summary>Whoever takes off no longer walks.</summary>
+    /// <summary>An animal that starts to fly no longer walks on the water.</summary>
     private void OnFlyStarted(SceneObject who)
     {
         if (Take(who, CrossingType.Walking))
@@ -219,7 +219,7 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
         }
     }
 
-    /// <summary>Whoever is knocked down over the water falls into it, and who was below comes up.</summary>
+    /// <summary>An animal that is knocked down while above the water falls into it, and a diving one surfaces.</summary>
     private void OnGround(SceneObject who, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         if (Take(who, CrossingType.Diving))
@@ -238,7 +238,7 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
         _crossings.RemoveAll(crossing => crossing.Who == who);
     }
 
-    /// <summary>He may come back, and then with free hands.</summary>
+    /// <summary>Ends all effects, because the player may be revived later.</summary>
     private void OnDied(SceneObject who, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         if (Take(who, CrossingType.Diving))

@@ -11,7 +11,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>Tells everybody in the lobby where the others are going to land, and which stickers they show.</summary>
+/// <summary>Sends all players in the lobby the landing positions and stickers of the others.</summary>
 [Spawned]
 public sealed partial class LandingController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
@@ -22,10 +22,10 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
     private readonly HashSet<string> _oldPlayers = [];
     private int _ticks;
 
-    /// <summary>On a client, raised with all players, all guards, the own place among the players and a bit for each team-mate's place.</summary>
+    /// <summary>Raised on a client with all players, all guards, the index of its own player, and a bit mask of the team-mates' indices.</summary>
     public event Action<IReadOnlyList<LandingPositionData>, IReadOnlyList<LandingPositionData>, byte, long>? OnUpdatePlayerPosition;
 
-    /// <summary>On a client, raised with the stickers that players show now.</summary>
+    /// <summary>Raised on a client with the stickers that players show now.</summary>
     public event Action<IReadOnlyList<LandingStickerData>>? OnUpdatePlayerStickers;
 
     private static MatchReferee Referee => GameCore.MatchReferee!;
@@ -142,7 +142,7 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
         byte[] newPlayerPositionIndexes, LandingPositionData[] newPlayerPositions,
         byte[] newGuardPositionIndexes, LandingPositionData[] newGuardPositions, byte index, long teamIndexes)
     {
-        // A host knows them from its server half.
+        // A host already has these values, because it is also the server.
         if (!IsServer)
         {
             _players.Take(newPlayerPositionIndexes, newPlayerPositions);

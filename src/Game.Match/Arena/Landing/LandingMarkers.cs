@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Where everybody was when the clients last heard of it, and what has changed since.</summary>
+/// <summary>The landing positions that clients know, by index. Finds the changes to send.</summary>
 internal sealed class LandingMarkers
 {
     private const float DistanceTolerance = 1;
@@ -13,7 +13,7 @@ internal sealed class LandingMarkers
 
     public byte[] AllIndexes => [.. Enumerable.Range(0, _known.Count).Select(static index => (byte)index)];
 
-    /// <summary>Takes the present markers and gives those that clients do not know yet.</summary>
+    /// <summary>Stores the present positions and returns those that have changed.</summary>
     public (byte[] Indexes, LandingPositionData[] Positions) Update(IEnumerable<LandingPositionData> current)
     {
         var changed = current.Index().Take(byte.MaxValue + 1).Where(marker => marker.Index >= _known.Count || HasChanged(_known[marker.Index], marker.Item)).ToArray();

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Match.Arena;
 
-/// <summary>Where a player is going to land.</summary>
+/// <summary>Landing position and look of a player.</summary>
 [Wire]
 public readonly partial record struct LandingPositionData(
     string? CharId,

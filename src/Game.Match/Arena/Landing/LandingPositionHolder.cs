@@ -2,5 +2,5 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Refers to the landing that the player of this program takes part in, while there is one.</summary>
+/// <summary>The landing in which the player on this client takes part; none outside of the lobby.</summary>
 public sealed class LandingPositionHolder : NetworkBehaviourHolder<LandingController>;

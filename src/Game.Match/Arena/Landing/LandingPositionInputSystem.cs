@@ -4,11 +4,11 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Sends a player's marker to where he wants to land.</summary>
+/// <summary>Moves a player's landing position towards the chosen place.</summary>
 [CarriesOut(InputType.LandingPosition)]
 public sealed class LandingPositionInputSystem : GameInputSystem<LandingPositionInput>
 {
-    /// <summary>The last second is too late.</summary>
+    /// <summary>During the last second before the match, choices are ignored.</summary>
     private const int LastTicks = GameConstants.TicksPerSecond;
 
     public override bool PreValidate(out NetworkErrorType error) =>

@@ -7,14 +7,14 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Walks a player of the lobby to the place where he wants to land; the match begins for him wherever he has got to.</summary>
+/// <summary>Moves a player in the lobby towards the chosen landing place. The player starts the match at the point reached.</summary>
 [Reusable]
 public sealed partial class LandingPositionPlayerController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial NavigationSystem Navigation { get; }
 
-    /// <summary>Units per tick.</summary>
+    /// <summary>Speed in world units per tick.</summary>
     private const float Speed = 0.90000004f;
 
     private const int TicksBetweenPaths = 10;
@@ -28,13 +28,13 @@ public sealed partial class LandingPositionPlayerController : GameNetworkBehavio
     private int _pathIndex;
     private float _pathSum;
 
-    /// <summary>Raised with the way that the player takes from now on.</summary>
+    /// <summary>Raised when the player gets a new path.</summary>
     public event Action<Vector2[]>? OnUpdatePath;
 
-    /// <summary>How far a player still gets, in units of the ground.</summary>
+    /// <summary>Returns how far a player can still move before the match starts, in world units.</summary>
     public static float GetReach(int ticksToStart) => Math.Max(0, ticksToStart - TicksStandingStill) * Speed;
 
-    /// <summary>On the server, remembers the place that the player has chosen; his latest choice counts.</summary>
+    /// <summary>On the server, sets the place that the player has chosen. Only the latest choice is used.</summary>
     public void UpdatePosition(Vector3 targetPosition) => _pointToSet = targetPosition;
 
     public void FixedUpdateLoop()

@@ -9,27 +9,27 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lets a player drop into the arena when the match begins.</summary>
+/// <summary>Lets players glide down into the arena when the match begins.</summary>
 [Shows<PlayerRendererController>]
 public sealed partial class LandingRendererController : GameBehaviour, IGameUpdateObserver
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>Just out of the picture.</summary>
-    private const float Height = 5.4f;
+    /// <summary>Starting height in world units, just outside of the screen.</summary>
+    private const float StartHeight = 5.4f;
 
     private const float FallSeconds = 1.5f;
 
-    /// <summary>When the leaf is let go: the last piece is a fall.</summary>
-    private const float Gliding = 0.86f;
+    /// <summary>Share of the descent after which the player drops the leaf and falls.</summary>
+    private const float GlidingShare = 0.86f;
 
-    /// <summary>The curtain in front of the match takes so long to open.</summary>
+    /// <summary>Delay until the curtain in front of the match has opened, in seconds.</summary>
     private const float ShortestDelay = 0.2f;
 
-    /// <summary>Players do not all land at once.</summary>
+    /// <summary>Maximum delay in seconds. It varies, so that players do not all land at once.</summary>
     private const float LongestDelay = 0.6f;
 
-    /// <summary>Who comes to the match later finds everybody on the ground.</summary>
+    /// <summary>Last tick of the match for the animation. Players who join later find everyone on the ground.</summary>
     private const int LatestTick = 2 * GameConstants.TicksPerSecond;
 
     private static readonly Vector3 Squash = new(0.3f, -0.35f, 0.3f);
@@ -54,7 +54,7 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
         _seconds = MathF.Max(_seconds, 0) + Runtime.Current.Time.Delta;
         var fallen = Math.Clamp((_seconds - _delay) / FallSeconds, 0, 1);
         var left = 1 - fallen;
-        _player.Renderer!.Altitude = Height * left * (1 + 0.4f * fallen);
+        _player.Renderer!.Altitude = StartHeight * left * (1 + 0.4f * fallen);
         Glide(_player.Character.CharacterModel, fallen);
         if (fallen < 1)
             return;
@@ -72,10 +72,10 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
         _delay = Runtime.Current.Random.Range(ShortestDelay, LongestDelay);
     }
 
-    /// <summary>Sways under a leaf, and lets it go.</summary>
+    /// <summary>Sways below a leaf, and drops it near the ground.</summary>
     private void Glide(Transform body, float fallen)
     {
-        if (fallen < Gliding && !_leaf.Exists() && _seconds <= _delay + Runtime.Current.Time.Delta)
+        if (fallen < GlidingShare && !_leaf.Exists() && _seconds <= _delay + Runtime.Current.Time.Delta)
         {
             _leaf = Assets.Load<Model>("LandingLeaf")!.Create();
             _leaf.Transform.SetParent(body, keepWorldPose: false);
@@ -85,7 +85,7 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
             return;
 
         _leaf.Transform.LocalRotation = Rotation.FromEuler(0, 0, 9 * MathF.Sin(_seconds * 5));
-        if (fallen < Gliding)
+        if (fallen < GlidingShare)
             return;
 
         _leaf.Transform.SetParent(null, keepWorldPose: true);
@@ -94,6 +94,6 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
         _leaf = null;
     }
 
-    /// <summary>Guards have been there all the time.</summary>
+    /// <summary>Guards do not land, because they are already in the arena.</summary>
     protected override void StartCallback() => Enabled = !GetComponent<PlayerController>()!.IsGuard;
 }

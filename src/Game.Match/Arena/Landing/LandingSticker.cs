@@ -1,9 +1,9 @@
 namespace Game.Match.Arena;
 
-/// <summary>The stickers that a player in the lobby wants to show, one after the other.</summary>
+/// <summary>Queue of the stickers that a player in the lobby wants to show.</summary>
 public sealed partial class LandingSticker : Component
 {
-    /// <summary>Who sends more at once is not heard.</summary>
+    /// <summary>Maximum length of the queue; further stickers are ignored.</summary>
     private const int MostWaiting = 8;
 
     private readonly Queue<string> _typeQueue = [];
@@ -14,7 +14,7 @@ public sealed partial class LandingSticker : Component
             _typeQueue.Enqueue(type);
     }
 
-    /// <summary>Takes the next one; with the last one the queue goes.</summary>
+    /// <summary>Returns the next sticker, and removes the component with the last one.</summary>
     public string? ConsumeSticker()
     {
         _typeQueue.TryDequeue(out var type);

@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>Queues a sticker for those who choose where to land.</summary>
+/// <summary>Queues a sticker that the player shows to the others in the lobby.</summary>
 [CarriesOut(InputType.LandingSticker)]
 public sealed class LandingStickerGameInputSystem : GameInputSystem<LandingStickerGameInput>
 {

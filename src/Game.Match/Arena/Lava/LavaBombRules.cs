@@ -29,7 +29,7 @@ public sealed partial class LavaBombRules : Rules
             volcano.Setup(_lavaBombData);
             ServerSpawnController.SpawnObject(volcano.SceneObject);
 
-            // All who have no team are of one, also guards, and friends are spared.
+            // Everyone without a team counts as one team, including guards, and team-mates are not hurt. The volcano therefore needs its own team.
             GameCore.TeamManager!.AddPlayer(Team, volcano.NetId, weak: true);
             _spawners.Add(volcano);
         }

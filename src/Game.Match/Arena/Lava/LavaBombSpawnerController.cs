@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>A volcano, which throws bombs of lava all around it.</summary>
+/// <summary>A volcano that throws lava bombs at random points around it.</summary>
 [Spawned]
 public sealed partial class LavaBombSpawnerController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
@@ -19,7 +19,7 @@ public sealed partial class LavaBombSpawnerController : GameNetworkBehaviour, IG
     private LavaBombData _bombData = null!;
     private int _ticks;
 
-    /// <summary>On the server, says what it throws.</summary>
+    /// <summary>On the server, sets the properties of the bombs.</summary>
     public void Setup(LavaBombData bombData) => _bombData = bombData;
 
     public void FixedUpdateLoop()
@@ -34,7 +34,7 @@ public sealed partial class LavaBombSpawnerController : GameNetworkBehaviour, IG
         Erupt(_bombData, _bombData.BombExplodeDamage);
     }
 
-    /// <summary>The first eruption only warns.</summary>
+    /// <summary>The first eruption does no damage and only warns the players.</summary>
     protected override void StartCallback()
     {
         if (IsServer)

@@ -5,7 +5,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>A river of lava: it cools down, warms up and burns, in turn.</summary>
+/// <summary>A river of lava that is cold, warm and burning in turn.</summary>
 public sealed partial class LavaController : TreatingBiome, ISafeBiome
 {
     [Field] public LavaStateData LavaBiomeData { get; set; } = null!;

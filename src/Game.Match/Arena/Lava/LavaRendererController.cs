@@ -3,12 +3,12 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lets the arena's lava glow as hot as the rivers are, which all beat together.</summary>
+/// <summary>Sets the glow of the arena's lava. All rivers change at the same time.</summary>
 public sealed partial class LavaRendererController : GameBehaviour, IGameUpdateObserver, IOrnament
 {
     [Dependency] private partial RenderSystem Rendering { get; }
 
-    /// <summary>How long the lava takes from cold to burning.</summary>
+    /// <summary>Seconds in which the glow changes from cold to burning.</summary>
     private const float HeatingSeconds = 2.5f;
 
     private LavaController _lava = null!;

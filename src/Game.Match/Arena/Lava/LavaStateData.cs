@@ -1,6 +1,6 @@
 namespace Game.Match.Arena;
 
-/// <summary>How long rivers of lava stay cold, warm and on fire, and how much they hurt then.</summary>
+/// <summary>How long rivers of lava stay in each state, and their damage while burning.</summary>
 public sealed partial class LavaStateData : DataAsset
 {
     [Field] public LavaState StartState { get; set; }
@@ -18,15 +18,15 @@ public sealed partial class LavaStateData : DataAsset
     };
 }
 
-/// <summary>What a river of lava does at the moment.</summary>
+/// <summary>Present state of a river of lava.</summary>
 public enum LavaState
 {
-    /// <summary>Carries everybody.</summary>
+    /// <summary>Safe to walk on.</summary>
     Cold = 0,
 
-    /// <summary>Announces the fire.</summary>
+    /// <summary>Warns that the lava will burn soon.</summary>
     Warm = 1,
 
-    /// <summary>Hurts whoever stands in it.</summary>
+    /// <summary>Damages everyone on the lava.</summary>
     Fire = 2,
 }

@@ -1,22 +1,22 @@
 namespace Game.Match.Arena;
 
-/// <summary>Hears on clients that its player leaves the safe part of the arena, or is back.</summary>
+/// <summary>Component that is notified on clients when its player leaves the safe part of the arena or returns to it.</summary>
 public interface IRedZone
 {
-    /// <param name="redZoneTicks">The time between two hits.</param>
-    /// <param name="immunityTicks">How long the player bears it before the first one.</param>
+    /// <param name="redZoneTicks">Ticks between two hits.</param>
+    /// <param name="immunityTicks">Ticks until the first hit, from the player's temporary immunity.</param>
     void EnterRedZone(int redZoneTicks, int immunityTicks);
 
     void ExitRedZone();
 }
 
-/// <summary>Lets a player bear the fire outside for a while.</summary>
+/// <summary>Delays the fire's damage to a player outside of the safe part.</summary>
 public interface IRedZoneTemporaryImmunity
 {
     float RedZoneStartDelayInSeconds { get; }
 }
 
-/// <summary>Shows the zone, also on top of what stands at its edge.</summary>
+/// <summary>Shows the zone, and its fire on top of trees and roofs.</summary>
 public interface IRedZoneRenderer
 {
     void EnableBuildingParticles();

@@ -10,8 +10,8 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>The closing zone of a match: whoever is outside of its circle burns.</summary>
-/// <remarks>All sides work out the same course from a few numbers; only the server hurts.</remarks>
+/// <summary>The closing zone of a match. Players outside of its circle take damage.</summary>
+/// <remarks>Server and clients compute the same circle from a few synchronised values. Only the server does damage.</remarks>
 [Spawned]
 public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMatchRefereeObserver
 {
@@ -20,54 +20,54 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
 
     private const int MillisecondsBetweenNotices = 250;
 
-    /// <summary>What burns players who are outside.</summary>
+    /// <summary>Status with which players outside burn.</summary>
     [Field] private DamageOverTimeStatusBehaviour _redZoneDamageStatus = null!;
 
     private RedZoneCourse? _course;
     private RedZoneDamage? _damage;
     private ActionScheduler _notices = null!;
 
-    /// <summary>So many ticks of the course are over here.</summary>
+    /// <summary>Number of ticks for which the zone's course has been computed.</summary>
     private int _steps;
 
-    /// <summary>A pause moves it, so that the course goes on where it stood.</summary>
+    /// <summary>Tick at which the zone started. A pause moves it, so that the zone continues where it stopped.</summary>
     [Sync] private partial int StartTick { get; set; }
     [Sync] private partial Vector2 StartPosition { get; set; }
     [Sync] private partial bool ChangePosition { get; set; }
     [Sync] private partial int Seed { get; set; }
 
-    /// <summary>The zone stands still, for whoever tries something out.</summary>
+    /// <summary>True while a tester has paused the zone.</summary>
     [Sync] public partial bool RedZoneIsPaused { get; private set; }
 
-    /// <summary>When the pause began.</summary>
+    /// <summary>Tick at which the pause began.</summary>
     [Sync] private partial int PauseTick { get; set; }
 
     public Vector3 Position => _course?.Center ?? StartPosition.ToVector3();
 
-    /// <summary>So large that everything is inside until the match has started.</summary>
+    /// <summary>Radius of the circle in world units. Until the match has started it is so large that everything is inside.</summary>
     public float Radius => _course?.Radius ?? RedZoneCourse.EverywhereRadius;
 
     public bool HasStarted => StartTick >= 0 && _course != null;
 
-    /// <summary>The circle is so small that its centre stays.</summary>
+    /// <summary>True once the circle is so small that its centre no longer moves.</summary>
     public bool StopUpdatingPosition => _course is { HasStopped: true };
 
     public bool IsInLastPhase => Tick > Data.Phase1DurationTicks + Data.Phase2DurationTicks;
 
-    /// <summary>How far closed the zone is: 0 open, 1 when nothing is left.</summary>
+    /// <summary>How far the zone has closed, from 0 to 1.</summary>
     public float GetRadiusPercentage => Math.Clamp(1 - Radius / Data.InitialRadius, 0, 1);
 
-    /// <summary>Makes the zone milder for beginners.</summary>
+    /// <summary>Factor on the zone's damage. Lower for beginners.</summary>
     public float DamageModifier { get; set; } = 1;
 
-    /// <summary>Raised when the match is over and the zone stands still.</summary>
+    /// <summary>Raised when the match is over and the zone stops.</summary>
     public event Action? OnStop;
 
     private static RulesetData Ruleset => Core.CurrentRuleset;
 
     private static RedZoneData Data => Ruleset.RedZoneData!;
 
-    /// <summary>On the server, sets from when on and around what the zone closes.</summary>
+    /// <summary>On the server, sets the start of the zone and its first centre.</summary>
     public void SetupServer(Vector3 position, int startTick, bool changePosition)
     {
         ChangePosition = changePosition;
@@ -78,7 +78,7 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
         Core.RefereeHolder.AddObserver(this);
     }
 
-    /// <summary>Whether someone is inside, at least so far from the edge.</summary>
+    /// <summary>True if an object is inside the circle, at least this far from the edge.</summary>
     public bool IsPositionSafe(SceneObject player, float borderWidth = 0) => IsPositionSafe(player.Transform.Position, borderWidth);
 
     /// <inheritdoc cref="IsPositionSafe(SceneObject, float)"/>
@@ -88,7 +88,7 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
         return Vector3.DistanceSquared(position, Position) < safe * safe;
     }
 
-    /// <summary>The circle as it will be in so many seconds.</summary>
+    /// <summary>Returns the circle after a number of seconds.</summary>
     public (Vector3 Center, float Radius) Foresee(float seconds) =>
         HasStarted && _course!.Foresee(_steps, GameCore.ToTicksFromSeconds(seconds)) is var later ? (later.Center, later.Radius) : (Position, Radius);
 
@@ -106,7 +106,7 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
 
     public void FixedUpdateLoop()
     {
-        // Who comes late catches up, also with a zone that stands still.
+        // A client that joins late catches up here, even while the zone is paused.
         for (var due = (RedZoneIsPaused ? PauseTick : Tick) - StartTick; _steps < due && HasStarted; _steps++)
             _course!.Step(_steps);
 
@@ -128,7 +128,7 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
         OnStop?.Invoke();
     }
 
-    /// <summary>On a server where cheats are allowed, holds the zone or lets it go on.</summary>
+    /// <summary>On a server that allows cheats, pauses the zone or continues it.</summary>
     public void ToggleRedZone()
     {
         if (!ServerOnly() || !ServerDefines.CheatsEnabled)
@@ -140,7 +140,7 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
         (RedZoneIsPaused, PauseTick) = (!RedZoneIsPaused, Tick);
     }
 
-    /// <summary>For whoever tries something out, opens the zone again; it then closes in on a place if there is one.</summary>
+    /// <summary>Reopens the zone for testers. If a centre is given, the zone closes in on it.</summary>
     public void ResetRedZone(Vector3? center = null)
     {
         StartTick = PauseTick = Tick;
@@ -168,7 +168,7 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
         base.OnDestroy();
     }
 
-    /// <summary>Where the centre may go, in an order that is new in each match.</summary>
+    /// <summary>Returns the possible centres, in a random order for each match.</summary>
     private List<Vector3> ReadPlaces()
     {
         var places = new List<Vector3>();

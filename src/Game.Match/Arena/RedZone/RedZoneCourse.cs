@@ -3,16 +3,18 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>How a zone closes: its radius, and its centre that wanders from one place to the next.</summary>
-/// <remarks>Every side of a match works it out tick by tick and must come to the same circle.</remarks>
+/// <summary>Computes how a zone closes: its radius, and its centre, which moves from place to place.</summary>
+/// <remarks>Server and clients run the same steps tick by tick, so the results have to be identical.</remarks>
 public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3> places, bool wanders)
 {
-    /// <summary>The radius while nothing is outside yet.</summary>
+    /// <summary>Radius before the zone has started, in world units; everything is inside.</summary>
     public const float EverywhereRadius = 1_000_000;
 
     private const float SmallestWanderingRadius = 30;
 
-    /// <summary>How far the centre goes while the radius loses one unit: never so far that the circle leaves its old self.</summary>
+    /// <summary>
+    /// How far the centre moves while the radius shrinks by one unit. Below 1, so that the circle always stays inside its previous one.
+    /// </summary>
     private const float CenterSpeed = 0.8f;
 
     private Vector3 _goal = center;
@@ -22,10 +24,12 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
 
     public float Radius { get; private set; } = EverywhereRadius;
 
-    /// <summary>The centre stays where it is from now on.</summary>
+    /// <summary>True once the centre no longer moves.</summary>
     public bool HasStopped => Radius < SmallestWanderingRadius;
 
-    /// <summary>Foresees the circle so many seconds after the start, for whoever chooses where to land; none where nobody knows yet around what it closes.</summary>
+    /// <summary>
+    /// Returns the circle a number of seconds after the start, for players who choose a landing place. Null if the first centre is random.
+    /// </summary>
     public static RedZoneCourse? Foresee(RedZoneData data, float seconds)
     {
         if (data.InitialCenter != InitialCenterType.Specified)
@@ -38,7 +42,7 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
         return course;
     }
 
-    /// <summary>The course as it will be in so many ticks; this one stays where it is.</summary>
+    /// <summary>Returns a copy that is this many ticks ahead. This course does not change.</summary>
     public RedZoneCourse Foresee(int elapsedTicks, int ticks)
     {
         var later = (RedZoneCourse)MemberwiseClone();
@@ -48,7 +52,7 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
         return later;
     }
 
-    /// <summary>Goes back to the first centre and, from there, to another place only.</summary>
+    /// <summary>Returns to the first centre. If a goal is given, the centre moves only there.</summary>
     public void Restart(Vector3 start, Vector3? goal)
     {
         Center = start;
@@ -56,7 +60,7 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
         wanders &= goal == null;
     }
 
-    /// <summary>Moves on by one tick, so many after the zone's start.</summary>
+    /// <summary>Advances the course by one tick. The argument is the number of ticks since the zone's start.</summary>
     public void Step(int elapsedTicks)
     {
         if (elapsedTicks < data.Phase1DurationTicks)
@@ -72,7 +76,7 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
             MoveCenter(before - Radius);
     }
 
-    /// <summary>How far closed the zone is: 0 open, 1 for good.</summary>
+    /// <summary>How far the zone has closed, from 0 to 1.</summary>
     private float ClosedAt(int elapsedTicks)
     {
         float total = data.TotalDurationTicks;
@@ -84,7 +88,7 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
         else
             closed += data.Phase2Radius / way * Ease((now - second) / (1 - second), data.Phase3SpeedInterpolationRate);
 
-        // A zone that never shrinks, or has no last phase.
+        // Divisions by 0 happen if the zone never shrinks or has no last phase.
         return float.IsFinite(closed) ? closed : 1;
     }
 
@@ -108,7 +112,7 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
         places = [.. places[..next], .. places[(next + 1)..]];
     }
 
-    /// <summary>The root of a part, fast at first; made of steps that every processor rounds alike.</summary>
+    /// <summary>Ease-out curve: a root of the elapsed share. Uses only operations with the same result on every processor.</summary>
     private static float Ease(float part, float rate)
     {
         var exponent = 1 / MathF.Max(rate, 0.01f);

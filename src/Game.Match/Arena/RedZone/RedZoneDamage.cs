@@ -7,7 +7,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Arena;
 
-/// <summary>Burns players and guards who are outside of the zone: more the longer the match goes on, and the farther out they are.</summary>
+/// <summary>Damages players and guards outside of the zone. The damage grows with the time and the distance.</summary>
 internal sealed class RedZoneDamage(RedZoneController zone, RedZoneData data, DamageOverTimeStatusBehaviour status)
 {
     private readonly Dictionary<uint, int> _ticksOutside = [];
@@ -25,7 +25,7 @@ internal sealed class RedZoneDamage(RedZoneController zone, RedZoneData data, Da
         Burn(players.GuardsInGame, damage);
     }
 
-    /// <summary>Nothing burns who flies or is invincible.</summary>
+    /// <summary>Flying and invincible animals take no damage.</summary>
     internal static bool IsProtected(SceneObject target, HealthController health) =>
         health.Invincible || target.GetComponent<PlayerStatusController>() is { Status: PlayerStatus.Flying };
 

@@ -3,14 +3,14 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Refers to the closing zone of a match, if it has one.</summary>
+/// <summary>The closing zone of the present match, if it has one.</summary>
 public sealed class RedZoneHolder : NetworkBehaviourHolder<RedZoneController>
 {
     public Vector3 GetSafePosition() => Behaviour.Exists() ? Behaviour.Position : Vector3.Zero;
 
     public float GetSafeRadius() => Behaviour.Exists() ? Behaviour.Radius : RedZoneCourse.EverywhereRadius;
 
-    /// <summary>The circle as it will be in so many seconds.</summary>
+    /// <summary>Returns the circle after a number of seconds.</summary>
     public (Vector3 Center, float Radius) Foresee(float seconds) => Behaviour.Exists() ? Behaviour.Foresee(seconds) : (Vector3.Zero, RedZoneCourse.EverywhereRadius);
 
     public bool IsPositionSafe(Vector3 position)
@@ -22,7 +22,7 @@ public sealed class RedZoneHolder : NetworkBehaviourHolder<RedZoneController>
         return Vector3.DistanceSquared(position, Behaviour.Position) < radius * radius;
     }
 
-    /// <summary>Shows the fire on top of trees and roofs, as long as nobody stands under one.</summary>
+    /// <summary>Shows the fire on top of trees and roofs. It is hidden while the player is under a roof.</summary>
     public void EnableElevatedParticles()
     {
         if (Behaviour.Exists())

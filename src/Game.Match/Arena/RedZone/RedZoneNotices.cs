@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
 
-/// <summary>On a client, tells the players who are shown when they cross the zone's edge.</summary>
+/// <summary>On a client, notifies the visible players' components when their player crosses the zone's edge.</summary>
 internal sealed class RedZoneNotices(RedZoneController zone, RedZoneData data)
 {
     private const string PlayerTag = "Player";

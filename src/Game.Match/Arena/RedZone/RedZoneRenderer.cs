@@ -8,15 +8,18 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Burns the world outside of a circle, sets fire to as much of its edge as the player can see, and shows arrows that lead him out of it.</summary>
+/// <summary>
+/// Shows the zone: darkens the ground outside, sets fire to the visible
+/// part of the edge, and draws arrows that lead the player out of the fire.
+/// </summary>
 public sealed partial class RedZoneRenderer : BaseRenderer
 {
     private const float FadeSeconds = 0.3f;
 
-    /// <summary>How far ahead of the player's feet arrows show the way out.</summary>
+    /// <summary>Length of the arrows' path from the player, in world units.</summary>
     private const float LengthOfWay = 9;
 
-    /// <summary>The arena's elevation map: parts of it for a unit, the height that is white, and the least height that carries fire of its own.</summary>
+    /// <summary>Parameters for the height map: texture units per world unit, height of a white pixel, and minimum height that carries fire.</summary>
     private static readonly Vector4 Displacement = new(0.0025f, 16, 1, 0);
 
     [Dependency] private partial RenderSystem Rendering { get; }
@@ -26,34 +29,34 @@ public sealed partial class RedZoneRenderer : BaseRenderer
 
     [Field] private float _initialRadius = 400;
 
-    /// <summary>How much of the world outside is covered, by the zone's radius.</summary>
+    /// <summary>Opacity of the cover on the ground outside, by the zone's radius.</summary>
     [Field] private AnimationCurve _redZoneTransparency = AnimationCurve.EaseInOut(10, 0.3f, 100, 0.5f);
 
-    /// <summary>How many particles there are, by the zone's radius.</summary>
+    /// <summary>Emission rate of particles, by the zone's radius.</summary>
     [Field] private AnimationCurve _emission = AnimationCurve.EaseInOut(0, 2, 100, 4);
 
-    /// <summary>How large the particles are, by the zone's radius.</summary>
+    /// <summary>Size of the particles, by the zone's radius.</summary>
     [Field] private AnimationCurve _height = AnimationCurve.EaseInOut(0, 8, 100, 5);
 
-    /// <summary>How many degrees of the edge burn, by the zone's radius.</summary>
+    /// <summary>Burning part of the edge in degrees, by the zone's radius.</summary>
     [Field] private AnimationCurve _arc = AnimationCurve.EaseInOut(10, 360, 100, 5);
 
-    /// <summary>How far inside of the edge the fire stands.</summary>
+    /// <summary>Offset of the fire from the edge, in world units.</summary>
     [Field] private float _positionOffset = -1;
 
-    /// <summary>How much wider than what is seen the haze spreads.</summary>
+    /// <summary>Width of the haze relative to the visible part.</summary>
     [Field] private float _externalArcSizeMultiplier = 1.3f;
 
-    /// <summary>The fire itself, which moves with the edge.</summary>
+    /// <summary>Flames on the ground, which move with the edge.</summary>
     [Field] private ParticleSystemOptions _fireGround = new();
 
     [Field] private ParticleSystemOptions _glowGround = new();
     [Field] private ParticleSystemOptions _sparks = new();
 
-    /// <summary>Fills what lies outside.</summary>
+    /// <summary>Haze that fills the area outside.</summary>
     [Field] private ParticleSystemOptions _externalArea = new();
 
-    /// <summary>The same on top of trees, rocks and roofs.</summary>
+    /// <summary>The same effects on top of trees, rocks and roofs.</summary>
     [Field] private ParticleSystemOptions _fireElevated = new();
 
     [Field] private ParticleSystemOptions _glowElevated = new();
@@ -90,7 +93,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
             shown.System!.Play(withChildren: true);
     }
 
-    /// <summary>Moves the edge; called every frame.</summary>
+    /// <summary>Updates the zone's edge. Called every frame.</summary>
     public void UpdateRedZone(float safeRadius, Vector3 safeCenter)
     {
         var grown = safeRadius - _radius;
@@ -134,7 +137,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
 
     private static ParticleSystemOptions[] Present(ParticleSystemOptions[] systems) => [.. systems.Where(static shown => shown.System.Exists())];
 
-    /// <summary>Arrows on the ground lead the player of this program away before he burns.</summary>
+    /// <summary>Shows arrows on the ground that lead the player on this client out of the fire or away from its edge.</summary>
     private void ShowWayOut(Vector3 center, float radius)
     {
         var player = MainPlayer is { IsLocal: true } ? MainPlayer.Behaviour : null;
@@ -163,7 +166,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         shape.Arc = arc;
     }
 
-    /// <summary>Where the player looks, as seen from the middle of the zone.</summary>
+    /// <summary>Direction from the zone's centre to the point on the ground at which the camera looks.</summary>
     private Vector2 DirectionTo(Camera camera, Vector3 center)
     {
         var (eye, forward) = (camera.Transform.Position, camera.Transform.Forward);
@@ -174,7 +177,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         return way.Length() > 0.00001f ? Vector2.Normalize(way) : Vector2.Zero;
     }
 
-    /// <summary>Takes flames that burn already along with the edge.</summary>
+    /// <summary>Moves flames that already burn along with the edge.</summary>
     private void MoveFire(ParticleSystemOptions fire, Vector3 center, float grown)
     {
         if (grown == 0 || !fire.System.Exists() || _particlePool.Length == 0)
@@ -219,7 +222,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         ApplyElevatedLook();
     }
 
-    /// <summary>Fills the part of the ground that is seen and lies outside.</summary>
+    /// <summary>Fills the visible area outside of the circle.</summary>
     private void SpreadHaze(Camera camera, Vector3 center)
     {
         var (nearest, farthest) = (float.MaxValue, 0f);
@@ -243,7 +246,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         }
     }
 
-    /// <summary>The middle and the width of what is seen, in degrees around the middle of the zone.</summary>
+    /// <summary>Returns the middle and the width of the visible part of the edge, in degrees around the zone's centre.</summary>
     private (float Middle, float Arc) FindSeenArc(Vector3 center)
     {
         var (low, high) = (_corners[0], _corners[0]);
@@ -253,7 +256,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         if (center.X >= low.X && center.X <= high.X && center.Z >= low.Z && center.Z <= high.Z)
             return (0, 360);
 
-        // Measured from the middle of the picture, no corner lies more than half a turn away.
+        // Angles are measured from the middle of the screen, so that no corner is more than half a turn away.
         var ahead = ((low + high) / 2 - center).ToVector2();
         var middle = MathF.Atan2(ahead.Y, ahead.X);
         var (first, last) = (0f, 0f);
@@ -268,7 +271,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
     }
 }
 
-/// <summary>One of the zone's particle systems, and how many particles it has beside the others.</summary>
+/// <summary>One of the zone's particle systems, and its share of the particles.</summary>
 public sealed partial class ParticleSystemOptions
 {
     [Field] public ParticleSystem? System { get; set; }

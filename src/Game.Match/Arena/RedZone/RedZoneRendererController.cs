@@ -3,13 +3,13 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Shows the zone to the player of this program, its edge moving evenly.</summary>
+/// <summary>Shows the zone on a client, with smooth changes of its radius.</summary>
 [Shows<RedZoneController>]
 public sealed partial class RedZoneRendererController : BaseRendererController<RedZoneRenderer>, IRedZoneRenderer, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>Greater changes are shown at once.</summary>
+    /// <summary>Larger changes of the radius are shown at once, in world units.</summary>
     private const float LongestGlide = 20;
 
     private RedZoneController _redZoneController = null!;

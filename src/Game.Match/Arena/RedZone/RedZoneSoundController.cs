@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lets the player hear the fire: louder the nearer he is to the zone's edge.</summary>
+/// <summary>Plays the sound of the fire, louder the closer the player is to the zone's edge.</summary>
 [Shows<RedZoneController>]
 public sealed partial class RedZoneSoundController : GameBehaviour, IGameFixedUpdateObserver
 {
@@ -14,10 +14,10 @@ public sealed partial class RedZoneSoundController : GameBehaviour, IGameFixedUp
     [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    /// <summary>How far inside the fire can be heard.</summary>
+    /// <summary>Distance inside of the edge at which the fire becomes audible, in world units.</summary>
     private const float WarningDistance = 40;
 
-    /// <summary>Who stands at the border does not switch the sound on and off.</summary>
+    /// <summary>Extra distance before the sound stops, so that it does not switch on and off at the border.</summary>
     private const float Margin = 0.5f;
 
     private RedZoneController _redZoneController = null!;

@@ -2,12 +2,12 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lets a thing of the arena be heard for as long as it is there, unless the player has switched sounds off.</summary>
+/// <summary>Plays a sound for as long as its object exists, unless the player has switched sounds off.</summary>
 public sealed partial class AmbientSoundEnabler : Behaviour
 {
     [Dependency] private partial AudioSystem Audio { get; }
 
-    /// <summary>The event that begins the sound.</summary>
+    /// <summary>Event that starts the sound.</summary>
     [Field] private string _sound = "";
 
     protected override void Start()

@@ -7,24 +7,24 @@ public sealed partial class BatSoftBoid : Behaviour
 {
     [Field] private List<BatSoftBoidCell> _cells = [];
 
-    /// <summary>Where each bat begins, from the middle of the flock.</summary>
+    /// <summary>Initial position of each bat, relative to the flock's centre.</summary>
     [Field] private List<Vector3> _initialPositions = [];
     [Field] private List<Quaternion> _initialRotations = [];
     [Field] private float _scale = 1;
 
     [Field] private Transform _center = null!;
 
-    /// <summary>How far from the middle the point can lie that a bat turns about.</summary>
+    /// <summary>Maximum offset from the flock's centre of the point around which a bat turns.</summary>
     [Field] private Vector3 _centerRange;
 
-    /// <summary>Between which axes the bats turn.</summary>
+    /// <summary>Range of the axes around which the bats turn.</summary>
     [Field] private Vector3 _axisMin = Vector3.UnitY;
     [Field] private Vector3 _axisMax = Vector3.UnitY;
 
-    /// <summary>Degrees in a sixtieth of a second.</summary>
+    /// <summary>Range of speeds, in degrees per sixtieth of a second.</summary>
     [Field] private Vector2 _speedMinMax = new(1, 2);
 
-    /// <summary>Where the flock is heard: on the ground below it.</summary>
+    /// <summary>Source of the flock's sound, placed on the ground below it.</summary>
     [Field] private Transform? _soundTransform;
 
     protected override void Awake()

@@ -29,7 +29,7 @@ public sealed partial class BatSoftBoidCell : Behaviour
         if (axis != Vector3.Zero)
             Transform.Position = point + Vector3.Transform(Transform.Position - point, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), float.DegreesToRadians(degrees)));
 
-        // The middle lies to its right, so that it leans into the curve.
+        // The centre is on the bat's right side, so that the bat leans into the curve.
         var right = _center.Position - Transform.Position;
         var ahead = Vector3.Cross(right, Vector3.UnitY);
         if (ahead != Vector3.Zero)

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Game.Match.Arena;
 
-/// <summary>Lets an eye look here and there.</summary>
+/// <summary>Turns an eye in random directions.</summary>
 public sealed partial class HalloweenEyeMovement : Behaviour, IOrnament
 {
     [Dependency] private static partial RandomSource Random { get; }
 
-    /// <summary>In degrees.</summary>
+    /// <summary>Maximum angle in degrees.</summary>
     [Field] private float _maxRotation = 30;
     [Field] private float _movementDuration = 0.2f;
 
-    /// <summary>Seconds between two looks.</summary>
+    /// <summary>Seconds between two movements.</summary>
     [Field] private float _minDelay = 0.6f;
     [Field] private float _maxDelay = 2.4f;
 

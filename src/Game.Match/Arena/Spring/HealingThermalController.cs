@@ -5,7 +5,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Arena;
 
-/// <summary>A warm spring: heals whoever bathes in it, as long as the fire has not reached it.</summary>
+/// <summary>A warm spring that heals animals in it, unless it is outside of the safe zone.</summary>
 public sealed partial class HealingThermalController : TreatingBiome
 {
     [Dependency] private static partial GameAnalytics Analytics { get; }
@@ -16,7 +16,7 @@ public sealed partial class HealingThermalController : TreatingBiome
 
     protected override int Interval => ToTicksFromSeconds(_healingIntervalInSeconds);
 
-    /// <summary>Reports how much the spring has given to the player of this program.</summary>
+    /// <summary>Reports how much the spring has healed the player on this client.</summary>
     public override void OnBiomeExit(SceneObject sceneObject)
     {
         base.OnBiomeExit(sceneObject);

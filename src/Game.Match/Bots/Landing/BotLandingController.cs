@@ -7,7 +7,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Bots;
 
-/// <summary>Chooses, while the lobby lasts, where a bot lands: with its team, or anywhere, and some near the legendary guard.</summary>
+/// <summary>Selects a bot's landing place in the lobby: near its team, at random, or sometimes near the legendary guard.</summary>
 public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -25,7 +25,7 @@ public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpda
 
     private static MatchReferee Referee => GameCore.MatchReferee!;
 
-    /// <summary>Nobody whose wishes count is in the team.</summary>
+    /// <summary>True if the team has no player who decides where to land.</summary>
     private bool IsFree => _player.IsGuard || _player.Profile!.TeamId.Contains("Bot", StringComparison.Ordinal);
 
     public void FixedUpdateLoop()
@@ -57,7 +57,7 @@ public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpda
 
     private Vector3? ChoosePlace()
     {
-        // Whoever went elsewhere by himself would leave his team to fight without him.
+        // A bot that landed elsewhere would leave its team to fight alone.
         if (!_player.IsGuard && Referee.MatchMaker.FindLeader(_player.Profile!.TeamId) is var leader && leader.Exists() && leader != SceneObject)
             return Vector3.DistanceSquared(leader.Transform.Position, Transform.Position) > MatchMaker.WithTeam * MatchMaker.WithTeam ? PhysicsHelper.GetRandomPointInPlane(leader.Transform.Position, NearTeammate, _random) : null;
 
@@ -77,7 +77,7 @@ public sealed partial class BotLandingController : GameBehaviour, IGameFixedUpda
         return DrawPlace();
     }
 
-    /// <summary>Anywhere on the ground, except where the fire is from the start on.</summary>
+    /// <summary>Returns a random place on the ground, inside of the zone's first circle.</summary>
     private Vector3 DrawPlace()
     {
         var place = PhysicsHelper.GetRandomPointInPlane(_random);

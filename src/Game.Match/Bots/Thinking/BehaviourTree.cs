@@ -2,16 +2,16 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Bots;
 
-/// <summary>Runs a bot's decisions, each bot's at a pace of its own.</summary>
-/// <param name="updateTime">About how many seconds pass between two runs.</param>
-/// <param name="update">Looks around before each run.</param>
-/// <param name="root">Decides.</param>
+/// <summary>Runs the decisions of a bot. The interval varies, so that bots do not all decide in the same tick.</summary>
+/// <param name="updateTime">Approximate seconds between two runs.</param>
+/// <param name="update">Updates the bot's knowledge before each run.</param>
+/// <param name="root">Root of the tree.</param>
 public sealed class BehaviourTree(float updateTime, Action update, Node root)
 {
     private readonly int _updateTicks = Node.DrawTicks(updateTime, 0.8f, 1.2f);
     private int _lastRunTick = GameCore.Tick;
 
-    /// <summary>Begins as if nothing had been decided before.</summary>
+    /// <summary>Resets all nodes, so that the tree can be reused.</summary>
     public void StartOver()
     {
         _lastRunTick = GameCore.Tick;

@@ -3,22 +3,22 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Bots;
 
-/// <summary>A step of a bot's decisions, which answers whether it was taken.</summary>
+/// <summary>Node of a behaviour tree. Running it returns true if it succeeded.</summary>
 public abstract class Node
 {
     public abstract bool Run();
 
-    /// <summary>Forgets what it has done.</summary>
+    /// <summary>Resets the node's state.</summary>
     public virtual void StartOver()
     {
     }
 
-    /// <summary>The ticks of a time, drawn a little differently for each bot so that they do not act in step.</summary>
+    /// <summary>Converts seconds to ticks, with a random factor so that bots do not act in step.</summary>
     internal static int DrawTicks(float seconds, float least, float most) =>
         (int)(GameCore.ToTicks((int)(seconds * 1000)) * GameCore.GameRandom.Range(least, most));
 }
 
-/// <summary>Does something.</summary>
+/// <summary>Runs an action and succeeds.</summary>
 public sealed class ActionNode(Action action) : Node
 {
     public override bool Run()
@@ -28,7 +28,7 @@ public sealed class ActionNode(Action action) : Node
     }
 }
 
-/// <summary>Goes on if something is true; that alone decides the answer.</summary>
+/// <summary>Runs the child if a condition is true. Only the condition decides about success.</summary>
 public sealed class ConditionNode(Func<bool> condition, Node? node = null) : Node
 {
     public override void StartOver() => node?.StartOver();
@@ -43,7 +43,7 @@ public sealed class ConditionNode(Func<bool> condition, Node? node = null) : Nod
     }
 }
 
-/// <summary>Goes on now and then.</summary>
+/// <summary>Runs the child at most once per cooldown.</summary>
 public sealed class CooldownNode(float cooldownSec, Node node) : Node
 {
     private readonly int _cooldownTicks = DrawTicks(cooldownSec, 0.9f, 1.2f);
@@ -66,7 +66,7 @@ public sealed class CooldownNode(float cooldownSec, Node node) : Node
     }
 }
 
-/// <summary>Goes on with a probability.</summary>
+/// <summary>Runs the child with a probability.</summary>
 public sealed class RandomNode(float prob, Node node) : Node
 {
     public override void StartOver() => node.StartOver();
@@ -81,7 +81,7 @@ public sealed class RandomNode(float prob, Node node) : Node
     }
 }
 
-/// <summary>Takes all steps.</summary>
+/// <summary>Runs all children.</summary>
 public sealed class RunAllNodes(params Node[] nodes) : Node
 {
     public override void StartOver()
@@ -99,7 +99,7 @@ public sealed class RunAllNodes(params Node[] nodes) : Node
     }
 }
 
-/// <summary>Takes the first step that can be taken.</summary>
+/// <summary>Runs the children in order until one succeeds.</summary>
 public sealed class SelectorNode(params Node[] nodes) : Node
 {
     public override void StartOver()
@@ -120,7 +120,7 @@ public sealed class SelectorNode(params Node[] nodes) : Node
     }
 }
 
-/// <summary>Takes one step after the other until one cannot be taken.</summary>
+/// <summary>Runs the children in order until one fails.</summary>
 public sealed class SequenceNode(params Node[] nodes) : Node
 {
     public override void StartOver()
@@ -141,7 +141,7 @@ public sealed class SequenceNode(params Node[] nodes) : Node
     }
 }
 
-/// <summary>Takes a step and calls it taken.</summary>
+/// <summary>Runs the child and succeeds in any case.</summary>
 public sealed class SucceederNode(Node node) : Node
 {
     public override void StartOver() => node.StartOver();

@@ -1,9 +1,9 @@
 namespace Game.Match.Effects;
 
-/// <summary>Names the effects that can be asked for without their template.</summary>
+/// <summary>Effects that can be requested by name instead of by template.</summary>
 public static class ParticleSystemManager
 {
-    /// <summary>Stored as numbers: new effects come last.</summary>
+    /// <summary>Content stores the numbers, so new effects have to be added at the end.</summary>
     public enum Type
     {
         HealingPlusSign = 0,

@@ -3,7 +3,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Effects;
 
-/// <summary>Finds the template of each named effect.</summary>
+/// <summary>Maps each named effect to its template.</summary>
 public sealed partial class ParticleSystemManagerConfig : DataAsset
 {
     [Dependency] private partial ContentAssets ContentAssets { get; }
@@ -16,7 +16,7 @@ public sealed partial class ParticleSystemManagerConfig : DataAsset
     public SceneObject? GetTemplate(ParticleSystemManager.Type type) =>
         ContentAssets.LoadAsset<SceneObject>(_dictionary[type].AssetName, cacheAsset: true);
 
-    /// <summary>Where a template lies; assets are known by the file's name alone.</summary>
+    /// <summary>Path of a template. Only the file's name identifies the asset.</summary>
     public readonly record struct ParticleSystemAssetPath(string Value) : IParsable<ParticleSystemAssetPath>
     {
         public string AssetName => Path.GetFileNameWithoutExtension(Value);

@@ -2,17 +2,17 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Lets an effect last as long as what it shows.</summary>
+/// <summary>Adapts the duration of an effect to what it accompanies.</summary>
 public sealed partial class DurationController : Component
 {
     [Field] private float _newLifetime = 1;
     [Field] private float _newDuration = 1;
 
-    /// <summary>Those whose particles last that long, and those that emit for that long.</summary>
+    /// <summary>Systems whose particles live for the given time, and systems that emit for the given time.</summary>
     [Field] private List<ParticleSystem> _lifetimeParticles = [];
     [Field] private List<ParticleSystem> _durationParticles = [];
 
-    /// <summary>Stops the effect, whose length can only change while it rests.</summary>
+    /// <summary>Sets new times. Stops the effect first, because its duration can only change while it does not play.</summary>
     public void SetDuration(float duration, float lifetime)
     {
         (_newDuration, _newLifetime) = (duration, lifetime);

@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Lets effects go off one after the other, each one of several at one of several places.</summary>
+/// <summary>Plays random effects one after the other, each at a random place.</summary>
 public sealed partial class GTMParticlesGroupRandomInstances : Behaviour
 {
     [Dependency] private partial RandomSource Random { get; }
@@ -12,7 +12,7 @@ public sealed partial class GTMParticlesGroupRandomInstances : Behaviour
 
     private bool _isPlaying;
 
-    /// <summary>Begins anew; effects that were counted before stay counted.</summary>
+    /// <summary>Starts again. The number of effects played so far still counts towards the maximum.</summary>
     [Handler]
     public void Play()
     {
@@ -39,14 +39,14 @@ public sealed partial class GTMParticlesGroupRandomInstances : Behaviour
         }
     }
 
-    /// <summary>Places and effects that are mixed with each other.</summary>
+    /// <summary>A group of places and effects that are combined at random.</summary>
     public sealed partial class TransformsAndTemplatesGroup
     {
-        /// <summary>Seconds before the first effect, and until the last one.</summary>
+        /// <summary>Seconds until the first effect may start, and until the last one.</summary>
         [Field] private float _delay;
         [Field] private float _duration = 1;
 
-        /// <summary>How many there are in a second, and in all.</summary>
+        /// <summary>Effects per second, and the total maximum.</summary>
         [Field] private float _rating = 1;
         [Field] private int _maxParticles = 10;
 

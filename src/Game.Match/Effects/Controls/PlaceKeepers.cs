@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Effects;
 
-/// <summary>Turns its object to the camera.</summary>
+/// <summary>Turns its object towards the camera.</summary>
 public sealed partial class GTMLookAtCam : Behaviour
 {
     private Camera? _camera;
@@ -22,7 +22,7 @@ public sealed partial class GTMLookAtCam : Behaviour
     }
 }
 
-/// <summary>Keeps its object at one height, however its parents jump.</summary>
+/// <summary>Keeps its object at a fixed height, even if its parents move up and down.</summary>
 public sealed partial class GTMSetWorldHeight : Behaviour
 {
     [Field] private float _height;
@@ -30,7 +30,7 @@ public sealed partial class GTMSetWorldHeight : Behaviour
     protected override void Update() => Transform.Position = Transform.Position with { Y = _height };
 }
 
-/// <summary>Stands where something else stands.</summary>
+/// <summary>Copies the position and rotation of another object.</summary>
 public sealed partial class FollowObject : Behaviour
 {
     [Field] public Transform? Target { get; set; }
@@ -42,7 +42,7 @@ public sealed partial class FollowObject : Behaviour
     }
 }
 
-/// <summary>Plays a clip for as long as an effect plays.</summary>
+/// <summary>Plays a clip while an effect plays.</summary>
 public sealed partial class GTMParticleAnimationSync : Behaviour
 {
     [Field] private ParticleSystem? _particleSystem;

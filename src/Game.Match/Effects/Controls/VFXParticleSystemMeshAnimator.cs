@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Effects;
 
-/// <summary>Shows one mesh after the other on the particles beside it, by the age of the oldest.</summary>
+/// <summary>Animates the particles of its object by switching their mesh, by the age of the oldest particle.</summary>
 public sealed partial class VFXParticleSystemMeshAnimator : Behaviour
 {
     [Field] private MinMaxCurve _frameCurve = new(1, AnimationCurve.Rising);

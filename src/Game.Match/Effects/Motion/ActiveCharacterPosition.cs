@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.Match.Effects;
 
-/// <summary>Slides a character between two poses.</summary>
+/// <summary>Moves an animal smoothly between two poses.</summary>
 public sealed partial class ActiveCharacterPosition : Component
 {
-    private const float Seconds = 0.2f;
+    private const float MoveSeconds = 0.2f;
 
     [Field] private Vector3 _startPosition;
     [Field] private Vector3 _startRotation;
@@ -21,6 +21,6 @@ public sealed partial class ActiveCharacterPosition : Component
     private void MoveTo(Vector3 position, Vector3 rotation)
     {
         var (from, turned) = (Transform.LocalPosition, Transform.LocalRotation.ToEuler());
-        Tween.Value(0, 1, Seconds, share => Transform.SetLocalPose(Vector3.Lerp(from, position, share), Rotation.FromEuler(Vector3.Lerp(turned, rotation, share)))).For(this);
+        Tween.Value(0, 1, MoveSeconds, share => Transform.SetLocalPose(Vector3.Lerp(from, position, share), Rotation.FromEuler(Vector3.Lerp(turned, rotation, share)))).For(this);
     }
 }

@@ -3,14 +3,14 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Shakes something for a while; it does so around the place of its parent.</summary>
+/// <summary>Shakes an object for some time around its parent's position.</summary>
 public sealed partial class CameraShake : Behaviour
 {
     [Field] private Transform _target = null!;
     [Field] private Vector3 _bounds = Vector3.One;
     [Field] private float _speed = 8;
 
-    /// <summary>How strongly, from the beginning to the end.</summary>
+    /// <summary>Strength over the duration.</summary>
     [Field] private MinMaxCurve _inertiaCurve = new(1, AnimationCurve.Linear(0, 1, 1, 0));
 
     public void Shake(float seconds)

@@ -7,10 +7,10 @@ public sealed partial class NoiseShaker : Behaviour
 {
     [Field] public float Speed { get; set; } = 8;
 
-    /// <summary>How far it goes aside and up.</summary>
+    /// <summary>Maximum horizontal and vertical offset.</summary>
     [Field] public Vector3 Bounds { get; set; } = Vector3.One;
 
-    /// <summary>Seconds until it shakes in full.</summary>
+    /// <summary>Seconds until the shaking reaches its full strength.</summary>
     [Field] private float _inertiaBreak = 0.3f;
 
     private Vector3 _position;
@@ -20,7 +20,7 @@ public sealed partial class NoiseShaker : Behaviour
     [Handler]
     public void Play()
     {
-        // What shakes already keeps the place where it began.
+        // An object that already shakes keeps its original position as the centre.
         if (!_isPlaying)
             _position = Transform.LocalPosition;
 
@@ -39,7 +39,7 @@ public sealed partial class NoiseShaker : Behaviour
         PlaySpeed(speed);
     }
 
-    /// <summary>Leaves the object where it is.</summary>
+    /// <summary>Stops the shaking and leaves the object at its present position.</summary>
     [Handler]
     public void Stop() => _isPlaying = false;
 

@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Fades something in and out at an even pace; whoever holds it shows the result.</summary>
+/// <summary>Computes an opacity that fades in and out linearly. The owner applies it.</summary>
 public sealed class FadeController(float initialOpacity, float transitionDuration = 0.3f)
 {
     private float _targetOpacity = initialOpacity;

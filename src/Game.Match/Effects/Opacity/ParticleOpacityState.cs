@@ -3,7 +3,7 @@ using Game.Platform.Logs;
 
 namespace Game.Match.Effects;
 
-/// <summary>Fades one particle system, live particles included, relative to the colours that it had at first.</summary>
+/// <summary>Fades a particle system, including live particles, relative to its original colours.</summary>
 public sealed class ParticleOpacityState
 {
     private readonly MinMaxGradient _originalStartColor;
@@ -19,8 +19,8 @@ public sealed class ParticleOpacityState
     private float _opacity = float.NaN;
     private Particle[] _particlesEmitted = [];
 
-    /// <param name="particle">The system, in the colours that it is meant to have.</param>
-    /// <param name="cantBeDisabled">Keeps the system's object active even when nothing of it can be seen.</param>
+    /// <param name="particle">The system in its original colours.</param>
+    /// <param name="cantBeDisabled">Keep the system's object active even while it is invisible.</param>
     public ParticleOpacityState(ParticleSystem particle, bool cantBeDisabled = false)
     {
         Particle = particle;
@@ -37,7 +37,7 @@ public sealed class ParticleOpacityState
 
     public ParticleSystem Particle { get; }
 
-    /// <summary>Leaves the system as it is from here on.</summary>
+    /// <summary>Stops changing the system from now on.</summary>
     public void Disable() => _enabled = false;
 
     public void UpdateOpacity(float opacity01)
@@ -51,7 +51,7 @@ public sealed class ParticleOpacityState
             LogUtils.LogError("Particle can't null");
     }
 
-    /// <summary>Gives the system back the colours that it was made with.</summary>
+    /// <summary>Restores the system's original colours.</summary>
     public void ResetOpacity()
     {
         if (!_enabled || !Particle.Exists())
@@ -94,7 +94,7 @@ public sealed class ParticleOpacityState
         Particle.SetParticles(live);
     }
 
-    /// <summary>Effects of many colours keep them all.</summary>
+    /// <summary>Fades both colours and both gradients, so that effects with random colours keep them.</summary>
     private MinMaxGradient FadeStartColor(float factor)
     {
         var color = _originalStartColor;

@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Fades all systems of an effect together.</summary>
+/// <summary>Fades all particle systems of an effect together.</summary>
 public sealed class ParticleTreeOpacityState
 {
     private readonly ParticleOpacityState[] _particleOpacityState;

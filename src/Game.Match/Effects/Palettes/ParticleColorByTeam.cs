@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Lets an effect tell by its colour whom it hurts.</summary>
+/// <summary>Colours an effect differently for allies and enemies.</summary>
 public sealed partial class ParticleColorByTeam : Component
 {
     [Field] private ParticleSystem[] _ps = [];

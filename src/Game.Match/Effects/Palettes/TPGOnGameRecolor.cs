@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Gives several parts of an effect one colour.</summary>
+/// <summary>Gives several particle systems of an effect the same colour.</summary>
 public sealed partial class TPGOnGameRecolor : Component
 {
     [Field] private Color _color = Color.White;

@@ -1,16 +1,16 @@
 namespace Game.Match.Effects;
 
-/// <summary>The colour that a palette grows from, and how far its others lie from it.</summary>
+/// <summary>Main colour of a palette, and the steps to its other colours.</summary>
 public sealed partial class TPGPalette : DataAsset
 {
     [Field] public Color MainColor { get; private set; } = Color.Black;
 
-    /// <summary>Degrees on the colour wheel between the colour and its neighbours.</summary>
+    /// <summary>Degrees on the colour wheel from the main colour to its neighbours.</summary>
     [Field] public float Angle { get; private set; } = 30;
 
-    /// <summary>How much darker and lighter each shade is than the next.</summary>
+    /// <summary>Difference in brightness between neighbouring shades.</summary>
     [Field] public float ValueRange { get; private set; } = 0.2f;
 
-    /// <summary>How much paler or stronger each shade is than the next.</summary>
+    /// <summary>Difference in saturation between neighbouring shades.</summary>
     [Field] public float SaturationRange { get; private set; } = 0.2f;
 }

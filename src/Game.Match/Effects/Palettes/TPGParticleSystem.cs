@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Tries a palette on an effect, and gives it its own colours back.</summary>
+/// <summary>Previews a palette on an effect, and can restore the effect's own colours.</summary>
 public sealed partial class TPGParticleSystem : Component
 {
     [Field] private TPGMain _main = null!;
@@ -36,7 +36,7 @@ public sealed partial class TPGParticleSystem : Component
         var system = GetComponent<ParticleSystem>()!;
         system.Main.StartColor = startColor;
 
-        // A plain colour there only fades the effect.
+        // A plain colour over the lifetime only fades the effect, so it stays.
         if (colorOverLife.Mode is MinMaxGradientMode.Gradient or MinMaxGradientMode.TwoGradients)
             system.ColorOverLifetime.Color = colorOverLife;
     }

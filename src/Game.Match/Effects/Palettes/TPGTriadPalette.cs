@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Works out the colours that go with one: the opposite one, one on either side of it, and the shades of all four.</summary>
+/// <summary>Computes colours that match a main colour: its complement, a neighbour on each side, and shades of all four.</summary>
 public sealed partial class TPGTriadPalette : Component
 {
     private const int Shades = 5;
@@ -40,7 +40,7 @@ public sealed partial class TPGTriadPalette : Component
         return new Gradient(keys, [new Gradient.AlphaKey(0, 1)], steps: true);
     }
 
-    /// <summary>Shades away from the colour itself come nearer to half its strength.</summary>
+    /// <summary>The saturation of shades moves towards 0.5 with their distance from the colour.</summary>
     private Color Vary(Color color, int steps)
     {
         var (hue, saturation, value) = ToHsv(color);

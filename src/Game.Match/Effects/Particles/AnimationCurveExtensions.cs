@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Tells between which values a curve runs.</summary>
+/// <summary>Finds the minimum and maximum of a curve.</summary>
 public static class AnimationCurveExtensions
 {
     public static float GetMax(this AnimationCurve curve) => Bounds(curve).Max;
@@ -21,7 +21,7 @@ public static class AnimationCurveExtensions
             if (float.IsInfinity(from.OutSlope) || float.IsInfinity(to.InSlope))
                 continue;
 
-            // The curve turns where the derivative of its cubic piece, a t² + b t + c, is zero.
+            // The extremes between two keys are where the derivative of the cubic piece, a t² + b t + c, is zero.
             var length = to.Time - from.Time;
             var (leaving, arriving, rise) = (from.OutSlope * length, to.InSlope * length, to.Value - from.Value);
             var (a, b, c) = (3 * (leaving + arriving) - 6 * rise, 6 * rise - 4 * leaving - 2 * arriving, leaving);

@@ -32,6 +32,6 @@ public readonly partial struct CollisionModuleModel
     private readonly float _voxelSize;
     private readonly Transform?[] _planes;
 
-    /// <summary>Further planes of the target stay.</summary>
+    /// <summary>Additional planes of the target stay.</summary>
     partial void PopulateLists(CollisionModule target) => ModelLists.Overwrite(target.Planes, _planes);
 }

@@ -42,6 +42,6 @@ public readonly struct CustomDataModuleModel
         }
     }
 
-    /// <summary>One stream's values.</summary>
+    /// <summary>Values of one stream.</summary>
     public readonly record struct Data(MinMaxGradient Color, CustomDataMode Mode, int VectorComponentCount, MinMaxCurve[] Vectors);
 }

@@ -49,7 +49,10 @@ public readonly partial struct MainModuleModel
     private readonly ParticleStopAction _stopAction;
     private readonly bool _useUnscaledTime;
 
-    /// <summary>Writes the settings back for an effect that has to last longer or shorter; a factor that is no number changes nothing.</summary>
+    /// <summary>
+    /// Restores the settings with a different simulation speed, for an effect
+    /// that has to last longer or shorter. A factor of NaN changes nothing.
+    /// </summary>
     public void PopulateModule(MainModule target, float simulationSpeedFactor)
     {
         PopulateModule(target);

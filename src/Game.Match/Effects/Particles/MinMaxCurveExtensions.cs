@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Tells the smallest and the largest value that a particle setting can take.</summary>
+/// <summary>Finds the minimum and maximum of a particle setting.</summary>
 public static class MinMaxCurveExtensions
 {
     public static float GetMax(this MinMaxCurve curve) => Bounds(curve).Max;

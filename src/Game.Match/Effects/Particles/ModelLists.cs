@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Writes remembered lists back without making new ones.</summary>
+/// <summary>Restores lists in place, without allocating new ones.</summary>
 internal static class ModelLists
 {
     public static void Replace<T>(List<T> target, T[] items)
@@ -9,7 +9,7 @@ internal static class ModelLists
         target.AddRange(items);
     }
 
-    /// <summary>Sets as many entries as there are items; what the target has beyond them stays.</summary>
+    /// <summary>Overwrites as many entries as there are items. Additional entries of the target stay.</summary>
     public static void Overwrite<T>(List<T> target, T[] items)
     {
         for (var i = 0; i < items.Length; i++)

@@ -3,7 +3,7 @@ using Game.Platform.Pools;
 
 namespace Game.Match.Effects;
 
-/// <summary>Lists for the systems of effects, shared by all templates and kept while there is any.</summary>
+/// <summary>Pool of lists for the particle systems of effects, shared by all templates. Exists only while there are templates.</summary>
 internal sealed class ParticleListCache
 {
     private const int Capacity = 32;
@@ -28,6 +28,6 @@ internal sealed class ParticleListCache
 
     public List<ParticleSystem> Get() => _lists?.Get() ?? throw new ObjectDisposedException(nameof(ParticleSystemRootNode));
 
-    /// <summary>A copy may outlive its template; its list is then simply dropped.</summary>
+    /// <summary>Takes a list back. If the last template is already gone, the list is dropped.</summary>
     public void Add(List<ParticleSystem> list) => _lists?.Add(list);
 }

@@ -2,10 +2,10 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Tells how long an effect takes.</summary>
+/// <summary>Computes the duration of particle effects.</summary>
 public static class ParticleSystemExtensions
 {
-    /// <summary>Seconds until the last particle of one round is gone, and whether rounds repeat. Bursts do not count.</summary>
+    /// <summary>Returns the seconds until the last particle of a cycle is gone, and whether cycles repeat. Bursts are not considered.</summary>
     public static (float PlaybackTime, bool Loop) ComputePlaybackTime(this ParticleSystem system)
     {
         var (main, emission) = (system.Main, system.Emission);
@@ -28,7 +28,7 @@ public static class ParticleSystemExtensions
         return (time / main.SimulationSpeed, main.Loop);
     }
 
-    /// <summary>The longest of the times of a system and of everything below it, and whether any of them repeats.</summary>
+    /// <summary>Returns the longest duration among a system and its children, and whether any of them repeats.</summary>
     public static (float PlaybackTime, bool Loop) ComputeHierarchyPlaybackTime(this ParticleSystem system)
     {
         var (longest, loops) = (0f, false);

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers every setting of one particle system, to dress any other system as its twin.</summary>
+/// <summary>Stores all settings of a particle system, to apply them to other systems.</summary>
 public readonly struct ParticleSystemModel
 {
     private readonly CollisionModuleModel _collision;
@@ -58,15 +58,15 @@ public readonly struct ParticleSystemModel
         InstanceId = system.InstanceId;
     }
 
-    /// <summary>The number of the system that the settings come from.</summary>
+    /// <summary>Instance id of the original system.</summary>
     public int InstanceId { get; }
 
     public bool SubEmitterModuleEnabled => _subEmitters.Enabled;
 
-    /// <summary>Dresses a system in all settings but its sub-emitters and leaves it inactive.</summary>
+    /// <summary>Applies all settings except for the sub-emitters, and leaves the system inactive.</summary>
     /// <param name="system">The system to change.</param>
-    /// <param name="simulationSpeedFactor">How much faster than its model it plays.</param>
-    /// <param name="mpbAction">May change the renderer's own material values.</param>
+    /// <param name="simulationSpeedFactor">Factor on the simulation speed.</param>
+    /// <param name="mpbAction">Can change the material properties of the renderer.</param>
     public void PopulateParticleSystem(ParticleSystem system, float simulationSpeedFactor, Action<MaterialPropertyBlock>? mpbAction)
     {
         if (system.IsAlive())

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Effects;
 
-/// <summary>A whole effect template, of which any number of copies can be built from plain, pooled systems.</summary>
+/// <summary>Stores a complete effect template, and builds copies of it from pooled, plain particle systems.</summary>
 public sealed partial class ParticleSystemRootNode : ParticleSystemTreeNode, IDisposable
 {
     [Dependency] private partial ParticleListCache ParticleListCache { get; }
@@ -29,7 +29,7 @@ public sealed partial class ParticleSystemRootNode : ParticleSystemTreeNode, IDi
         ParticleListCache.Enter();
     }
 
-    /// <summary>Builds a copy that plays for the given seconds. Its systems, the root first, are inactive.</summary>
+    /// <summary>Builds a copy that plays for this number of seconds. Returns its systems, the root first, all inactive.</summary>
     public List<ParticleSystem> Instantiate(float duration, Action<MaterialPropertyBlock>? mpbAction)
     {
         var systems = ParticleListCache.Get();
@@ -43,7 +43,7 @@ public sealed partial class ParticleSystemRootNode : ParticleSystemTreeNode, IDi
         return systems;
     }
 
-    /// <summary>Gives a copy's systems, and the list itself, back.</summary>
+    /// <summary>Returns a copy's systems and the list to their pools.</summary>
     public void Destroy(List<ParticleSystem> systems)
     {
         foreach (var system in systems)
@@ -62,7 +62,7 @@ public sealed partial class ParticleSystemRootNode : ParticleSystemTreeNode, IDi
         ParticleListCache.Leave();
     }
 
-    /// <summary>Numbers the systems, parents first, and gathers those that have sub-emitters; returns the last number.</summary>
+    /// <summary>Numbers the systems, parents first, and collects those with sub-emitters. Returns the last number.</summary>
     public static int BuildInstanceIdRemap(int localId, ParticleSystemTreeNode node, Dictionary<int, int> map, List<SubEmitterNode> list)
     {
         map.Add(node.Model.InstanceId, localId);

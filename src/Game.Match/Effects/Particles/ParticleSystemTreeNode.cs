@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Effects;
 
-/// <summary>One system of an effect template with everything below it, remembered to be built again from plain systems.</summary>
+/// <summary>Stores a particle system of an effect template with all of its children, so that copies can be built from plain systems.</summary>
 public class ParticleSystemTreeNode
 {
     private readonly string _name;
@@ -32,21 +32,21 @@ public class ParticleSystemTreeNode
         Data = new NodeData(transform.LocalScale, transform.LocalPosition, transform.LocalRotation, loop, subEmitter, time);
     }
 
-    /// <summary>None when the system has nothing below it.</summary>
+    /// <summary>Null if the system has no children.</summary>
     public List<ParticleSystemTreeNode>? Children { get; }
     public NodeData Data { get; }
     public ParticleSystemModel Model { get; }
     public float PlaybackTime => Data.PlaybackTime;
     public bool Loop => Data.Loop;
 
-    /// <summary>Builds this part of the effect; the systems join the output parents first and stay inactive.</summary>
+    /// <summary>Builds a copy of this part of the effect. Adds its systems to the output, parents first, all inactive.</summary>
     public ParticleSystem GetHierarchy(
         float playbackSpeedFactor, Action<MaterialPropertyBlock>? mpbAction, Func<ParticleSystem> allocator, List<ParticleSystem> output)
     {
         var system = allocator();
         Model.PopulateParticleSystem(system, playbackSpeedFactor, mpbAction);
         output.Add(system);
-        // Some parts are looked up, to be left out where they do not belong.
+        // Some parts are found by name, to hide them where they do not fit.
         system.SceneObject.Name = _name;
         system.Transform.SetLocalPose(Data.Position, Data.Rotation);
         system.Transform.LocalScale = Data.Scale;
@@ -64,6 +64,6 @@ public class ParticleSystemTreeNode
             ? system
             : throw new InvalidOperationException($"{transform.Name} stands in an effect but has no particle system.");
 
-    /// <summary>Where a system stands, and what holds for it together with everything below it.</summary>
+    /// <summary>Pose of a system, and values that include all of its children.</summary>
     public readonly record struct NodeData(Vector3 Scale, Vector3 Position, Quaternion Rotation, bool Loop, bool SubEmitter, float PlaybackTime);
 }

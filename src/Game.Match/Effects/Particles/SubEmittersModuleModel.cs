@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers which systems emit for another one's particles, by number instead of by reference.</summary>
+/// <summary>Remembers the settings of a system's sub-emitters module. Refers to other systems by id.</summary>
 public readonly struct SubEmittersModuleModel
 {
     private readonly bool _enabled;
@@ -28,14 +28,14 @@ public readonly struct SubEmittersModuleModel
         module.SubEmitters.Clear();
     }
 
-    /// <summary>Replaces every number by the one that the map gives for it.</summary>
+    /// <summary>Replaces all ids by those of the map.</summary>
     public void RemapInstanceIds(IReadOnlyDictionary<int, int> remap)
     {
         for (var i = 0; i < _subEmitters.Count; i++)
             _subEmitters[i] = _subEmitters[i] with { Id = remap[_subEmitters[i].Id] };
     }
 
-    /// <summary>Makes the links anew; the numbers are places in the list of systems.</summary>
+    /// <summary>Restores the module. At this point the ids are indices in the list of systems.</summary>
     public void PopulateModule(SubEmittersModule module, IReadOnlyList<ParticleSystem> hierarchy)
     {
         ClearModule(module);

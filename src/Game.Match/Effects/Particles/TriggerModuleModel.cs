@@ -16,6 +16,6 @@ public readonly partial struct TriggerModuleModel
     private readonly float _radiusScale;
     private readonly Collider?[] _colliders;
 
-    /// <summary>Further colliders of the target stay.</summary>
+    /// <summary>Additional colliders of the target stay.</summary>
     partial void PopulateLists(TriggerModule target) => ModelLists.Overwrite(target.Colliders, _colliders);
 }

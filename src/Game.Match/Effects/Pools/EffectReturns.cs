@@ -1,9 +1,9 @@
 namespace Game.Match.Effects;
 
-/// <summary>Tells pooled effects when it is time to give back what they hold.</summary>
+/// <summary>Schedules the return of pooled effects.</summary>
 internal sealed class EffectReturns : IRuntimeService
 {
-    // A wait must not end a frame late because a sum of frame times fell short by rounding.
+    // Tolerance for rounding errors in the sum of frame times, which could delay a return by a frame.
     private const double Rounding = 1e-6;
 
     private readonly List<(PooledParticleSystem Effect, double Due)> _waiting = [];
@@ -17,7 +17,7 @@ internal sealed class EffectReturns : IRuntimeService
         runtime.Loop.On(FramePhase.EndOfFrame, ReturnDisabled, order: 50);
     }
 
-    /// <summary>Waits whole milliseconds of the game's time.</summary>
+    /// <summary>Schedules a return in game time, truncated to whole milliseconds.</summary>
     public void After(PooledParticleSystem effect, float seconds) => _waiting.Add((effect, _time.Now + Math.Truncate(seconds * 1000.0) / 1000 - Rounding));
 
     public void AtEndOfFrame(PooledParticleSystem effect) => _disabled.Add(effect);
@@ -42,7 +42,7 @@ internal sealed class EffectReturns : IRuntimeService
 
     private void ReturnDisabled()
     {
-        // Others may join while effects go to sleep in their pools.
+        // More effects may be added while others are being returned.
         for (var i = 0; i < _disabled.Count; i++)
             _disabled[i].ReturnAbandoned();
 

@@ -4,22 +4,22 @@ using Game.Platform.Pools;
 
 namespace Game.Match.Effects;
 
-/// <summary>Hands out whole particle effects, ready to play, by their root system.</summary>
+/// <summary>Pool of complete particle effects, identified by their root system.</summary>
 public interface IParticleSystemPool : IEngineComponentPool<ParticleSystem>
 {
-    /// <summary>Whether any system of the effect repeats, so that it never ends by itself.</summary>
+    /// <summary>True if any system of the effect loops, so that it never ends by itself.</summary>
     bool Loop { get; }
 
-    /// <summary>Seconds that the effect plays.</summary>
+    /// <summary>Duration of the effect in seconds.</summary>
     float TotalPlaybackTime { get; }
 
-    /// <summary>True once the pool was cleared: it hands nothing out any more.</summary>
+    /// <summary>True once the pool was cleared. It then returns no more effects.</summary>
     bool IsCleared { get; }
 
-    /// <summary>An effect that plays faster or slower, to be over after so many seconds.</summary>
+    /// <summary>Returns an effect whose speed is adapted so that it ends after this number of seconds.</summary>
     ParticleSystem Get(float duration, Transform? parent, bool worldSpace = false);
 
-    /// <summary>An effect whose renderers get material values of their own.</summary>
+    /// <summary>Returns an effect whose renderers have their own material properties.</summary>
     ParticleSystem Get(Action<MaterialPropertyBlock>? mpbAction, Transform? parent, bool worldSpace = false);
 
     ParticleSystem Get(float duration, Action<MaterialPropertyBlock>? mpbAction, Transform? parent, bool worldSpace = false);

@@ -5,7 +5,7 @@ using Game.Platform.Pools;
 
 namespace Game.Match.Effects;
 
-/// <summary>Stands in where no plain systems are shared: copies the effect for every use and destroys it afterwards.</summary>
+/// <summary>Replacement without shared systems: copies the effect for each use and destroys it afterwards.</summary>
 public sealed class MockParticleSystemPool : IParticleSystemPool
 {
     private readonly MaterialPropertyBlock _mpb = new();

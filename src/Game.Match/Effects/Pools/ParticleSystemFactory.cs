@@ -5,8 +5,8 @@ using Game.Platform.Pools;
 
 namespace Game.Match.Effects;
 
-/// <summary>Knows the pools of all particle effects, so that everyone who plays an effect draws from the same one.</summary>
-/// <remarks>A pool is known by the kind of component in it, by a key and by the key's type.</remarks>
+/// <summary>Registry of the pools of all particle effects, so that all users of an effect share one pool.</summary>
+/// <remarks>A pool is registered by the type of its components, the type of its key and the key.</remarks>
 public static partial class ParticleSystemFactory
 {
     [Dependency] private static partial State Shared { get; }
@@ -16,18 +16,18 @@ public static partial class ParticleSystemFactory
 
     private static IAssetBundleWrapper LocalBundle => ContentAssets;
 
-    /// <summary>The effects that are pooled in advance, and how many plain systems they share.</summary>
+    /// <summary>Effects whose pools are filled in advance, and the number of plain systems that they share.</summary>
     public static PooledParticleSystemTemplateContainer PooledParticleSystemTemplateContainer =>
         Load<PooledParticleSystemTemplateContainer>(nameof(PooledParticleSystemTemplateContainer));
 
-    /// <summary>How many plain systems are made in advance, if a test with players says so and not the content.</summary>
+    /// <summary>Number of plain systems to create in advance, if an A/B test overrides the content's value.</summary>
     public static int? MainPoolCapacity
     {
         get => Shared.MainPoolCapacity;
         set => Shared.MainPoolCapacity = value;
     }
 
-    /// <summary>Starts afresh: a shared pool of plain particle systems, and on it a pool for each effect known in advance.</summary>
+    /// <summary>Recreates the shared pool of plain particle systems, and a pool for each effect known in advance.</summary>
     public static void Setup()
     {
         Clear();
@@ -38,7 +38,7 @@ public static partial class ParticleSystemFactory
         container.CreatePools();
     }
 
-    /// <summary>Clears and forgets every pool.</summary>
+    /// <summary>Clears and removes all pools.</summary>
     public static void Clear()
     {
         foreach (var pools in ObjectPools.Values)
@@ -50,7 +50,7 @@ public static partial class ParticleSystemFactory
         ObjectPools.Clear();
     }
 
-    /// <summary>The pool of an effect, made at the first request.</summary>
+    /// <summary>Returns the pool of an effect, and creates it on the first request.</summary>
     public static IParticleSystemPool CreatePool<TKey>(TKey key, ParticleSystem template) where TKey : notnull
     {
         if (TryGetPool<TKey, ParticleSystem>(key, out var known))
@@ -84,7 +84,7 @@ public static partial class ParticleSystemFactory
         return true;
     }
 
-    /// <summary>Finds the pool that is known by the name of its kind of component.</summary>
+    /// <summary>Finds the pool registered under the name of its component type.</summary>
     public static bool TryGetPool<T>([NotNullWhen(true)] out IObjectPool<T>? pool) where T : Component => TryGetPool(typeof(T).Name, out pool);
 
     private static IParticleSystemPool CreatePoolInternal(ParticleSystem template) =>

@@ -3,7 +3,7 @@ using Game.Platform.Routines;
 
 namespace Game.Match.Effects;
 
-/// <summary>Sets the effects' pools up for a scene that is shown by itself, and takes them down with it.</summary>
+/// <summary>Creates the effect pools for a scene that runs on its own, and clears them with the scene.</summary>
 public sealed partial class ParticleSystemFactoryBootstrap : Behaviour
 {
     [Dependency] private partial IAssetSystem AssetSystem { get; }
@@ -22,7 +22,7 @@ public sealed partial class ParticleSystemFactoryBootstrap : Behaviour
 
     protected override void OnDisable() => ParticleSystemFactory.Clear();
 
-    /// <summary>Effects sleep until there are pools, or each of them would make copies of its own.</summary>
+    /// <summary>Disables all effects until the pools exist. Otherwise each of them would create its own copies.</summary>
     private void Initialize()
     {
         var sleepers = Runtime.Current.Scenes.FindAll<PooledParticleSystem>();

@@ -7,17 +7,17 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Effects;
 
-/// <summary>Builds one effect again and again from the plain systems that all effects share.</summary>
+/// <summary>Pool of one effect, which builds its copies from plain systems shared by all effects.</summary>
 public sealed class ParticleSystemPool : IParticleSystemPool
 {
     private readonly ParticleSystemRootNode _rootNode;
 
-    /// <summary>The systems of each effect that is in use, by the number of its root.</summary>
+    /// <summary>Systems of each copy in use, by the instance id of its root.</summary>
     private readonly Dictionary<int, List<ParticleSystem>> _dictionary = [];
 
     public ParticleSystemPool(ParticleSystem template, IObjectPool<ParticleSystem> genericParticlePool)
     {
-        // What was destroyed together with its parent has nothing to come back.
+        // Systems that were destroyed with their parent cannot be returned.
         _rootNode = new ParticleSystemRootNode(template, genericParticlePool.Get, system =>
         {
             if (system.Exists())
@@ -62,7 +62,7 @@ public sealed class ParticleSystemPool : IParticleSystemPool
         return Activate(systems);
     }
 
-    /// <summary>Takes an effect back by its root; one that is not from here is destroyed.</summary>
+    /// <summary>Takes a copy back, identified by its root. An effect from elsewhere is destroyed.</summary>
     public void Add(ParticleSystem instance)
     {
         if (_dictionary.Remove(instance.InstanceId, out var systems))
@@ -95,7 +95,9 @@ public sealed class ParticleSystemPool : IParticleSystemPool
         return systems;
     }
 
-    /// <summary>Call once the effect stands in its place: some of its systems may begin with particles all around them.</summary>
+    /// <summary>
+    /// Activates the systems. Has to run after the copy is in position, because some systems start with particles already around them.
+    /// </summary>
     private static ParticleSystem Activate(List<ParticleSystem> systems)
     {
         foreach (var system in systems)

@@ -3,12 +3,12 @@ using Engine.Rendering;
 
 namespace Game.Match.Effects;
 
-/// <summary>Plays effects only while a camera sees their place, which a renderer on the same object stands for.</summary>
+/// <summary>Plays effects only while the renderer on the same object is visible to a camera.</summary>
 public sealed partial class PooledParticleSystemCulling : Behaviour, IVisibilityObserver
 {
     [Field] private PooledParticleSystem[] _pooledParticleSystems = [];
 
-    /// <summary>Seconds that effects keep their last particles once they are out of sight.</summary>
+    /// <summary>Seconds for which the last particles are kept after the effects go out of view.</summary>
     [Field] private float _destroyDelay = 2;
 
     public void OnBecameVisible()
@@ -23,7 +23,7 @@ public sealed partial class PooledParticleSystemCulling : Behaviour, IVisibility
             effect.Stop(StopBehavior.StopEmitting, _destroyDelay);
     }
 
-    /// <summary>Takes in the effects of its own object, and adds a renderer that draws nothing where there is none.</summary>
+    /// <summary>Adds all effects of its object to the list. If the object has no renderer, adds one that draws nothing.</summary>
     protected override void OnValidate()
     {
         _pooledParticleSystems = [.. _pooledParticleSystems.Union(GetComponents<PooledParticleSystem>()).Where(static effect => effect.Exists())];

@@ -2,21 +2,21 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Names the effects that are pooled before a match begins.</summary>
+/// <summary>Lists the effects whose pools are filled before a match begins.</summary>
 public sealed partial class PooledParticleSystemTemplateContainer : DataAsset
 {
-    /// <summary>Each effect once.</summary>
+    /// <summary>Templates without duplicates.</summary>
     [Field] private List<ParticleSystem> _templates = [];
 
-    /// <summary>How often each effect is built in advance.</summary>
+    /// <summary>Number of copies of each effect to build in advance.</summary>
     [Field] private int _warmup = 4;
 
-    /// <summary>How many plain systems are made in advance, for all effects together.</summary>
+    /// <summary>Number of plain systems to create in advance, shared by all effects.</summary>
     [Field] public int MainPoolCapacity { get; set; }
 
     public IReadOnlyList<ParticleSystem> Templates => _templates;
 
-    /// <summary>Makes all pools, with as many plain systems behind them as their first uses need together.</summary>
+    /// <summary>Creates all pools. Builds all copies before returning any, so that there are enough plain systems for their first uses.</summary>
     public void CreatePools()
     {
         var built = new List<(IParticleSystemPool Pool, ParticleSystem Instance)>(_templates.Count * _warmup);

@@ -3,17 +3,17 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Effects;
 
-/// <summary>Leaves out parts of an effect where pictures have to be cheap.</summary>
+/// <summary>Hides parts of an effect at lower graphics quality.</summary>
 public sealed partial class VFXQuality : Component
 {
     [Dependency] private partial QualityManager Quality { get; }
 
-    /// <summary>What is shown at each level, from the lowest to the highest.</summary>
+    /// <summary>Visible parts at each quality level, from the lowest to the highest.</summary>
     [Field] private List<QualityConfig> _qualities = [];
 
     public void ApplyQuality(int index)
     {
-        // The first is the effect itself, which no level switches off.
+        // The first entry is the effect itself, which must never be disabled.
         foreach (var (place, config) in (_qualities.ElementAtOrDefault(index)?.Objects ?? []).Index())
         {
             if (place > 0 || config.Enable)
@@ -35,7 +35,7 @@ public sealed partial class VFXQuality : Component
     }
 }
 
-/// <summary>Draws some things at all levels of quality but one.</summary>
+/// <summary>Hides renderers at one particular quality level.</summary>
 public sealed partial class DeactivateRenderersOnQualitySetting : Component
 {
     [Dependency] private partial QualityManager Quality { get; }

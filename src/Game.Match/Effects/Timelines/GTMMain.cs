@@ -3,20 +3,20 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Follows how far the effect on its object has played; <see cref="GTMModifier"/>s move, turn and colour the object along with it.</summary>
-/// <remarks>The object goes back to its pose when the effect has ended.</remarks>
+/// <summary>Tracks the progress of the effect on its object, for the <see cref="GTMModifier"/>s that animate the object along with it.</summary>
+/// <remarks>The object returns to its original pose when the effect has ended.</remarks>
 public sealed partial class GTMMain : Behaviour
 {
-    /// <summary>While off, the object is left alone.</summary>
+    /// <summary>If false, the object is not animated.</summary>
     [Field] public bool Play { get; set; } = true;
 
-    /// <summary>Keeps time by the particle system beside it; otherwise somebody else sets the values below.</summary>
+    /// <summary>Read the time from the particle system on the same object. Otherwise another component sets the values below.</summary>
     [Field] public bool AutoTimer { get; set; } = true;
 
-    /// <summary>Seconds by which the progress runs ahead of the effect.</summary>
+    /// <summary>Seconds by which the progress is ahead of the effect.</summary>
     [Field] public float Anticipation { get; set; }
 
-    /// <summary>Seconds that the effect takes, with those before it begins.</summary>
+    /// <summary>Duration of the effect in seconds, including the delay.</summary>
     [Field] public float Duration { get; set; }
     [Field] public float Delay { get; set; }
 
@@ -26,23 +26,23 @@ public sealed partial class GTMMain : Behaviour
     public bool Playing { get; set; }
     public float Time { get; set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Progress from 0 to 1.</summary>
     public float Progress { get; private set; }
 
-    /// <summary>The pose that the object had when the effect began.</summary>
+    /// <summary>Pose of the object when the effect began.</summary>
     public Vector3 RestPosition { get; private set; }
     public Quaternion RestRotation { get; private set; }
     public Vector3 RestScale { get; private set; }
 
-    /// <summary>The effect plays, and whoever follows it may act.</summary>
+    /// <summary>True while the effect plays and its modifiers may act.</summary>
     public bool IsRunning => Playing && _initPlay;
 
-    /// <summary>Brings the progress up to date; modifiers may run before the timeline does.</summary>
+    /// <summary>Updates the progress. Modifiers call this too, because they may run before this component.</summary>
     public float Refresh()
     {
         var length = Limit(Duration - Delay + Anticipation, Duration);
 
-        // An effect without any length stays where it was.
+        // An effect of length 0 keeps its progress.
         if (length > 0)
             Progress = Limit(Time - Delay + Anticipation, Time) / length;
 

@@ -1,6 +1,6 @@
 namespace Game.Match.Effects;
 
-/// <summary>Changes something about its object while the <see cref="GTMMain"/> beside it plays.</summary>
+/// <summary>Animates a property of its object while the <see cref="GTMMain"/> on the same object plays.</summary>
 public abstract partial class GTMModifier : Behaviour
 {
     private GTMMain? _timeline;
@@ -15,11 +15,11 @@ public abstract partial class GTMModifier : Behaviour
             Apply(timeline, timeline.Refresh());
     }
 
-    /// <param name="timeline">Knows the pose from which all changes start.</param>
-    /// <param name="progress">From 0 to 1.</param>
+    /// <param name="timeline">Provides the object's original pose.</param>
+    /// <param name="progress">Progress from 0 to 1.</param>
     protected abstract void Apply(GTMMain timeline, float progress);
 
-    /// <summary>Called while the effect does not play.</summary>
+    /// <summary>Called each frame while the effect does not play.</summary>
     protected virtual void Rest()
     {
     }

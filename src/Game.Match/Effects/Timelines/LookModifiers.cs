@@ -4,7 +4,7 @@ using Game.Match.Animals;
 
 namespace Game.Match.Effects;
 
-/// <summary>Colours the light on its object.</summary>
+/// <summary>Animates the colour of the light on its object.</summary>
 public sealed partial class GTMParticleLight : GTMModifier
 {
     [Field] private Gradient _colorOverLife = new(Color.White, Color.White);
@@ -16,7 +16,7 @@ public sealed partial class GTMParticleLight : GTMModifier
     }
 }
 
-/// <summary>Colours a model, by default that of the animal that it is on.</summary>
+/// <summary>Animates the colour of a model, by default that of the animal on which the effect plays.</summary>
 public sealed partial class GTMRecolorMaterial : GTMModifier
 {
     [Field] private Renderer? _recolorMesh;
@@ -62,7 +62,7 @@ public sealed partial class GTMRecolorMaterial : GTMModifier
     }
 }
 
-/// <summary>Lets a trail grow only after the effect that it belongs to.</summary>
+/// <summary>Hides a trail until its effect has ended.</summary>
 public sealed partial class GTMTrailParticleController : GTMModifier
 {
     protected override void Apply(GTMMain timeline, float progress) => SetLength(0);
@@ -80,7 +80,7 @@ public sealed partial class GTMTrailParticleController : GTMModifier
     }
 }
 
-/// <summary>Plays an effect again whenever it has come to its end.</summary>
+/// <summary>Restarts an effect when it has ended.</summary>
 public sealed partial class GTMLooper : GTMModifier
 {
     protected override void Apply(GTMMain timeline, float progress)

@@ -3,14 +3,14 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Moves its object away from its place, each time a little differently where the curves allow it.</summary>
+/// <summary>Moves its object along curves, with random variation if the curves have a range.</summary>
 public sealed partial class GTMAddPosition : GTMModifier
 {
     [Field] private MinMaxCurve _x;
     [Field] private MinMaxCurve _y;
     [Field] private MinMaxCurve _z;
 
-    /// <summary>How far one unit of the curves leads.</summary>
+    /// <summary>World units for each unit of the curves.</summary>
     [Field] private Vector3 _add = Vector3.One;
 
     private float _blend;
@@ -26,7 +26,7 @@ public sealed partial class GTMAddPosition : GTMModifier
             + _add * new Vector3(_x.Evaluate(progress, _blend), _y.Evaluate(progress, _blend), _z.Evaluate(progress, _blend));
 }
 
-/// <summary>Turns its object about its own axes by so many degrees a frame.</summary>
+/// <summary>Rotates its object around its own axes. The curves give degrees per frame.</summary>
 public sealed partial class GTMRotation : GTMModifier
 {
     [Field] private MinMaxCurve _angularX;
@@ -40,7 +40,7 @@ public sealed partial class GTMRotation : GTMModifier
     }
 }
 
-/// <summary>Stretches its object.</summary>
+/// <summary>Animates the scale of its object.</summary>
 public sealed partial class GTMScaleLerpCurve : GTMModifier
 {
     [Field] private AnimationCurve _x = AnimationCurve.One;
@@ -52,7 +52,7 @@ public sealed partial class GTMScaleLerpCurve : GTMModifier
         Transform.LocalScale = timeline.RestScale * _multiplier * new Vector3(_x.Evaluate(progress), _y.Evaluate(progress), _z.Evaluate(progress));
 }
 
-/// <summary>Takes its object to something else.</summary>
+/// <summary>Moves its object to a target.</summary>
 public sealed partial class GTMTargetPosition : GTMModifier
 {
     [Field] private AnimationCurve _lerpCurve = AnimationCurve.Rising;

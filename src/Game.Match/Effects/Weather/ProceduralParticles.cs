@@ -4,8 +4,8 @@ using Game.Match.Arena;
 
 namespace Game.Match.Effects;
 
-/// <summary>Snow all around whatever it follows: one draw, in which the shader moves every flake.</summary>
-/// <remarks>Flakes have their places in the world, so that several of these show the same ones.</remarks>
+/// <summary>Snow around a target. All flakes are drawn in one call, and the shader moves them.</summary>
+/// <remarks>The shader places flakes in world space, so that several instances show the same ones.</remarks>
 public sealed partial class ProceduralParticles : Behaviour
 {
     private const int MaxParticles = 500;
@@ -30,7 +30,7 @@ public sealed partial class ProceduralParticles : Behaviour
 
     public bool IsVisible => _opacity.CurrentOpacity > 0;
 
-    /// <summary>Lets it snow around something from now on.</summary>
+    /// <summary>Sets the object around which it snows.</summary>
     public void Setup(Transform target)
     {
         _target = target;
@@ -70,14 +70,14 @@ public sealed partial class ProceduralParticles : Behaviour
         _renderer.SetPropertyBlock(_block);
     }
 
-    /// <summary>An arena knows how high it rises once all of it is there.</summary>
+    /// <summary>Sets the height map on which flakes settle. It exists only once the arena is complete.</summary>
     private void SettleOn(ArenaRoot arena)
     {
         _block.SetTexture(HeightMap, arena.Elevation);
         _block.SetVector(HeightParameters, new Vector4(1 / ArenaRoot.MapSize, HighestPoint, 0, 0));
     }
 
-    /// <summary>Squares that all lie in the middle; the place of each is in its corners' colour.</summary>
+    /// <summary>Creates a square for each flake, all in the same place. The vertex data holds a random position for the shader.</summary>
     private static Mesh MakeFlakes(int count, Vector3 size)
     {
         var random = new RandomSource(Seed);
