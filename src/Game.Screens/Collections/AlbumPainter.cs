@@ -5,16 +5,15 @@ using Game.Metagame.Collections;
 namespace Game.Screens.Collections;
 
 /// <summary>
-/// Renders the pictures of an album over several frames, so that opening a page does not delay a frame. They are cached while the album is
-/// in use.
+/// Renders the pictures of an album over several frames, so that opening a page does not delay a frame. They are cached while the album is in use.
 /// </summary>
 internal sealed class AlbumPainter
 {
     /// <summary>The number of pictures that are prepared on other threads ahead of their turn.</summary>
-    private const int Ahead = 8;
+    private const int PicturesAhead = 8;
 
     /// <summary>The number of frames after which a picture is rendered even if its preparation has not finished.</summary>
-    private const int MostPatience = 20;
+    private const int MaxFramesToWait = 20;
 
     private readonly Dictionary<object, (Sprite? Picture, Texture? Texture)> _ready = [];
     private readonly List<object> _waiting = [];
@@ -87,7 +86,7 @@ internal sealed class AlbumPainter
 
         // The thread pool may be busy with other work, so the wait is limited.
         if (picture is Sprite land)
-            return land.Prepare().IsCompleted || frame > _begun[picture] + MostPatience;
+            return land.Prepare().IsCompleted || frame > _begun[picture] + MaxFramesToWait;
 
         // The mesh does not report its completion. One frame is mostly enough.
         if (isNew && ((CollectionFigure)picture).Model is var model && model.Exists())
@@ -108,7 +107,7 @@ internal sealed class AlbumPainter
                     return;
 
                 // Pictures that are still being prepared let others pass.
-                object[] prepared = [.. _waiting.Take(Ahead).Where(IsPrepared)];
+                object[] prepared = [.. _waiting.Take(PicturesAhead).Where(IsPrepared)];
                 if (prepared is not [var wanted, ..])
                     continue;
 

@@ -38,16 +38,16 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private const int TriesToFind = 3;
 
     /// <summary>When rejoining, a match that does not answer for so many seconds is considered over.</summary>
-    private const double LongestKnock = 4;
+    private const double SecondsToAnswerReturn = 4;
 
     /// <summary>The longest part of a frame that counts as waiting, in seconds. The rest is a delay of this program, not of the server.</summary>
     private const double LongestFrame = 0.1;
 
     /// <summary>The longest time that a leaving player waits for the result of the match, in seconds.</summary>
-    private const double LongestFarewell = 1.5;
+    private const double SecondsToWaitForResult = 1.5;
 
     /// <summary>Time for sending the message that the player leaves, in seconds.</summary>
-    private const double ShortestFarewell = 0.1;
+    private const double SecondsToSendFarewell = 0.1;
 
     private const string ServerGone = "MatchGone";
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
@@ -112,8 +112,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     }
 
     /// <summary>
-    /// Gives up the match after a report that its server has ended, if the server has also stopped sending. A bad connection alone has a
-    /// longer timeout.
+    /// Gives up the match after a report that its server has ended, if the server
+    /// has also stopped sending. A bad connection alone has a longer timeout.
     /// </summary>
     public void Doubt()
     {
@@ -295,8 +295,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     }
 
     /// <summary>
-    /// Whether the error concerns the whole connection, about which the player is told elsewhere. The code has a prefix that names the
-    /// step.
+    /// Whether the error concerns the whole connection, about which the player is told elsewhere. The code has a prefix that names the step.
     /// </summary>
     private static bool IsForAll(RequestException failure) => MetagameClient.EventOf(failure.Code[(failure.Code.IndexOf('-') + 1)..]) != null;
 
@@ -497,7 +496,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// </summary>
     private async Task Knock(GameNetworkClient client)
     {
-        for (var waited = 0.0; waited < LongestKnock && !HasLeft && !_lost.Task.IsCompleted;)
+        for (var waited = 0.0; waited < SecondsToAnswerReturn && !HasLeft && !_lost.Task.IsCompleted;)
         {
             await GameTask.NextFrame();
             if (client.IsConnected)
@@ -526,7 +525,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         var time = Runtime.Current.Time;
         var begin = time.UnscaledNow;
-        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? LongestFarewell : ShortestFarewell));
+        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? SecondsToWaitForResult : SecondsToSendFarewell));
     }
 
     /// <summary>Reports a cancelled search when the game is closed.</summary>

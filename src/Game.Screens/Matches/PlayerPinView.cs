@@ -19,7 +19,7 @@ public sealed partial class PlayerPinView : UiBehaviour
     private const float SecondsToAppear = 0.3f;
 
     /// <summary>The share of the remaining distance that a pin moves per second.</summary>
-    private const float Glide = 0.8f;
+    private const float GlideSharePerSecond = 0.8f;
 
     /// <summary>The look of each kind of pin.</summary>
     [Field] private Dictionary<PinKind, PanelLook> _looks = [];
@@ -27,8 +27,7 @@ public sealed partial class PlayerPinView : UiBehaviour
     [Field] private Dictionary<PinKind, float> _sizes = [];
 
     /// <summary>
-    /// Size of the frame for a prestige title, which surrounds the face, and the distance by which it hangs down. Both as factors of the
-    /// pin's size.
+    /// Size of the frame for a prestige title, which surrounds the face, and the distance by which it hangs down. Both as factors of the pin's size.
     /// </summary>
     private const float TitleSize = 1.85f, TitleDrop = 0.19f;
 
@@ -62,5 +61,5 @@ public sealed partial class PlayerPinView : UiBehaviour
 
     public void SetImage(Sprite? face) => _face.Sprite = face;
 
-    protected override void Update() => Place = Vector2.Lerp(Place, Target, Math.Clamp(Runtime.Current.Time.Delta * Glide, 0, 1));
+    protected override void Update() => Place = Vector2.Lerp(Place, Target, Math.Clamp(Runtime.Current.Time.Delta * GlideSharePerSecond, 0, 1));
 }

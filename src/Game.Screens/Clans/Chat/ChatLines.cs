@@ -31,8 +31,8 @@ public abstract partial record ChatSpeech(ChatMessage Message, ChatAuthor Author
     /// <summary>A message is marked as being sent only if that takes longer than this.</summary>
     private const int SecondsToArrive = 2;
 
-    private const float Near = 20;
-    private const float Far = 170;
+    private const float NearPadding = 20;
+    private const float FarPadding = 170;
 
     [Dependency] private static partial SafeClock Clock { get; }
 
@@ -44,7 +44,7 @@ public abstract partial record ChatSpeech(ChatMessage Message, ChatAuthor Author
     /// <summary>The time of the message, or a note that it is still being sent.</summary>
     [Bind] public string Time => IsUnderWay && Clock.Now() >= Message.Timestamp + SecondsToArrive ? Localize("chat_on_its_way") : _time;
 
-    public Padding Room => Author.IsOwn ? new Padding(Far, Near, 0, 0) : new Padding(Near, Far, 0, 0);
+    public Padding Room => Author.IsOwn ? new Padding(FarPadding, NearPadding, 0, 0) : new Padding(NearPadding, FarPadding, 0, 0);
     public LayoutAlignment Side => Author.IsOwn ? LayoutAlignment.UpperRight : LayoutAlignment.UpperLeft;
 }
 
