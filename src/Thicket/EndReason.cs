@@ -4,14 +4,16 @@ using Game.Match.Hosting;
 
 namespace Thicket;
 
-/// <summary>Tells what whoever has started the program can mend, such as a broken file, a wrong setting or a full disk, from a bug, which needs its stack trace.</summary>
+/// <summary>
+/// Tells problems that the operator or player can solve, such as a broken file, a wrong setting or a full disk, from bugs, which need a stack trace.
+/// </summary>
 internal static class EndReason
 {
-    /// <summary>The exit code by which a service manager knows that it should not start the program again.</summary>
+    /// <summary>The exit code that tells a service manager not to restart the program.</summary>
     public const int NeedsOperator = 3;
 
-    /// <summary>What to say of an exception that ends the program; none for a bug.</summary>
-    /// <remarks>Belongs into the filter of a catch, because the runtime still stands then.</remarks>
+    /// <summary>Returns the message for an exception that ends the program. None for a bug.</summary>
+    /// <remarks>Call it in the filter of a catch, because the ambient runtime still exists then.</remarks>
     public static string? Of(Exception exception) => exception switch
     {
         SettingException or EditedJsonException or DatabaseException or PlatformNotSupportedException
@@ -22,6 +24,8 @@ internal static class EndReason
     /// <summary>The exit code for an exception that ends the program.</summary>
     public static int CodeOf(Exception exception) => exception is DatabaseException { IsLasting: true } ? NeedsOperator : 1;
 
-    /// <summary>Whatever needs a broken file finds nothing in its place, and fails in its own way.</summary>
+    /// <summary>
+    /// Whether a content file is broken. Code that needs the file then fails in unpredictable ways, which are no bugs of their own.
+    /// </summary>
     public static bool LacksContent => Runtime.Ambient?.Find<AssetDatabase>() is { HasMistakes: true };
 }

@@ -5,7 +5,7 @@ using Thicket.Serve;
 
 namespace Thicket;
 
-/// <summary>Writes to the console what went wrong, or into the log of a server whose log is collected.</summary>
+/// <summary>Writes warnings and errors to the console, or to the log of a server whose log is collected.</summary>
 internal static class ErrorOutput
 {
     public static void Follow(LogSink log) => log.Received += Write;
@@ -15,7 +15,7 @@ internal static class ErrorOutput
         if (entry.Type == LogType.Info)
             return;
 
-        // Only servers have one.
+        // Only servers have a logger.
         if (ServerLog.Logger == Logger.None)
             Console.Error.WriteLine(Describe(entry));
         else if (!(Runtime.Ambient?.Find<ServerDefines>() ?? new ServerDefines()).IsLogCollected)
@@ -24,7 +24,7 @@ internal static class ErrorOutput
             ServerLog.Say(ServerLog.Logger, entry.Type == LogType.Warning ? LogEventLevel.Warning : LogEventLevel.Error, entry.Text, stack: entry.Type == LogType.Warning ? "" : $"{entry.Stack}");
     }
 
-    /// <summary>Stack traces of what fails for want of a broken file would bury the line that says where to mend it.</summary>
-    /// <remarks>Servers write all of them: they go on for months, perhaps with a broken file that only players miss.</remarks>
+    /// <summary>Omits stack traces while a content file is broken, because they would bury the line that says which file to mend.</summary>
+    /// <remarks>Servers write all of them: a server runs for months, perhaps with a broken file that affects only players.</remarks>
     private static string Describe(LogEntry entry) => EndReason.LacksContent ? entry.Text : $"{entry}";
 }

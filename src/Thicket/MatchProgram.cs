@@ -20,13 +20,13 @@ using Thicket.Serve;
 
 namespace Thicket;
 
-/// <summary>What every program has that takes part in matches, whatever its role.</summary>
+/// <summary>The common base of all programs that take part in matches, whatever their role.</summary>
 internal sealed partial class MatchProgram : IDisposable
 {
     [Dependency] private partial QualityManager Quality { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>The sky of the loading screen, which is the first picture.</summary>
+    /// <summary>The colour of the sky on the loading screen, which is the first picture of the game.</summary>
     public static readonly Color Sky = Color.Parse("#43b9f0");
 
     private const string MatchProfileName = "match.profile";
@@ -36,8 +36,8 @@ internal sealed partial class MatchProgram : IDisposable
     private MatchFactory? _matches;
     private bool _isMatchPrepared;
 
-    /// <param name="isAlone">False for one that serves another in the same process.</param>
-    /// <param name="setup">Says more of its runtime than whether there is a window.</param>
+    /// <param name="isAlone">False for a match server inside another program.</param>
+    /// <param name="setup">Settings of the runtime. By default, they only depend on whether there is a window.</param>
     public MatchProgram(bool isHeadless, RoleOptions options, RuntimeOptions? setup = null, bool isAlone = true)
     {
         setup ??= new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless };
@@ -60,18 +60,18 @@ internal sealed partial class MatchProgram : IDisposable
             Runtime.Get<DebugConsoleAccess>();
     }
 
-    /// <summary>What matches compile, as the build of this program has found out.</summary>
+    /// <summary>The profile of the methods that matches compile. The build records it.</summary>
     public static string MatchProfile { get; } = Path.Combine(AppContext.BaseDirectory, MatchProfileName);
 
     public Runtime Runtime { get; }
 
-    /// <summary>Made when first asked for, because the game's configuration takes a while to load.</summary>
+    /// <summary>Created at first use, because the game's configuration takes a while to load.</summary>
     public MatchFactory Matches => _matches ??= CreateFactory(_progress);
 
-    /// <summary>What lies above matches: the loading screen, short messages and lost connections.</summary>
+    /// <summary>The layer above matches: the loading screen, short messages and lost connections.</summary>
     public SceneWireframe Wireframe => Runtime.Get<SceneWireframe>();
 
-    /// <summary>Reads the texts of the player's language at once, for what must be said before there is a window.</summary>
+    /// <summary>Reads the texts of the player's language synchronously, for messages before there is a window.</summary>
     public void ReadTexts()
     {
         LocalizationManager.Initialize();
@@ -80,8 +80,8 @@ internal sealed partial class MatchProgram : IDisposable
             Runtime.Frame(0);
     }
 
-    /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
-    /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
+    /// <summary>Shows the loading screen until the player stands in a match. Ends when the screen is visible.</summary>
+    /// <remarks>Needs the window, because only the window knows the language of the player's system.</remarks>
     public async Task ShowLoading()
     {
         SoundsManager.Instance!.Setup(new ContentAssets());
@@ -93,8 +93,8 @@ internal sealed partial class MatchProgram : IDisposable
         await GameTask.NextFrame();
     }
 
-    /// <summary>Compiles what matches need on another thread while the first one's lobby fills.</summary>
-    /// <remarks>An idle server does without it, and its own profile does not take the place of one that knows matches.</remarks>
+    /// <summary>Compiles the methods of matches on another thread while the first lobby fills.</summary>
+    /// <remarks>An idle server skips this, so that its own profile does not overwrite one that was recorded in matches.</remarks>
     public void PrepareMatch()
     {
         if (_isMatchPrepared)
@@ -104,7 +104,7 @@ internal sealed partial class MatchProgram : IDisposable
         var folder = Runtime.Options.CacheFolder;
         try
         {
-            // The runtime writes to the file that it reads, and other programs may do so at the same time.
+            // The runtime writes to the profile that it reads, and other programs may copy it at the same time.
             if (File.Exists(MatchProfile))
             {
                 var copy = Path.Combine(folder, $"{MatchProfileName}.{Environment.ProcessId}");
@@ -114,16 +114,16 @@ internal sealed partial class MatchProgram : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The profile of an earlier run serves as well.
+            // The profile of an earlier run serves instead.
         }
 
         CompileAhead(folder, MatchProfileName);
     }
 
-    /// <summary>Puts what was compiled since <see cref="PrepareMatch"/> beside the program.</summary>
+    /// <summary>Stores the profile of all methods that were compiled since <see cref="PrepareMatch"/> beside the program.</summary>
     public void KeepMatchProfile()
     {
-        // Starting another profile writes the one before.
+        // Starting another profile writes the previous one to disk.
         CompileAhead(Runtime.Options.CacheFolder, "rest.profile");
         AtomicFile.Write(MatchProfile, file => file.Write(File.ReadAllBytes(Path.Combine(Runtime.Options.CacheFolder, MatchProfileName))));
     }
@@ -134,7 +134,7 @@ internal sealed partial class MatchProgram : IDisposable
         Runtime.Dispose();
     }
 
-    /// <summary>Remembers what has to be compiled from here on, and compiles on another thread what an earlier run had to.</summary>
+    /// <summary>Records the methods that are compiled from here on, and compiles those of an earlier run on another thread.</summary>
     private static void CompileAhead(string folder, string profile)
     {
         try
@@ -145,11 +145,11 @@ internal sealed partial class MatchProgram : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // Where nothing can be kept, the program starts as slowly as the first time.
+            // Without a writable folder, each start is as slow as the first.
         }
     }
 
-    /// <summary>Makes matches with all animals that the game has.</summary>
+    /// <summary>Creates the factory for matches with all animals of the game.</summary>
     public static MatchFactory CreateFactory(LoadProgressMap progress)
     {
         var assets = new ContentAssets();

@@ -7,13 +7,13 @@ using Thicket.Rooms;
 using Thicket.Serve;
 using Thicket.Views;
 
-// What Windows takes a console's text for depends on the country, and lacks the letters of most players' names.
+// The default encoding of a console on Windows depends on the country, and lacks the letters of most players' names.
 if (OperatingSystem.IsWindows())
     Console.OutputEncoding = new UTF8Encoding(encoderShouldEmitUTF8Identifier: false);
 
 try
 {
-    // What developers try out stays away from what they have reached as players.
+    // Keeps the data of tests apart from the progress that developers make as players.
     if (new ServerDefines().CheatsEnabled)
         AppContext.SetData(RuntimeOptions.FolderPart, "cheats");
 

@@ -2,22 +2,22 @@ using Game.Match.Hosting;
 
 namespace Thicket;
 
-/// <summary>What the command line says of a match.</summary>
-/// <param name="Host">The server to join; empty when this program is one.</param>
-/// <param name="Port">Where the server listens.</param>
-/// <param name="Name">What the others call the player.</param>
+/// <summary>The options for a match from the command line.</summary>
+/// <param name="Host">The server to join. Empty if this program is the server.</param>
+/// <param name="Port">The port of the match server.</param>
+/// <param name="Name">The player's name for others.</param>
 /// <param name="Animal">The player's animal.</param>
 /// <param name="Mode">The game mode of a match that this program hosts.</param>
 /// <param name="Luggage">The player's items and upgrades.</param>
-/// <param name="IsGuest">The player wants to be somebody else than in his account.</param>
-/// <param name="IsMatch">The program goes straight into a match, past the menus.</param>
-/// <param name="Link">What somebody has sent to the player, and he has opened.</param>
-/// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
+/// <param name="IsGuest">Whether the player plays without the account.</param>
+/// <param name="IsMatch">Whether the program enters a match directly, without the menus.</param>
+/// <param name="Link">An invitation link that the player has opened.</param>
+/// <param name="Fallback">The number of connection methods that fail on purpose, to test the next one.</param>
 internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false, bool IsMatch = false, string Link = "")
 {
     private static RoleOptions Defaults => new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
 
-    /// <summary>Reads what follows the role; none when something in it makes no sense.</summary>
+    /// <summary>Reads the options behind the role. Returns none if one is invalid.</summary>
     public static RoleOptions? Read(ReadOnlySpan<string> arguments, bool hasHost)
     {
         var options = Defaults;
@@ -42,14 +42,16 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
         return arguments.IsEmpty ? options : null;
     }
 
-    /// <summary>What a command line has that makes no sense.</summary>
+    /// <summary>Returns the invalid part of a command line.</summary>
     public static string FindNonsense(IEnumerable<string> arguments)
     {
         var options = arguments.SkipWhile(static argument => !argument.StartsWith("--", StringComparison.Ordinal)).Chunk(2);
         return string.Join(' ', options.FirstOrDefault(static option => option is not [var name, var value] || Defaults.With(name, value) == null) ?? arguments.Take(1));
     }
 
-    /// <summary>Reads a link such as "thicket://HOST/?m=CODE", which leads to a team on a server; without a host it is that of this program.</summary>
+    /// <summary>
+    /// Reads a link such as "thicket://HOST/?m=CODE", which leads to a team on a server. Without a host, it means the server of this program.
+    /// </summary>
     public static RoleOptions? ReadLink(string link) =>
         !Uri.TryCreate(link, UriKind.Absolute, out var address) || address.Scheme != "thicket" ? null
         : address.Authority.Length == 0 ? Defaults with { Link = link }
@@ -69,7 +71,7 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
 
     private RoleOptions? WithAddress(string address)
     {
-        // An address of IPv6 has colons of its own and needs brackets when a port follows.
+        // An IPv6 address contains colons, and needs brackets if a port follows.
         var colon = address.LastIndexOf(':');
         var hasPort = colon >= 0 && (address.IndexOf(':') == colon || address[colon - 1] == ']');
         var host = (hasPort ? address[..colon] : address).Trim('[', ']');

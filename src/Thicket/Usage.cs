@@ -1,6 +1,6 @@
 namespace Thicket;
 
-/// <summary>What the command line understands.</summary>
+/// <summary>The help text of the command line.</summary>
 internal static class Usage
 {
     private const string Text = """
@@ -35,8 +35,8 @@ internal static class Usage
         return 0;
     }
 
-    /// <summary>For a command line that makes no sense.</summary>
-    /// <param name="nonsense">What of it does.</param>
+    /// <summary>Prints the help after an invalid command line.</summary>
+    /// <param name="nonsense">The invalid part.</param>
     public static int Complain(string nonsense = "")
     {
         Console.Error.WriteLine(Text);

@@ -1,6 +1,6 @@
 namespace Game.Platform.Ads;
 
-/// <summary>Which ads the remote settings allow. They may say nothing; then ads only come where they bring something.</summary>
+/// <summary>The placements of ads that the remote settings allow. By default only ads with a reward are shown.</summary>
 public sealed class AdsConfig
 {
     public bool Enabled { get; set; } = true;

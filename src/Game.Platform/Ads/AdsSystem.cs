@@ -5,8 +5,8 @@ using Game.Platform.Sound;
 
 namespace Game.Platform.Ads;
 
-/// <summary>Decides where there are ads, and keeps the game quiet while the player watches one.</summary>
-/// <remarks>All that it tells can be read by screens, which then follow.</remarks>
+/// <summary>Decides which placements show ads, and silences the game while the player watches one.</summary>
+/// <remarks>Its properties are observable: bindings that read them are updated.</remarks>
 public sealed partial class AdsSystem
 {
     private const string ConfigKey = "AdsConfig";
@@ -20,10 +20,10 @@ public sealed partial class AdsSystem
     [Dependency] private partial IAdsWrapper Ads { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    /// <summary>An ad hides the game. While it does, there is no other.</summary>
+    /// <summary>Whether an ad covers the game. No other ad starts meanwhile.</summary>
     public bool IsWatchingAd => _isWatchingAd.Value;
 
-    /// <summary>A screen has shown an ad, and waits for what the server gives for it.</summary>
+    /// <summary>Whether a screen has shown an ad and waits for the reward from the server.</summary>
     public bool IsWaitingReward
     {
         get => _isWaitingReward.Value;
@@ -32,7 +32,7 @@ public sealed partial class AdsSystem
 
     public bool IsReady(AdPlacement placement) => !IsWatchingAd && _config.Value.IsPlacementActive(placement) && Ads.IsReady(placement);
 
-    /// <summary>Shows an ad if there is one, and ends when the player is back.</summary>
+    /// <summary>Shows an ad if one is available. Ends when the player is back in the game.</summary>
     public async Task<AdOutcome> WatchAd(AdPlacement placement)
     {
         if (!IsReady(placement))
@@ -47,7 +47,7 @@ public sealed partial class AdsSystem
         }
         catch (Exception exception)
         {
-            // Whoever sells ads must not be able to stop the game.
+            // An exception in an ad library must not stop the game.
             ObservabilityToolsWrapper.RecordException(exception);
             return AdOutcome.Failed;
         }

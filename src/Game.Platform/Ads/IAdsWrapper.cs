@@ -1,9 +1,9 @@
 namespace Game.Platform.Ads;
 
-/// <summary>The places of the game that ask for an ad. The remote settings name them like this.</summary>
+/// <summary>The places in the game that show ads. The remote settings use these names.</summary>
 public enum AdPlacement
 {
-    /// <summary>Between a match and the menus. It brings nothing.</summary>
+    /// <summary>Between a match and the menus, without a reward.</summary>
     SummaryScreen,
 
     MultiplyRewards,
@@ -16,26 +16,26 @@ public enum AdPlacement
 
 public enum AdOutcome
 {
-    /// <summary>To the end: the server can be asked for the reward.</summary>
+    /// <summary>The player has watched to the end, so the reward can be requested from the server.</summary>
     Watched,
 
     ClosedEarly,
 
-    /// <summary>There was none, or it could not be shown.</summary>
+    /// <summary>No ad was available, or it could not be shown.</summary>
     Failed,
 }
 
 /// <summary>Shows ads.</summary>
 public interface IAdsWrapper
 {
-    /// <summary>Whether there is one at hand. Whoever reads it on a screen hears of changes.</summary>
+    /// <summary>Whether an ad is available. Bindings that read it are updated.</summary>
     bool IsReady(AdPlacement placement);
 
-    /// <summary>Shows one, and ends when the player is back in the game.</summary>
+    /// <summary>Shows an ad. Ends when the player is back in the game.</summary>
     Task<AdOutcome> Show(AdPlacement placement);
 }
 
-/// <summary>Holds where nobody could see ads.</summary>
+/// <summary>For programs without ads.</summary>
 [Service<IAdsWrapper>(IsDefault = true)]
 public sealed class NullAdsWrapper : IAdsWrapper
 {

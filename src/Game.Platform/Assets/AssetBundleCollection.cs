@@ -10,7 +10,7 @@ public sealed record AssetBundleCollection(IReadOnlyList<AssetBundleInfo> AssetB
 
     public AssetBundleInfo? FindGroup(string group) => AssetBundlesInfo.FirstOrDefault(info => info.Groups.Contains(group));
 
-    /// <exception cref="InvalidDataException">It is no such list, or a dangerous one.</exception>
+    /// <exception cref="InvalidDataException">The text is not a valid list, or contains unsafe names.</exception>
     public static AssetBundleCollection Read(string text)
     {
         try

@@ -2,7 +2,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Loads asset groups: those that were published, and else those that come with the program.</summary>
+/// <summary>Loads asset groups: the published version if there is one, otherwise the one that comes with the program.</summary>
 [Service<IAssetCatalogWrapper>]
 public sealed partial class AssetCatalogWrapper : IAssetCatalogWrapper
 {

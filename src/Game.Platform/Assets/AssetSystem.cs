@@ -4,13 +4,15 @@ using Game.Platform.Web;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Knows what is published after the program, fetches it and opens it.</summary>
-/// <remarks>Bundles in it only add assets: they name the same types as all content, and take the place of none that comes with the program.</remarks>
+/// <summary>Downloads and opens the content that is published after the program.</summary>
+/// <remarks>
+/// Published bundles can only add assets. They use the same types as all content, and cannot replace assets that come with the program.
+/// </remarks>
 [Service<IAssetSystem>]
 public sealed partial class AssetSystem : IAssetSystem, IDisposable
 {
     private const string Unfinished = ".part";
-    private const int LongestWaitForList = 4;
+    private const int SecondsToWaitForList = 4;
     private const double SecondsToRetry = 30;
     private const double SecondsToSeePause = 1;
 
@@ -18,7 +20,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
     private readonly Dictionary<string, Task<Bundle>> _opened = [];
     private readonly Dictionary<AssetBundleInfo, BundleDownload?> _wanted = [];
 
-    /// <summary>What has failed to come. It is tried again, but a player who had to wait for it might never play.</summary>
+    /// <summary>Bundles whose download has failed. It is retried, but players do not have to wait for it, since it may never succeed.</summary>
     private readonly HashSet<AssetBundleInfo> _missed = [];
 
     private readonly Changes _changes = new();
@@ -30,7 +32,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
     [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>Nothing is fetched that nobody waits for.</summary>
+    /// <summary>While true, only bundles that a caller waits for are downloaded.</summary>
     public bool IsPaused
     {
         get;
@@ -44,9 +46,10 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
 
     private string ListFile => Path.Combine(_folder, AssetBundleCollection.FileName);
 
-    /// <summary>Begins to fetch what is published.</summary>
-    /// <param name="address">That of a bundle, with {0} for the version of the program and {1} for the name; empty where nothing is published.</param>
-    /// <returns>Ends when it is known what there is, as far as anybody can say.</returns>
+    /// <summary>Starts to download published content.</summary>
+    /// <param name="address">The address of a bundle, with {0} for the version of the program and {1} for the name; empty if nothing is
+    /// published.</param>
+    /// <returns>Ends when the list of bundles is loaded, or the last known one is used because the server does not answer.</returns>
     public async Task Start(string address)
     {
         if (address.Length == 0)
@@ -86,17 +89,19 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
 
     public AssetBundleInfo? FindGroup(string group) => _collection.FindGroup(group);
 
-    /// <summary>Nothing has to be fetched for a bundle any more.</summary>
+    /// <summary>Whether a bundle is available without a download.</summary>
     public bool IsHere(AssetBundleInfo info) => _opened.GetValueOrDefault(info.HashString) is { IsCompletedSuccessfully: true } || File.Exists(FileOf(info));
 
-    /// <summary>Deletes everything that has come, so that it comes anew once it is wanted. What is open already serves until the program ends.</summary>
+    /// <summary>
+    /// Deletes the downloaded files, which are downloaded again when they are needed. Open bundles stay usable until the program ends.
+    /// </summary>
     public void CleanCache()
     {
         try
         {
             foreach (var file in Directory.Exists(_folder) ? Directory.GetFiles(_folder) : [])
             {
-                // Others still come.
+                // Unfinished files belong to running downloads.
                 if (!file.EndsWith(Unfinished, StringComparison.Ordinal))
                     File.Delete(file);
             }
@@ -109,9 +114,9 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
         _changes.Raise();
     }
 
-    /// <summary>Opens a bundle, fetching it if need be. Whoever asks meanwhile waits for the same.</summary>
-    /// <exception cref="IOException">It cannot be had now.</exception>
-    /// <exception cref="OperationCanceledException">Somebody has cancelled it.</exception>
+    /// <summary>Opens a bundle, and downloads it first if necessary. Simultaneous calls share one download.</summary>
+    /// <exception cref="IOException">The bundle is not available now.</exception>
+    /// <exception cref="OperationCanceledException">The download was cancelled.</exception>
     public Task<Bundle> Open(AssetBundleInfo info)
     {
         if (!_opened.TryGetValue(info.HashString, out var opened) || opened.IsFaulted || opened.IsCanceled)
@@ -135,10 +140,10 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
         }
     }
 
-    /// <summary>Asks what is published now. Without an answer, what was published before holds.</summary>
+    /// <summary>Loads the list of published bundles. Without an answer, the last known list stays valid.</summary>
     private async Task Update()
     {
-        var answer = await WebRequest.Get(BundleDownload.FormatAddress(_address, AssetBundleCollection.FileName), LongestWaitForList).Send();
+        var answer = await WebRequest.Get(BundleDownload.FormatAddress(_address, AssetBundleCollection.FileName), SecondsToWaitForList).Send();
         _knowsList = answer.Result == WebResult.Success && Take(answer.Text);
         if (!_knowsList)
             return;
@@ -176,7 +181,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
             File.Delete(file);
     }
 
-    /// <summary>Fetches one after the other what is always wanted. One that does not come holds up none of the others.</summary>
+    /// <summary>Downloads all bundles without groups, one after the other. A failed one does not stop the others, and is retried later.</summary>
     private async Task FetchAll()
     {
         _isFetching = true;

@@ -3,8 +3,8 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Turns one kind of published assets into game data.</summary>
-/// <typeparam name="T">The manager itself, of which a program has one.</typeparam>
+/// <summary>Base class for converting one kind of published asset group into game data.</summary>
+/// <typeparam name="T">The derived class, of which there is one instance.</typeparam>
 public abstract partial class BaseAssetGroupManager<T> where T : BaseAssetGroupManager<T>, new()
 {
     private const string CatalogFeature = "assetcatalog_system";
@@ -15,17 +15,17 @@ public abstract partial class BaseAssetGroupManager<T> where T : BaseAssetGroupM
 
     public static T Instance => Runtime.Current.Get<T>();
 
-    /// <summary>Tells the manager of the player's features; until then it loads nothing.</summary>
+    /// <summary>Sets the player's features. Nothing is loaded before that.</summary>
     public void Initialize(IAbTestFeatures abTestFeatures) => _abTestFeatures = abTestFeatures;
 
-    /// <summary>True while the player's game does without published assets.</summary>
+    /// <summary>Whether published assets are switched off for the player.</summary>
     public virtual bool IsInvalid() => _abTestFeatures?.IsAbTestFeatureOn(CatalogFeature) != true;
 
     public virtual Task LoadAbTestAssetGroup() => Task.CompletedTask;
 
     public abstract string GetAbTestAssetGroupKey();
 
-    /// <summary>Loads a group. One that cannot be had now is missing, and the failure is reported.</summary>
+    /// <summary>Loads a group. If it is not available now, returns none and reports the failure.</summary>
     protected static async Task<TGroup?> Load<TGroup>(string key) where TGroup : class
     {
         try

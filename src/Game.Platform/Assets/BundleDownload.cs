@@ -4,12 +4,12 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Fetches one bundle, and leaves it where it belongs only if it is the right one.</summary>
-/// <param name="address">With places for the version and the name.</param>
+/// <summary>Downloads one bundle. The file is kept only if its content matches the hash.</summary>
+/// <param name="address">With placeholders for the version and the name.</param>
 internal sealed partial class BundleDownload(AssetBundleInfo info, string address, string file)
 {
-    private const double LongestSilence = 60;
-    private const double Interval = 0.2;
+    private const double SecondsWithoutProgress = 60;
+    private const double SecondsBetweenChecks = 0.2;
 
     private readonly WebRequest _request = new(HttpMethod.Get, FormatAddress(address, info.Name)) { TargetFile = file, Resumes = true };
 
@@ -24,8 +24,8 @@ internal sealed partial class BundleDownload(AssetBundleInfo info, string addres
 
     public static string FormatAddress(string address, string name) => string.Format(CultureInfo.InvariantCulture, address, BuildInfo.BuildNumber, name);
 
-    /// <exception cref="IOException">It has not come. What did is kept, and the next one goes on from there.</exception>
-    /// <exception cref="OperationCanceledException">Somebody has cancelled it.</exception>
+    /// <exception cref="IOException">The download has failed. The received part is kept, and the next attempt resumes there.</exception>
+    /// <exception cref="OperationCanceledException">The download was cancelled.</exception>
     public async Task Run()
     {
         var started = Runtime.Current.Time.RealNow;
@@ -66,18 +66,18 @@ internal sealed partial class BundleDownload(AssetBundleInfo info, string addres
         return new IOException("It is not what was published.");
     }
 
-    /// <summary>Ends a request that brings nothing any more, or more than there can be.</summary>
+    /// <summary>Aborts a request that receives nothing for too long, or more than the size of the bundle.</summary>
     private async Task Follow()
     {
         _ = _request.Send();
         var (seen, since) = (0L, Runtime.Current.Time.RealNow);
         while (!_request.IsDone)
         {
-            await GameTask.Delay(Interval, Engine.Clock.Unscaled);
+            await GameTask.Delay(SecondsBetweenChecks, Engine.Clock.Unscaled);
             if (_request.ReceivedBytes != seen)
                 (seen, since) = (_request.ReceivedBytes, Runtime.Current.Time.RealNow);
 
-            if (seen > info.Size || Runtime.Current.Time.RealNow - since > LongestSilence)
+            if (seen > info.Size || Runtime.Current.Time.RealNow - since > SecondsWithoutProgress)
                 _request.Abort();
         }
     }

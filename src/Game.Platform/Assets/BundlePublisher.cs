@@ -3,15 +3,15 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Makes what a server has to offer for <see cref="AssetSystem"/>: a bundle of each folder, and the list of them.</summary>
+/// <summary>Creates the files that a server offers to <see cref="AssetSystem"/>: a bundle for each folder, and the list of them.</summary>
 public static partial class BundlePublisher
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <returns>What is wrong with the content; nothing is published then.</returns>
+    /// <returns>The problems in the content. If there are any, nothing is published.</returns>
     public static IReadOnlyList<ContentProblem> Write(string folder, string target)
     {
-        // What is published may refer to what players have already.
+        // Loads the program's own content, to which published bundles may refer.
         _ = Assets.Main;
         var infos = new List<AssetBundleInfo>();
         foreach (var source in Directory.GetDirectories(folder).Order(StringComparer.Ordinal))

@@ -2,16 +2,16 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Templates that are published together, such as effects for the weather at home, each under a name that the game asks for.</summary>
+/// <summary>Templates that are published together, such as effects for the weather on the home screen. The game looks them up by name.</summary>
 public sealed partial class GameTemplatesConfig : DataAsset, IAssetDataGroup
 {
     [Field] public Dictionary<string, SceneObject> Templates { get; private set; } = [];
 
-    /// <summary>Scenes that take the place of the program's own, by the names of those.</summary>
+    /// <summary>Scenes that replace the program's own ones, by the names of the replaced scenes.</summary>
     [Field] public Dictionary<string, SceneContent> Scenes { get; private set; } = [];
 }
 
-/// <summary>Finds published templates. What asks for one follows when it comes.</summary>
+/// <summary>Finds published templates. Bindings that ask for one are updated when it has been loaded.</summary>
 public sealed class GameTemplatesAssetGroupManager : BaseAssetGroupManager<GameTemplatesAssetGroupManager>
 {
     private readonly Observable<GameTemplatesConfig?> _config = new();
@@ -34,6 +34,6 @@ public sealed class GameTemplatesAssetGroupManager : BaseAssetGroupManager<GameT
         return template.Exists();
     }
 
-    /// <summary>What the published scene is called that takes the place of one of the program's own; none where there is no such scene.</summary>
+    /// <summary>The name of the published scene that replaces one of the program's own; none if there is no replacement.</summary>
     public string? FindScene(string name) => _config.Value is var config && config.Exists() && config.Scenes.TryGetValue(name, out var scene) ? scene.Name : null;
 }

@@ -3,12 +3,12 @@ namespace Game.Platform.Assets;
 /// <summary>An opened content bundle.</summary>
 public interface IAssetBundleWrapper
 {
-    /// <summary>The asset of a name, or a template's component; none when the bundle has no such thing.</summary>
+    /// <summary>Loads an asset, or a component of a template, by name; none if the bundle does not contain it.</summary>
     T? LoadAsset<T>(string assetName, bool cacheAsset) where T : class;
 
-    /// <summary>Loads a large template while pictures go on, so that it is there when asked for.</summary>
+    /// <summary>Loads a large template in the background, so that a later request does not delay a frame.</summary>
     Task PrepareTemplate(string name) => Task.CompletedTask;
 
-    /// <summary>Forgets the loaded assets that were to be kept.</summary>
+    /// <summary>Releases the cached assets.</summary>
     void ClearCache();
 }

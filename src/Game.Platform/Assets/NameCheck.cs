@@ -6,7 +6,7 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Finds texts and events of sounds that content names, and that there are not.</summary>
+/// <summary>Content check: finds references to texts and sound events that do not exist.</summary>
 [ContentLoader("names")]
 internal sealed partial class NameCheck : IContentCheck
 {
@@ -18,16 +18,16 @@ internal sealed partial class NameCheck : IContentCheck
     {
         var (texts, sounds) = (FindTexts(bundle).ToHashSet(), FindEvents(bundle).ToHashSet());
 
-        // What is published later also names what came with the program, of which all has to be read.
+        // Published content may also refer to the program's own texts and sounds, which are loaded only if needed.
         var older = bundle == Assets.Main ? null : Assets.Main;
         var olderTexts = new Lazy<HashSet<string>>(() => older == null ? [] : [.. FindTexts(older)]);
         var olderSounds = new Lazy<HashSet<string>>(() => older == null ? [] : [.. FindEvents(older)]);
-        // A broken file may have what seems to be missing.
+        // With a broken file, missing names may only be a consequence: that file may define them.
         string[] assets = [.. bundle.AssetNames.Distinct()];
         var isWhole = Array.TrueForAll(assets, asset => bundle.Load<EngineObject>(asset).Exists());
         foreach (var asset in assets)
         {
-            // What another template has brought along is told of that one.
+            // A name that an asset inherits from another template is reported only for that template.
             var missing = PartsOf(bundle, asset).SelectMany(FindNames).Where(name => !(name.IsSound ? sounds : texts).Contains(name.Written + name.Ending) && !(name.IsSound ? olderSounds : olderTexts).Value.Contains(name.Written + name.Ending)).DistinctBy(static name => name.Written);
             foreach (var name in missing)
             {
@@ -51,7 +51,7 @@ internal sealed partial class NameCheck : IContentCheck
         return bundle.Load<DataAsset>(asset) is { } data ? [data] : [];
     }
 
-    /// <summary>The names in an asset or component, and in the records that it holds.</summary>
+    /// <summary>The names of texts and sounds in an asset or component, and in its records.</summary>
     private static IEnumerable<Name> FindNames(object owner)
     {
         if (owner is Text { Key.Length: > 0 } text)

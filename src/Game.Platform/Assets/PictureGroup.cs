@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Pictures that are published together, such as what things wear during an event. Each is known by its name.</summary>
+/// <summary>Pictures that are published together, such as decorations during an event. They are found by name.</summary>
 public sealed partial class PictureGroup : DataAsset, IAssetDataGroup
 {
     [Field] public List<Sprite> Sprites { get; private set; } = [];

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Finds published pictures that take the place of some in the menus. What shows one follows when it comes.</summary>
+/// <summary>Finds published pictures that replace some of those in the menus. Bindings that show one are updated when it has been loaded.</summary>
 public sealed class StaticImagesAssetGroupManager : BaseAssetGroupManager<StaticImagesAssetGroupManager>
 {
     private readonly Observable<PictureGroup?> _images = new();

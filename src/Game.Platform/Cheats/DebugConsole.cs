@@ -3,8 +3,8 @@ using Engine.Input;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>Knows what the debug console lists, and who answers its buttons.</summary>
-/// <remarks>Nothing of it can be reached in a program that was not started with cheats.</remarks>
+/// <summary>The entries of the debug console, and the methods that handle its buttons and keys.</summary>
+/// <remarks>It is unreachable in a program that was started without cheats.</remarks>
 public sealed class DebugConsole
 {
     private readonly ObservableList<DebugOptionsContainer> _listed = [];
@@ -12,10 +12,10 @@ public sealed class DebugConsole
     private readonly List<Answer> _answers = [];
     private readonly List<Shortcut> _shortcuts = [];
 
-    /// <summary>What is listed, in the order in which it came.</summary>
+    /// <summary>The listed entries, in the order in which they were added.</summary>
     public IEnumerable<DebugEntry> Entries => _listed.SelectMany(static container => container.Entries);
 
-    /// <summary>Lists an object's members, once.</summary>
+    /// <summary>Lists the members of an object, if they are not listed yet.</summary>
     public void Add(object options)
     {
         var container = Read(options);
@@ -26,14 +26,14 @@ public sealed class DebugConsole
         _listed.Add(container);
     }
 
-    /// <summary>Does nothing with what is not listed.</summary>
+    /// <summary>Removes the members of an object. Does nothing if they are not listed.</summary>
     public void Remove(object options)
     {
         if (_known.TryGetValue(options, out var container))
             _listed.Remove(container);
     }
 
-    /// <summary>Lists everything that belongs to a page.</summary>
+    /// <summary>Lists all entries of a page.</summary>
     public void Show(string page)
     {
         foreach (var part in PartsOf(page))
@@ -46,10 +46,13 @@ public sealed class DebugConsole
             Remove(part.Options);
     }
 
-    /// <summary>The entries of a page, whether it is listed or not.</summary>
+    /// <summary>The entries of a page, even if it is not listed.</summary>
     public IEnumerable<DebugEntry> EntriesOf(string page) => PartsOf(page).SelectMany(part => Read(part.Options).Entries);
 
-    /// <summary>Lets an object's methods <see cref="AnswersAttribute">answer</see> buttons and <see cref="ShortcutAttribute">keys</see>, until the result is disposed of.</summary>
+    /// <summary>
+    /// Lets an object's methods handle <see cref="AnswersAttribute">buttons</see> and
+    /// <see cref="ShortcutAttribute">keys</see>, until the result is disposed of.
+    /// </summary>
     public IDisposable Listen(object listener)
     {
         var methods = listener.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
@@ -62,15 +65,15 @@ public sealed class DebugConsole
         });
     }
 
-    /// <summary>Carries out what the keys of this frame mean, and keeps them from the game.</summary>
+    /// <summary>Runs the shortcuts that were pressed in this frame, and hides their keys from the game.</summary>
     public void HearKeys(InputState input)
     {
         var hasHeard = false;
 
-        // What a key does may end some of those who listen, or bring others.
+        // A loop by index, because a shortcut may add or remove listeners.
         for (var i = 0; i < _shortcuts.Count; i++)
         {
-            // Of several with others held, the first one counts.
+            // Of several pressed key combinations, only the first one runs.
             var shortcut = _shortcuts[i];
             if ((hasHeard && shortcut.Keys.Count > 1) || !shortcut.WasPressed(input))
                 continue;
@@ -83,14 +86,14 @@ public sealed class DebugConsole
             shortcut.Take(input);
     }
 
-    /// <summary>Somebody answers a button now.</summary>
+    /// <summary>Whether a listener handles a button now.</summary>
     internal bool IsAnswered(object options, string button) => _answers.Exists(answer => answer.Fits(options, button));
 
-    /// <summary>Names the keys that do what a button does: "Shift V Up".</summary>
+    /// <summary>The keys that have the same effect as a button, such as "Shift V Up".</summary>
     internal string FindKeys(object options, string button) =>
         _shortcuts.Find(shortcut => _answers.Exists(answer => answer.Method == shortcut.Method && answer.Fits(options, button))) is { } found ? string.Join(' ', found.Keys) : "";
 
-    /// <summary>Calls all who answer a button, in the order in which they came.</summary>
+    /// <summary>Calls all listeners of a button, in the order in which they were added.</summary>
     internal void Call(object options, string button)
     {
         foreach (var answer in _answers.FindAll(answer => answer.Fits(options, button)))
@@ -110,7 +113,7 @@ public sealed class DebugConsole
     private static void Invoke(object listener, MethodInfo method, object[]? arguments) =>
         (method.Invoke(listener, BindingFlags.DoNotWrapExceptions, null, arguments, null) as Task)?.Forget();
 
-    /// <summary>One method that answers one button.</summary>
+    /// <summary>A method that handles a button.</summary>
     private sealed record Answer(object Listener, MethodInfo Method, string Button)
     {
         private readonly Type? _options = Method.GetParameters().FirstOrDefault()?.ParameterType;
@@ -128,7 +131,9 @@ public sealed class DebugConsole
 
         public void Carry() => Invoke(Listener, Method, null);
 
-        /// <summary>Also what is only on its way there, as soon as the first key is held.</summary>
+        /// <summary>
+        /// Hides the keys of the combination from the game, even before it is complete: from the moment when its first key is held.
+        /// </summary>
         public void Take(InputState input)
         {
             if (!IsDown(input, Keys[0]) && !input.WasPressed(Keys[0]))

@@ -2,8 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>One line of the debug console. While it shows, it looks for changes by itself, so that nobody has to tell of them.</summary>
-/// <param name="name">What code calls it.</param>
+/// <summary>
+/// A line of the debug console. While it is visible, it polls its value, so that the code that changes the value need not report it.
+/// </summary>
+/// <param name="name">The name in code.</param>
 public abstract partial class DebugEntry(string name)
 {
     public const string DefaultCategory = "Default";
@@ -13,7 +15,7 @@ public abstract partial class DebugEntry(string name)
 
     public string Name => name;
 
-    /// <summary>What the console calls it.</summary>
+    /// <summary>The name in the console.</summary>
     public string Label { get; set; } = WordEnd.Replace(name, " ");
 
     public string Category { get; set; } = DefaultCategory;
@@ -23,10 +25,10 @@ public abstract partial class DebugEntry(string name)
 
     public string Description { get; set; } = "";
 
-    /// <summary>Tells whether anybody cares just now; always, unless set.</summary>
+    /// <summary>Returns whether the entry has an effect now; always true, unless set.</summary>
     public Func<bool> FindListener { get; set; } = static () => true;
 
-    /// <summary>Somebody cares. Else the entry is grey.</summary>
+    /// <summary>Whether the entry has an effect now. Otherwise it is grey.</summary>
     public bool IsHeard
     {
         get
@@ -36,10 +38,10 @@ public abstract partial class DebugEntry(string name)
         }
     }
 
-    /// <summary>The keyboard is at this entry.</summary>
+    /// <summary>Whether the entry is selected with the keyboard.</summary>
     [Bind] public partial bool IsChosen { get; set; }
 
-    /// <summary>Looks whether something has changed that can be seen.</summary>
+    /// <summary>Checks whether something visible has changed.</summary>
     public virtual void Refresh()
     {
         if (_wasHeard != FindListener())
@@ -50,19 +52,19 @@ public abstract partial class DebugEntry(string name)
     private static partial Regex WordEnd { get; }
 }
 
-/// <summary>Tells where the entries below it are from.</summary>
+/// <summary>The heading above the entries of a category.</summary>
 public sealed class HeadingEntry(string name) : DebugEntry(name);
 
-/// <summary>Does something when it is pressed.</summary>
+/// <summary>An entry that runs an action when it is pressed.</summary>
 public sealed partial class ActionEntry(string name, Action press) : DebugEntry(name)
 {
-    /// <summary>Finds the keys that do the same.</summary>
+    /// <summary>Returns the keys with the same effect.</summary>
     public Func<string> FindKeys { get; set; } = static () => "";
 
-    /// <summary>The keys that do the same just now, or else what there is to say about it.</summary>
+    /// <summary>The keys with the same effect, or else the description.</summary>
     public string Hint => IsHeard && FindKeys() is { Length: > 0 } keys ? keys : Description;
 
-    /// <summary>What fails is logged, as some entries do on purpose.</summary>
+    /// <summary>Runs the action. Exceptions are logged, since some entries throw them on purpose.</summary>
     [Handler]
     public void Press()
     {

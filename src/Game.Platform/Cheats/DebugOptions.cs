@@ -2,7 +2,7 @@ using System.ComponentModel;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>Chooses which page the debug console lists. These entries are always there.</summary>
+/// <summary>Selects the page of the debug console. These entries are always listed.</summary>
 public sealed partial class DebugOptions
 {
     private const string MenuSetup = "Menu Setup";
@@ -11,14 +11,14 @@ public sealed partial class DebugOptions
 
     [Dependency] private partial DebugConsole Console { get; }
 
-    /// <summary>The page that was chosen last.</summary>
+    /// <summary>The selected page.</summary>
     [Category(MenuSetup), Bind] public partial string CurrentMenu { get; set; } = "";
 
     [Category(MenuSetup)] public void Cheats() => Choose(DebugPages.Cheats);
     [Category(MenuSetup), DisplayName("QA")] public void QA() => Choose(DebugPages.QA);
     [Category(MenuSetup)] public void China() => Choose(DebugPages.China);
 
-    /// <summary>Lists what is there before anybody has chosen.</summary>
+    /// <summary>Lists the first page.</summary>
     [Browsable(false)]
     public void Begin()
     {
@@ -27,7 +27,7 @@ public sealed partial class DebugOptions
         Console.Show(DebugPages.China);
     }
 
-    /// <summary>Lists a page in place of the others.</summary>
+    /// <summary>Lists a page in place of the present one.</summary>
     public void Choose(string page)
     {
         if (CurrentMenu == page)

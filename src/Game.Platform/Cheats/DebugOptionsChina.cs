@@ -5,7 +5,7 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>What testers set for the edition whose accounts and payments go through the publisher.</summary>
+/// <summary>Settings for testers of the edition with the publisher's login and payments.</summary>
 [DebugPage(DebugPages.China)]
 [Buttons(China, "BypassChinaLoginVerify")]
 [Buttons(Progression, "CompleteTutorial", "CompleteBaseTutorial", "ResetPlayer", "ResetPlayerBackup", "ResetPlayerToken", "RestartGame")]
@@ -16,7 +16,7 @@ public sealed partial class DebugOptionsChina
 
     [Dependency] private partial CorvixClient Publisher { get; }
 
-    /// <summary>Whom the publisher's stand-in lets in. The game begins anew with him.</summary>
+    /// <summary>The user name that the test login accepts. Changing it restarts the game with that account.</summary>
     [Category(China)]
     public string ChangeAccount
     {

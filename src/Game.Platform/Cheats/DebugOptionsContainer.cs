@@ -1,6 +1,6 @@
 namespace Game.Platform.Cheats;
 
-/// <summary>Options that code fills in while the program runs, in place of members that the compiler knows.</summary>
+/// <summary>A group of entries that code adds while the program runs, rather than by declaring members.</summary>
 public class DebugOptionsContainer
 {
     private readonly ObservableList<DebugEntry> _entries = [];
@@ -19,7 +19,7 @@ public class DebugOptionsContainer
             _entries.Add(entry);
     }
 
-    /// <summary>Does nothing with what is not there.</summary>
+    /// <summary>Removes an entry. Does nothing if it is not in the group.</summary>
     public void Remove(DebugEntry entry) => _entries.Remove(entry);
 
     /// <summary>Called each time before the console lists the options.</summary>

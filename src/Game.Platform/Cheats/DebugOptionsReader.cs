@@ -4,12 +4,14 @@ using System.Reflection;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>Makes entries of an object's public properties and public methods without parameters, and of the buttons that its class names.</summary>
+/// <summary>
+/// Creates entries for an object's public properties, its public methods without parameters, and the buttons that its class declares.
+/// </summary>
 internal static class DebugOptionsReader
 {
     private const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly;
 
-    /// <summary>Values come first, each before the first button that it is for.</summary>
+    /// <summary>Values come first, except for those that belong to certain buttons: they come before the first of these.</summary>
     public static IEnumerable<DebugEntry> Read(object options, DebugConsole console)
     {
         var type = options.GetType();
@@ -105,7 +107,7 @@ internal static class DebugOptionsReader
         };
     }
 
-    /// <summary>What the type itself can hold; of broken numbers nobody wants more than of whole ones.</summary>
+    /// <summary>The range of the type. Floating-point numbers have the same range as the largest integers.</summary>
     private static (decimal Min, decimal Max) BoundsOf(Type type) => Type.GetTypeCode(type) switch
     {
         TypeCode.SByte => (sbyte.MinValue, sbyte.MaxValue),

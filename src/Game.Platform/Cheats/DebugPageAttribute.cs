@@ -1,7 +1,7 @@
 namespace Game.Platform.Cheats;
 
-/// <summary>Puts a class on a page of the debug console, where its public properties and its public methods without parameters become entries.</summary>
-/// <remarks>All classes that name a page make it up. Each is a service, and lives as long as the program.</remarks>
+/// <summary>Adds a class to a page of the debug console. Its public properties and its public methods without parameters become entries.</summary>
+/// <remarks>A page consists of all classes that name it. Each of them is a service, and lives as long as the program.</remarks>
 /// <param name="page">One of <see cref="DebugPages"/>.</param>
 public sealed class DebugPageAttribute(string page) : ClassAttribute
 {

@@ -5,7 +5,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>Tells what the game knows of the device.</summary>
+/// <summary>Shows the game's information about the device.</summary>
 [DebugPage(DebugPages.Cheats)]
 public sealed partial class DeviceOptions
 {
@@ -13,7 +13,7 @@ public sealed partial class DeviceOptions
 
     [Dependency] private partial Screen Screen { get; }
 
-    /// <summary>Windows are free of notches, so that all of one is safe.</summary>
+    /// <summary>Always false, because a window of a desktop system has no notch.</summary>
     [Category(Info)] public bool HasNotch => false;
 
     [Category(Info)] public string ScreenInfo => $"Screen {Screen.Width}/{Screen.Height} | ScreenSafe {Screen.Width}/{Screen.Height}";

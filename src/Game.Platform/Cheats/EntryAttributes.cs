@@ -2,7 +2,9 @@ using Engine.Input;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>Adds buttons that only raise what their names say: whoever <see cref="AnswersAttribute">answers</see> them knows what to do, and without anybody they are grey.</summary>
+/// <summary>
+/// Adds buttons without code of their own. Methods with <see cref="AnswersAttribute"/> handle them; without a listening method they are grey.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class ButtonsAttribute(string category, params string[] names) : Attribute
 {
@@ -10,23 +12,29 @@ public sealed class ButtonsAttribute(string category, params string[] names) : A
     public IReadOnlyList<string> Names => names;
 }
 
-/// <summary>Lets a method answer the buttons of its name, on every page that has one, while its object <see cref="DebugConsole.Listen">listens</see>.</summary>
-/// <remarks>It also hears when somebody has set the value of that name. One with the class of some options as its parameter answers the buttons of that class alone, and reads there what else has been set.</remarks>
-/// <param name="button">The button's name where it is another one.</param>
+/// <summary>Lets a method handle the buttons of its name on every page, while its object <see cref="DebugConsole.Listen">listens</see>.</summary>
+/// <remarks>
+/// It is also called when the value of that name was set. A method with an options class as its parameter handles only the buttons of that
+/// class, and can read its other values.
+/// </remarks>
+/// <param name="button">The name of the button, if it differs from the method's.</param>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class AnswersAttribute(string? button = null) : Attribute
 {
     public string? Button => button;
 }
 
-/// <summary>Lets keys call a method while its object <see cref="DebugConsole.Listen">listens</see>: the last one as it goes down, while all others are held. The game does not hear of them.</summary>
+/// <summary>
+/// Lets a key combination call a method while its object <see cref="DebugConsole.Listen">listens</see>: when the last key is pressed while
+/// the others are held. The keys are hidden from the game.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class ShortcutAttribute(params Key[] keys) : Attribute
 {
     public IReadOnlyList<Key> Keys => keys;
 }
 
-/// <summary>Makes a value grey as long as nobody answers any of these buttons, which are all that it is for; without buttons it is for nothing.</summary>
+/// <summary>Names the buttons that use a value. The value is grey while none of them has a listener; without any buttons it is always grey.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class UsedByAttribute(params string[] buttons) : Attribute
 {
@@ -40,14 +48,14 @@ public sealed class WhenAttribute(string property) : Attribute
     public string Property => property;
 }
 
-/// <summary>An entry's place in its category: lower ones come first, equal ones as they are written.</summary>
+/// <summary>The position of an entry in its category: lower numbers come first, equal ones in the order of the code.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Method)]
 public sealed class SortAttribute(int priority) : Attribute
 {
     public int Priority => priority;
 }
 
-/// <summary>The bounds of a number, which the console keeps.</summary>
+/// <summary>The range of a number, which the console enforces.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class NumberRangeAttribute(double min, double max) : Attribute
 {
@@ -55,7 +63,7 @@ public sealed class NumberRangeAttribute(double min, double max) : Attribute
     public double Max => max;
 }
 
-/// <summary>How far a number goes with one tap.</summary>
+/// <summary>The step by which one tap changes a number.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class IncrementAttribute(double step) : Attribute
 {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Cheats;
 
-/// <summary>A number between bounds, which can be written or changed step by step.</summary>
+/// <summary>A number within a range, which can be typed or changed in steps.</summary>
 public sealed partial class NumberEntry(string name, Func<decimal> get, Action<decimal> set) : WrittenEntry<decimal>(name, get, set)
 {
     private const int StepsInRange = 50;
@@ -11,7 +11,7 @@ public sealed partial class NumberEntry(string name, Func<decimal> get, Action<d
     public decimal Min { get; set; } = decimal.MinValue;
     public decimal Max { get; set; } = decimal.MaxValue;
 
-    /// <summary>How far one tap goes; a round part of the range unless set.</summary>
+    /// <summary>The step of one tap; by default a round fraction of the range.</summary>
     public decimal Step { get => field > 0 ? field : field = FindStep(); set; }
 
     [Handler] public void Increase() => Value = Math.Clamp((Math.Floor(Value / Step) + 1) * Step, Min, Max);
@@ -19,7 +19,7 @@ public sealed partial class NumberEntry(string name, Func<decimal> get, Action<d
 
     protected override string Format(decimal value) => value.ToString("0.####", CultureInfo.InvariantCulture);
 
-    /// <summary>Whatever is a number counts, as near as the bounds allow.</summary>
+    /// <summary>Accepts every number, and limits it to the range.</summary>
     protected override bool TryRead(string text, out decimal value)
     {
         var isNumber = decimal.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value);

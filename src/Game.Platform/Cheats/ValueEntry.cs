@@ -18,7 +18,7 @@ public abstract class ValueEntry<T>(string name, Func<T> get, Action<T> set) : D
             if (FindListener())
                 set(value);
 
-            // What did not become what was asked for has to show as it is.
+            // The setter may have refused the value, so the field has to show the real one again.
             _changes.Raise();
         }
     }
@@ -31,25 +31,25 @@ public abstract class ValueEntry<T>(string name, Func<T> get, Action<T> set) : D
     }
 }
 
-/// <summary>Tells something that cannot be changed.</summary>
+/// <summary>A value that can only be read.</summary>
 public sealed class InformationEntry(string name, Func<string> get) : ValueEntry<string>(name, get, static _ => { });
 
 public sealed class SwitchEntry(string name, Func<bool> get, Action<bool> set) : ValueEntry<bool>(name, get, set);
 
-/// <summary>One of several names.</summary>
+/// <summary>A choice between several options.</summary>
 public sealed class ChoiceEntry(string name, string[] options, Func<string> get, Action<string> set) : ValueEntry<string>(name, get, set)
 {
     public IReadOnlyList<string> Options => options;
 
-    /// <summary>What the console writes for an option, if not its name.</summary>
+    /// <summary>Returns the shown text of an option; by default its name.</summary>
     public Func<string, string> Describe { get; set; } = static option => option;
 
-    /// <summary>Options that cannot be had now, and are left out on the way to the next one.</summary>
+    /// <summary>Returns whether an option is unavailable now. Such options are skipped when stepping through them.</summary>
     public Func<string, bool> IsTaken { get; set; } = static _ => false;
 
     public string Text => Describe(Value);
 
-    /// <summary>Goes on to another one, and from the last to the first.</summary>
+    /// <summary>Steps to the next available option, and from the last to the first.</summary>
     public void Step(int way)
     {
         var start = Math.Max(0, Array.IndexOf(options, Value));
@@ -64,14 +64,14 @@ public sealed class ChoiceEntry(string name, string[] options, Func<string> get,
     }
 }
 
-/// <summary>An entry into which somebody writes.</summary>
+/// <summary>An entry with a text field.</summary>
 public interface IWrittenEntry
 {
-    /// <summary>The text is meant, even if it says what was there before.</summary>
+    /// <summary>Applies the text, even if it equals the present value.</summary>
     void Confirm();
 }
 
-/// <summary>A value that is written with the keyboard, and holds when that is done.</summary>
+/// <summary>A value that is typed, and applied when the player has finished typing.</summary>
 public abstract partial class WrittenEntry<T>(string name, Func<T> get, Action<T> set) : ValueEntry<T>(name, get, set), IWrittenEntry
 {
     private readonly Observable<string?> _draft = new();
@@ -83,7 +83,7 @@ public abstract partial class WrittenEntry<T>(string name, Func<T> get, Action<T
         set => _draft.Value = value;
     }
 
-    /// <summary>Takes the text if it makes sense.</summary>
+    /// <summary>Applies the text if it is valid.</summary>
     [Handler]
     public void Write(string text)
     {

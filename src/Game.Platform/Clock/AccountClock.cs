@@ -1,6 +1,6 @@
 namespace Game.Platform.Clock;
 
-/// <summary>Has the time from the server of the player's account, who may reach no other.</summary>
+/// <summary>The time of the account server, for players who can reach no other time server.</summary>
 public sealed partial class AccountClock : ISafeDateTimeClock
 {
     [Dependency] private static partial SafeClock? Account { get; }
@@ -9,7 +9,7 @@ public sealed partial class AccountClock : ISafeDateTimeClock
 
     public DateTime GetServerTime() => Account?.FindServerTime() ?? throw new InvalidOperationException("The player has not logged in.");
 
-    /// <summary>The server tells its time with each login.</summary>
+    /// <summary>Does nothing, because the account server sends its time with each login.</summary>
     public void Sync()
     {
     }

@@ -2,7 +2,9 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.Clock;
 
-/// <summary>The time of the world, which players cannot change: the sales of crates and the counters of single screens follow it, also without a server.</summary>
+/// <summary>
+/// Trusted world time, which players cannot change. It works without the account server. Sales of crates and the counters of some screens use it.
+/// </summary>
 public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
 {
     [Dependency] private static partial PreferenceStore Preferences { get; }
@@ -20,12 +22,12 @@ public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
 
     public static DateTime UtcNow => Find()?.UtcNow ?? Runtime.Current.Time.UtcNow;
 
-    /// <summary>Whether the time runs on; else it stands still until a time server answers.</summary>
+    /// <summary>Whether the time is known. Otherwise it stands still until a time server answers.</summary>
     public static bool Validated => Find() is { Validated: true };
 
     public static bool Invalid => !Validated;
 
-    /// <summary>Always on; what is set is only noted down.</summary>
+    /// <summary>Always true. Setting it only stores the value.</summary>
     public static bool IsEnabled
     {
         get => true;
@@ -42,7 +44,7 @@ public sealed partial class AppDateTime : AutoCreateManager<AppDateTime>
 
     public DateTime GetUtcNow() => _clock.UtcNow;
 
-    /// <summary>There is none any more while the program ends.</summary>
+    /// <summary>The clock; none while the program ends.</summary>
     private static TrustedClock? Find()
     {
         var instance = Instance;

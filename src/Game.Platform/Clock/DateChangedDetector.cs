@@ -1,7 +1,7 @@
 namespace Game.Platform.Clock;
 
-/// <summary>Notices that the device's clock was moved, or the device restarted, since the time was last known to be right.</summary>
-/// <remarks>The moment at which the device started, as its clock has it now, moves with that clock.</remarks>
+/// <summary>Detects whether the device's clock was changed, or the device restarted, since the time was last validated.</summary>
+/// <remarks>It compares the moment of the device's start, as computed from its clock. A change of the clock moves that moment, too.</remarks>
 public sealed class DateChangedDetector
 {
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(10);
@@ -24,7 +24,7 @@ public sealed class DateChangedDetector
         }
     }
 
-    /// <summary>Trusts the device's clock as it is now.</summary>
+    /// <summary>Accepts the present time of the device's clock as valid.</summary>
     public void ValidateDate()
     {
         _trustedStart = DeviceStart;

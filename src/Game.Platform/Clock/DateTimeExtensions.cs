@@ -1,6 +1,6 @@
 namespace Game.Platform.Clock;
 
-/// <summary>Dates as Unix time, and back.</summary>
+/// <summary>Conversions between dates and Unix time.</summary>
 public static class DateTimeExtensions
 {
     /// <summary>Whole milliseconds since the start of 1970 in the date's own zone.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Clock;
 
-/// <summary>Asks the maker's time service, which answers with Unix seconds.</summary>
+/// <summary>Requests the time from a web service, which answers with Unix seconds.</summary>
 public sealed class HttpClock(string address) : ISafeDateTimeClock
 {
     private const int PatienceSeconds = 10;

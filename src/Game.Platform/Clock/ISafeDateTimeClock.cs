@@ -1,14 +1,14 @@
 namespace Game.Platform.Clock;
 
-/// <summary>Asks someone else for the time.</summary>
+/// <summary>An external source of the time.</summary>
 public interface ISafeDateTimeClock
 {
-    /// <summary>Whether the last question was answered.</summary>
+    /// <summary>Whether the last request was answered.</summary>
     bool IsReady();
 
-    /// <summary>Asks anew; what was known before no longer counts.</summary>
+    /// <summary>Starts a new request. The previous answer becomes invalid.</summary>
     void Sync();
 
-    /// <summary>The time there at this moment.</summary>
+    /// <summary>The present time of the source.</summary>
     DateTime GetServerTime();
 }

@@ -3,8 +3,8 @@ using System.Net.Sockets;
 
 namespace Game.Platform.Clock;
 
-/// <summary>Asks public time servers in turn, one each time.</summary>
-/// <param name="patience">How long a server may take, from the look-up of its name to its answer.</param>
+/// <summary>Requests the time from public time servers, another one for each request.</summary>
+/// <param name="patience">The timeout for a server, from the look-up of its name to its answer.</param>
 public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, TimeSpan? patience = null) : ISafeDateTimeClock
 {
     private readonly TimeSpan _patience = patience ?? TimeSpan.FromSeconds(5);
@@ -34,7 +34,7 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, Time
         using var timeout = new CancellationTokenSource(_patience);
         try
         {
-            // A look-up that is called off goes on and holds its thread, so that whoever asks again and again soon holds them all.
+            // Without a cancellation token: a cancelled look-up would still occupy its thread, and repeated attempts would soon block all threads.
             var addresses = await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork);
             if (addresses.Length == 0)
             {
@@ -52,12 +52,12 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, Time
         }
         catch (SocketException exception)
         {
-            // Whoever plays without a network has done nothing wrong.
+            // No error: the player may simply have no network.
             Log.Info($"Exception occurred acquiring NTP server: {exception.Message}");
         }
         catch (OperationCanceledException)
         {
-            // A server that keeps silent is no event: the next one is asked next time.
+            // Without an answer in time, the next request uses the next server.
         }
     }
 }

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Game.Platform.Clock;
 
-/// <summary>The 48 bytes that travel between a client and a time server.</summary>
+/// <summary>The 48-byte packet of the Network Time Protocol.</summary>
 public static class NtpPacket
 {
     public const int Length = 48;
@@ -21,7 +21,7 @@ public static class NtpPacket
         return request;
     }
 
-    /// <summary>Reads when the answer was sent; false for anything but the answer of a server that knows the time.</summary>
+    /// <summary>Reads the time at which the server sent the answer. Returns false for anything but the answer of a synchronised server.</summary>
     public static bool TryReadTime(ReadOnlySpan<byte> answer, out DateTime time)
     {
         time = default;
@@ -33,7 +33,7 @@ public static class NtpPacket
         if (seconds == 0 && fraction == 0)
             return false;
 
-        // The counter starts again in 2036; small values belong to the time after that.
+        // The counter overflows in 2036. Small values belong to the time after that.
         if (seconds < 1L << 31)
             seconds += 1L << 32;
 

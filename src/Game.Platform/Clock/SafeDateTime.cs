@@ -1,6 +1,6 @@
 namespace Game.Platform.Clock;
 
-/// <summary>A second trusted time with a memory of its own, for requests that must be dated before the game's clock runs.</summary>
+/// <summary>A second trusted clock with its own stored state, for requests that need a date before the game's clock runs.</summary>
 public static partial class SafeDateTime
 {
     [Dependency] private static partial Holder Shared { get; }

@@ -1,6 +1,6 @@
 namespace Game.Platform.Clock;
 
-/// <summary>Moves <see cref="SafeDateTime"/> on with the frames.</summary>
+/// <summary>Updates <see cref="SafeDateTime"/> in each frame.</summary>
 internal sealed class SafeDateTimeEngineListener : Behaviour
 {
     public TrustedClock Clock { get; set; } = null!;

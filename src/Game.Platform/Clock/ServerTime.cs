@@ -1,8 +1,8 @@
 namespace Game.Platform.Clock;
 
-/// <summary>A server's answer, and the moment at which it came.</summary>
+/// <summary>The time from a server, and the moment of its arrival.</summary>
 internal sealed record ServerTime(DateTime Time, double ArrivedAt)
 {
-    /// <summary>What the server's clock shows by now.</summary>
+    /// <summary>The server's present time.</summary>
     public DateTime At(IRealClock clock) => Time.AddSeconds(clock.Seconds - ArrivedAt);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Clock;
 
-/// <summary>Moments in the preferences, written the same way in every country.</summary>
+/// <summary>Stores moments in the preferences, in a format that does not depend on the region.</summary>
 internal static partial class StoredTime
 {
     [Dependency] private static partial PreferenceStore Preferences { get; }

@@ -2,18 +2,18 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.Clock;
 
-/// <summary>Whom the trusted clocks ask for the time.</summary>
+/// <summary>The sources that trusted clocks ask for the time.</summary>
 public sealed partial class TimeSourcesData : ModuleData
 {
     [Field] public List<string> NtpServers { get; set; } = [];
 
-    /// <summary>The address of the maker's time service; empty when there is none.</summary>
+    /// <summary>The address of the time service; empty if there is none.</summary>
     [Field] public string TimeService { get; set; } = "";
 
-    /// <summary>Whom the program itself knows; they are asked before all others.</summary>
+    /// <summary>Sources that the program provides. They are asked before all others.</summary>
     public IReadOnlyList<ISafeDateTimeClock> Own { get; init; } = [];
 
-    /// <summary>The program's own choice if it made one, else the content's.</summary>
+    /// <summary>The sources that the program has set, or else those of the content.</summary>
     public static TimeSourcesData Current
     {
         get

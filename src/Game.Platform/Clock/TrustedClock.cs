@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Game.Platform.Clock;
 
-/// <summary>The device's time, corrected by a time server for as long as nobody moves the device's clock.</summary>
-/// <remarks>While no correction can be trusted, the time stands still at the last moment that was certain.</remarks>
+/// <summary>The device's time, corrected by a time server. The correction is valid until the device's clock is changed.</summary>
+/// <remarks>Without a valid correction, the time stands still at the last valid moment.</remarks>
 public sealed partial class TrustedClock
 {
     [Dependency] private partial PreferenceStore Preferences { get; }
@@ -22,7 +22,7 @@ public sealed partial class TrustedClock
     private bool _isWaiting;
     private double _lastSync;
 
-    /// <param name="sources">Whom to ask; when several have answered, the first counts.</param>
+    /// <param name="sources">The sources of the time. If several have answered, the first one counts.</param>
     public TrustedClock(string offsetKey, string lastValidKey, string bootKey, params ISafeDateTimeClock[] sources)
     {
         _sources = sources;
@@ -32,7 +32,7 @@ public sealed partial class TrustedClock
         Restore();
     }
 
-    /// <summary>Tells whether the time can be trusted, whenever that changes.</summary>
+    /// <summary>Raised with the new value when the time becomes valid or invalid.</summary>
     public event Action<bool>? ValidationChanged;
 
     public bool Validated
@@ -52,28 +52,28 @@ public sealed partial class TrustedClock
     {
         get
         {
-            // Whoever shows a time that stands still has to hear when it runs on.
+            // Always reads the device's time, so that bindings keep following it and notice when the time runs again.
             var device = DeviceNow;
             return Validated ? device + _offset : LastValidTime;
         }
     }
 
-    /// <summary>The last moment that was certain; the device's own time if there never was one.</summary>
+    /// <summary>The last valid moment; the device's own time if there never was one.</summary>
     public DateTime LastValidTime => _lastValid ??= StoredTime.Read(_lastValidKey) ?? DeviceNow;
 
     private static DateTime DeviceNow => Runtime.Current.Time.UtcNow;
 
-    /// <summary>Checks the restored correction and asks for a new one.</summary>
+    /// <summary>Checks the stored correction, and requests a new one.</summary>
     public void Start()
     {
         CheckTime();
         Synchronise();
     }
 
-    /// <summary>Takes up answers and keeps an eye on the device's clock; to be called every frame.</summary>
+    /// <summary>Processes answers, and checks the device's clock. Call it in every frame.</summary>
     public void Update()
     {
-        // Players of a computer can set its clock while the game runs on.
+        // On a computer, the player can change the clock while the game is running.
         var wasValidated = Validated;
         CheckTime();
         if (_isWaiting && Array.Find(_sources, static source => source.IsReady()) is { } answered)

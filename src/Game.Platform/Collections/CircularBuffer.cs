@@ -1,6 +1,6 @@
 namespace Game.Platform.Collections;
 
-/// <summary>Keeps the last values of a fixed number; each new one takes the place of the oldest.</summary>
+/// <summary>Ring buffer: keeps a fixed number of values. Each new value replaces the oldest one.</summary>
 public sealed class CircularBuffer<T>
 {
     private readonly T[] _values;

@@ -1,6 +1,6 @@
 namespace Game.Platform.Collections;
 
-/// <remarks>Every draw comes from the caller's source, so that all draws of a match come from one.</remarks>
+/// <remarks>The caller passes the source of random numbers, so that a match can use a single source and be repeated.</remarks>
 public static partial class CollectionExtensions
 {
     /// <summary>An element drawn uniformly; the type's default when there is none.</summary>

@@ -8,7 +8,7 @@ public static partial class CollectionExtensions
 {
     public static bool IsEmpty<T>(this IReadOnlyCollection<T> collection) => collection.Count == 0;
 
-    /// <summary>Adds what the target does not hold yet, in order, without repeats.</summary>
+    /// <summary>Adds the elements that the target does not contain yet, in order and without duplicates.</summary>
     public static void AppendListTo<T>(this IReadOnlyList<T> list, ICollection<T> targetList)
     {
         var count = list.Count;
@@ -19,14 +19,14 @@ public static partial class CollectionExtensions
         }
     }
 
-    /// <summary>Makes the target hold the list's distinct elements, in the order in which they first occur.</summary>
+    /// <summary>Fills the target with the distinct elements, in the order of their first occurrence.</summary>
     public static void CopyListTo<T>(this IReadOnlyList<T> list, ICollection<T> targetList)
     {
         targetList.Clear();
         list.AppendListTo(targetList);
     }
 
-    /// <summary>Splits a sequence into what the function includes and what it excludes.</summary>
+    /// <summary>Splits a sequence into the elements that the function includes and those that it excludes.</summary>
     public static List<T> FilterBy<T>(this IEnumerable<T> list, Func<T, bool> includeFunc, out List<T> excluded)
     {
         ArgumentNullException.ThrowIfNull(includeFunc);
@@ -38,7 +38,7 @@ public static partial class CollectionExtensions
         return included;
     }
 
-    /// <summary>Projects a sequence while it is walked; every walk starts over from the source.</summary>
+    /// <summary>Projects a sequence lazily. Each enumeration starts again from the source.</summary>
     public static IEnumerable<TResult> Transform<T, TResult>(this IEnumerable<T> list, Func<T, TResult> transformFunc)
     {
         ArgumentNullException.ThrowIfNull(transformFunc);

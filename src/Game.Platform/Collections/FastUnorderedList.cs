@@ -4,10 +4,10 @@ using Game.Platform.Ui;
 
 namespace Game.Platform.Collections;
 
-/// <summary>A list without order that removes in constant time and may be changed while its owner walks it.</summary>
+/// <summary>An unordered list with removal in constant time, which may be changed while its owner iterates over it.</summary>
 /// <remarks>
-/// The owner locks it, walks the slots by index and unlocks it. Additions and removals that are asked for meanwhile
-/// are replayed in order at the unlock; <see cref="Clear"/> acts at once and keeps what was recorded.
+/// The owner locks the list, iterates over the slots by index, and unlocks it. Additions and removals in between are recorded and applied in
+/// order when it is unlocked. <see cref="Clear"/> applies at once, and keeps the recorded changes.
 /// </remarks>
 public sealed class FastUnorderedList<T>(int initialCapacity)
 {
@@ -39,7 +39,7 @@ public sealed class FastUnorderedList<T>(int initialCapacity)
         _list[Count++] = value;
     }
 
-    /// <summary>Removes the last element equal to the value; the list's last one takes its slot.</summary>
+    /// <summary>Removes the last element that equals the value. The last element of the list moves into its slot.</summary>
     public void Remove(T value)
     {
         if (_locked)

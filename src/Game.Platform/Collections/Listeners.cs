@@ -1,6 +1,8 @@
 namespace Game.Platform.Collections;
 
-/// <summary>Who listens to an event, for events whose listeners come and go all the time: unlike delegates that add up, that costs no memory.</summary>
+/// <summary>
+/// The listeners of an event to which objects subscribe and unsubscribe frequently. Unlike a multicast delegate, that allocates no memory.
+/// </summary>
 public sealed class Listeners<T> where T : Delegate
 {
     private List<T> _listeners = [];
@@ -20,7 +22,7 @@ public sealed class Listeners<T> where T : Delegate
 
     public void Clear() => Writable().Clear();
 
-    /// <summary>For a loop that calls them; who comes or goes meanwhile changes nothing for it.</summary>
+    /// <summary>Enumerates the listeners. Changes during the loop do not affect it.</summary>
     public Walk GetEnumerator() => new(this);
 
     private List<T> Writable() => _walks == 0 ? _listeners : _listeners = [.. _listeners];

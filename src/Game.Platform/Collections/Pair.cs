@@ -1,6 +1,6 @@
 namespace Game.Platform.Collections;
 
-/// <summary>Two values that belong together; also the base of small configuration records that name their halves.</summary>
+/// <summary>Two values. Also the base class of small configuration records that name them.</summary>
 public class Pair<T1, T2>
 {
     public Pair()

@@ -1,6 +1,6 @@
 namespace Game.Platform.Collections;
 
-/// <summary>A stack that answers null instead of failing when it is empty.</summary>
+/// <summary>A stack that returns null when it is empty, in place of an exception.</summary>
 public sealed class RefStack<T> where T : class
 {
     private readonly Stack<T> _states = new();

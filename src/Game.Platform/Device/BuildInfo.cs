@@ -3,7 +3,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Device;
 
-/// <summary>Tells which build is running, and whether it is the first run of it.</summary>
+/// <summary>The running build, and whether this is its first run.</summary>
 public sealed partial class BuildInfo : AutoCreateManager<BuildInfo>
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -15,7 +15,7 @@ public sealed partial class BuildInfo : AutoCreateManager<BuildInfo>
     private BuildInfoData? _data;
     private string _lastRunBuildNumber = "";
 
-    /// <summary>None when the build says nothing about itself.</summary>
+    /// <summary>None if the build has no such file.</summary>
     public static BuildInfoData? Data
     {
         get
@@ -28,7 +28,7 @@ public sealed partial class BuildInfo : AutoCreateManager<BuildInfo>
     public static string BuildNumber => Data?.BuildNumber ?? "";
     public static string AppVersion => Data?.AppVersion ?? "";
 
-    /// <summary>The build number of the run before this one.</summary>
+    /// <summary>The build number of the previous run.</summary>
     public static string LastRunBuildNumber
     {
         get

@@ -1,6 +1,6 @@
 namespace Game.Platform.Device;
 
-/// <summary>What a build says about itself.</summary>
+/// <summary>The version data of a build.</summary>
 public sealed record BuildInfoData
 {
     private const string Header = "[BuildInfo]";

@@ -1,6 +1,6 @@
 namespace Game.Platform.Device;
 
-/// <summary>What the device is and which system it runs; read once.</summary>
+/// <summary>The model and the operating system of the device. Read once.</summary>
 public static partial class DeviceInfo
 {
     [Dependency] private static partial Facts Shared { get; }

@@ -1,4 +1,4 @@
 namespace Game.Platform.Device;
 
-/// <summary>What the player said about the use of personal data.</summary>
+/// <summary>The player's answer about the use of personal data.</summary>
 public enum GDPRConsentStatus { ConsentUnknown = 0, ConsentNotApplicable = 1, ConsentGranted = 2, ConsentNotGranted = 3 }

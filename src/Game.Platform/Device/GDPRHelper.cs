@@ -1,6 +1,6 @@
 namespace Game.Platform.Device;
 
-/// <summary>The way to the consent library; without one nobody is asked.</summary>
+/// <summary>Access to the consent library. Without one, players are not asked.</summary>
 public static partial class GDPRHelper
 {
     public static event Action<GDPRConsentStatus> OnConsentResolvedAction

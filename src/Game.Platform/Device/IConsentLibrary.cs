@@ -1,6 +1,8 @@
 namespace Game.Platform.Device;
 
-/// <summary>Knows whether the player must be asked for consent, and keeps the answer; a program that has one puts it into its runtime.</summary>
+/// <summary>
+/// Decides whether the player must be asked for consent, and stores the answer. A program with such a library registers it in its runtime.
+/// </summary>
 public interface IConsentLibrary
 {
     event Action<GDPRConsentStatus> ConsentResolved;

@@ -1,6 +1,6 @@
 namespace Game.Platform.Device;
 
-/// <summary>Tells about the device and where its owner lives.</summary>
+/// <summary>Provides information about the device and its region.</summary>
 public interface IDeviceInfoRetriever
 {
     /// <summary>Two letters such as "CN"; empty when unknown.</summary>

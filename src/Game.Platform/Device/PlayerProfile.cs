@@ -1,6 +1,6 @@
 namespace Game.Platform.Device;
 
-/// <summary>The player's id as the maker's modules share it.</summary>
+/// <summary>The player's id, which several modules share.</summary>
 public static partial class PlayerProfile
 {
     [Dependency] private static partial PlayerInfo Shared { get; }

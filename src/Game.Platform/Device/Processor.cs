@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Game.Platform.Device;
 
-/// <summary>The machine's processor as its system describes it.</summary>
-/// <param name="Megahertz">0 where the system does not tell.</param>
+/// <summary>The processor, as the operating system describes it.</summary>
+/// <param name="Megahertz">0 if it is unknown.</param>
 public sealed record Processor(string Name, int Megahertz)
 {
     private const string File = "/proc/cpuinfo";

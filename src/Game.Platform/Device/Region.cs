@@ -2,7 +2,7 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.Device;
 
-/// <summary>The region, language and time zone of the device, as they were when the program last came to the front.</summary>
+/// <summary>The region, language and time zone of the device. Refreshed whenever the program comes to the front.</summary>
 public sealed partial class Region : AutoCreateSingleton<Region>
 {
     [Dependency] private static partial Facts Shared { get; }
@@ -15,7 +15,7 @@ public sealed partial class Region : AutoCreateSingleton<Region>
 
     public static string TimeZone => Known.TimeZone;
 
-    /// <summary>Also while the program ends, when nobody follows them any more.</summary>
+    /// <summary>The values can still be read while the program ends, when they are not refreshed any more.</summary>
     private static Facts Known
     {
         get

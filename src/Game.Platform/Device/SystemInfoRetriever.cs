@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Game.Platform.Device;
 
-/// <summary>Reads the facts of a desktop computer from its system.</summary>
+/// <summary>Reads information about a desktop computer from its operating system.</summary>
 internal sealed partial class SystemInfoRetriever : IDeviceInfoRetriever
 {
     [Dependency] private static partial ISystemLocale? SystemLocale { get; }
 
     private const string ModelFile = "/sys/devices/virtual/dmi/id/product_name";
 
-    // In this order the system itself looks for the language of its messages.
+    // The order in which the operating system looks up the language of its messages.
     private static readonly string[] LocaleVariables = ["LC_ALL", "LC_MESSAGES", "LANG"];
 
     public string RegionCode => Locale.Region;
@@ -23,7 +23,7 @@ internal sealed partial class SystemInfoRetriever : IDeviceInfoRetriever
     {
         get
         {
-            // Without a window there is only what the system hands to every program.
+            // Without a window, only environment variables are available.
             if (SystemLocale is { } system)
                 return system.Preferred;
 

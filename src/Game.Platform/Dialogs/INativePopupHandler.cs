@@ -1,6 +1,6 @@
 namespace Game.Platform.Dialogs;
 
-/// <summary>Draws dialogs over everything else. Buttons answer with their place from 0, the back key with -1.</summary>
+/// <summary>Shows dialogs on top of everything else. The callback receives the index of the button, from 0, or -1 for the back key.</summary>
 public interface INativePopupHandler
 {
     void ShowDialog(string title, string message, string yes, string no, Action<int> buttonCallback);

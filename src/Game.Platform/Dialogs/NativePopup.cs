@@ -1,8 +1,8 @@
 namespace Game.Platform.Dialogs;
 
-/// <summary>What a plain dialog says and asks.</summary>
+/// <summary>The texts and the callback of a plain dialog.</summary>
 internal sealed record NativePopup(string Title, string Message, IReadOnlyList<string> Buttons, Action<int> Callback)
 {
-    /// <summary>The answer of the back key, where buttons answer with their place.</summary>
+    /// <summary>The value for the back key, where buttons are numbered from 0.</summary>
     public const int BackKey = -1;
 }

@@ -16,7 +16,7 @@ internal sealed partial class NativePopupView : Behaviour
     private Action _closed = null!;
     private bool _isOpen;
 
-    /// <summary>The button at each place shows its text; those without one are hidden.</summary>
+    /// <summary>Shows a dialog, and hides the buttons without a text.</summary>
     public void Show(NativePopup popup, Action closed)
     {
         (_popup, _closed, _isOpen) = (popup, closed, true);

@@ -2,14 +2,14 @@ using Engine.Input;
 
 namespace Game.Platform.Dialogs;
 
-/// <summary>Plain dialogs that reach the player also when the game's screens are of no use. The game goes on behind them.</summary>
+/// <summary>Plain dialogs that work even if the game's own screens do not. The game continues behind them.</summary>
 public static partial class NativePopups
 {
     [Dependency] private static partial INativePopupHandler? NativePopupHandler { get; }
     [Dependency] private static partial OverlayPopupHandler OverlayPopupHandler { get; }
     [Dependency] private static partial IClipboard? Clipboard { get; }
 
-    /// <summary>A dialog lies over the game's own screens, and has the keyboard.</summary>
+    /// <summary>Whether a dialog covers the game's screens and receives the keyboard.</summary>
     public static bool IsOpen => OverlayPopupHandler.IsOpen;
 
     /// <summary>Shows a message with one button.</summary>
@@ -26,7 +26,7 @@ public static partial class NativePopups
             _ => NativeDialogResponse.No,
         }));
 
-    /// <summary>Leads to a web page. Where no browser opens, the player hears its address, and can take it along.</summary>
+    /// <summary>Opens a web page. If no browser can be started, a dialog shows the address, and offers to copy it.</summary>
     public static void ShowPage(string address)
     {
         if (!WebPage.Open(address))
@@ -42,7 +42,7 @@ public static partial class NativePopups
     private static INativePopupHandler Handler =>
         NativePopupHandler ?? OverlayPopupHandler;
 
-    /// <summary>Handlers may answer on any thread; the caller hears it on the main one.</summary>
+    /// <summary>Moves the callback to the main thread, because handlers may call it on any thread.</summary>
     private static Action<int> Answer<T>(Action<T>? callback, Func<int, T> meaning)
     {
         var runtime = Runtime.Current;

@@ -1,6 +1,6 @@
 namespace Game.Platform.Dialogs;
 
-/// <summary>Draws dialogs as an overlay of the game's own; while one is open, later ones wait.</summary>
+/// <summary>Shows dialogs as an overlay of the game. Further dialogs wait until the open one is closed.</summary>
 internal sealed partial class OverlayPopupHandler : INativePopupHandler
 {
     [Dependency] private partial AssetDatabase Assets { get; }

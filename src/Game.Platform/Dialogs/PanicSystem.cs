@@ -3,7 +3,7 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.Platform.Dialogs;
 
-/// <summary>Shows the makers' message as soon as the remote configuration brings one.</summary>
+/// <summary>Shows an emergency message as soon as the remote configuration contains one.</summary>
 public sealed class PanicSystem : AutoCreateManager<PanicSystem>
 {
     public static PanicSystemConfig Config => RemoteConfig.Get<PanicSystemConfig>("VrelPanicMessage");

@@ -2,7 +2,7 @@ using Game.Platform.TypeIds;
 
 namespace Game.Platform.Events;
 
-/// <summary>An asset that holds one value and stands for it.</summary>
+/// <summary>An asset that wraps a single value, to which it converts implicitly.</summary>
 public abstract partial class DataAssetWrapper<T> : DataAsset
 {
     [Field] public T Data { get; private set; } = default!;

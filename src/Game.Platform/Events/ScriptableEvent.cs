@@ -1,6 +1,6 @@
 namespace Game.Platform.Events;
 
-/// <summary>An event that is an asset: those who share it raise it and hear it without knowing each other.</summary>
+/// <summary>An event as an asset. Objects that share it can raise it and listen to it without knowing each other.</summary>
 public sealed partial class ScriptableEvent : DataAsset
 {
     public event Action<ScriptableEventParams>? OnInvoke;

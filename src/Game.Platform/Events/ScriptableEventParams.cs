@@ -1,4 +1,4 @@
 namespace Game.Platform.Events;
 
-/// <summary>What a scriptable event tells its listeners.</summary>
+/// <summary>The arguments of a scriptable event.</summary>
 public class ScriptableEventParams;

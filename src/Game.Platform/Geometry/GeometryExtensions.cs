@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Platform.Geometry;
 
-/// <summary>Between the ground plane's points and world positions.</summary>
+/// <summary>Converts between points of the ground plane and world positions.</summary>
 public static class GeometryExtensions
 {
     private const float ShortestDirection = 0.00001f;
@@ -11,6 +11,6 @@ public static class GeometryExtensions
 
     public static Vector2 ToVector2(this Vector3 v) => new(v.X, v.Z);
 
-    /// <summary>Where a vector points, with length 1; zero if it hardly points anywhere.</summary>
+    /// <summary>The vector with length 1; zero for a vector that is too short to have a direction.</summary>
     public static Vector3 ToDirection(this Vector3 v) => v.Length() > ShortestDirection ? Vector3.Normalize(v) : Vector3.Zero;
 }

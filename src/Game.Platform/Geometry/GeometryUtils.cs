@@ -8,7 +8,7 @@ public static partial class GeometryUtils
     private const float PathStep = 6;
     private const float InsideTolerance = 0.001f;
 
-    /// <summary>The dots of a path along the corners, about 6 units apart; the first corner is not one of them.</summary>
+    /// <summary>Creates the dots of a path along its corners, about 6 units apart. The first corner is not included.</summary>
     public static Vector2[]? CreatePathWithCorners(IReadOnlyList<Vector2>? corners)
     {
         if (corners is null)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Platform.Geometry;
 
-/// <summary>Random ranges that never reach their upper limit, as matches draw them, and comparisons with a tolerance.</summary>
+/// <summary>Random ranges without their upper limit, and comparisons with a tolerance.</summary>
 public static class MathExtensions
 {
     private const float DefaultEpsilon = 0.000001f;

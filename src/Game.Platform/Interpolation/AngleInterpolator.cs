@@ -1,6 +1,6 @@
 namespace Game.Platform.Interpolation;
 
-/// <summary>Smooths an angle in degrees along the shortest turn; the value itself runs on past 360 and below 0.</summary>
+/// <summary>Smooths an angle in degrees along the shortest turn. The value is not wrapped: it can exceed 360 or fall below 0.</summary>
 public struct AngleInterpolator(float initialValue, float snapValue = float.PositiveInfinity)
 {
     private float _velocity;

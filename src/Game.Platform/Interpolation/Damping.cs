@@ -44,7 +44,9 @@ public static class Damping
         return output.AsVector2();
     }
 
-    /// <summary>Like <see cref="Step(float, float, ref float, float, float)"/> for degrees: takes the shortest turn and never wraps the value.</summary>
+    /// <summary>
+    /// Like <see cref="Step(float, float, ref float, float, float)"/> for degrees: takes the shortest turn, without wrapping the value.
+    /// </summary>
     public static float StepAngle(float current, float target, ref float velocity, float deltaTime, float smoothTime = SmoothTime)
     {
         var difference = target - current;

@@ -1,6 +1,6 @@
 namespace Game.Platform.Interpolation;
 
-/// <summary>Smooths a number; changes that are too small or too large to smooth are taken at once.</summary>
+/// <summary>Smooths a number. Changes below or above certain limits apply at once.</summary>
 public struct FloatInterpolator(float initialValue, float maxDelta = float.PositiveInfinity, float epsilon = 0)
 {
     private float _velocity;

@@ -1,6 +1,6 @@
 namespace Game.Platform.Interpolation;
 
-/// <summary>Smooths a number's falls and takes its rises at once; inverted, the other way round.</summary>
+/// <summary>Smooths a number only while it falls; rises apply at once. If inverted, it is the other way round.</summary>
 public struct PositiveFloatInterpolator(float initialValue, float snapValue = float.PositiveInfinity, bool inverted = false)
 {
     private float _velocity;

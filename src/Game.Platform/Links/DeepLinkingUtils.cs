@@ -2,8 +2,8 @@ using System.Web;
 
 namespace Game.Platform.Links;
 
-/// <summary>Keeps what a link says that the player has opened outside of the game, until the game can follow it.</summary>
-/// <remarks>Anybody can write such a link, so it only ever names whom to befriend, or whose team to join.</remarks>
+/// <summary>Stores the content of a link that the player has opened outside of the game, until the game can follow it.</summary>
+/// <remarks>Anybody can write such links. They can therefore only name a player to befriend, or a team to join.</remarks>
 public sealed class DeepLinkingUtils
 {
     private const string FriendKey = "f";
@@ -12,13 +12,13 @@ public sealed class DeepLinkingUtils
     private string _friend = "";
     private string _team = "";
 
-    /// <summary>There is something else to follow.</summary>
+    /// <summary>Raised when a new link has arrived.</summary>
     public event Action? InfoChanged;
 
     public bool HasFriendRequest => _friend.Length > 0;
     public bool HasMatchRequest => _team.Length > 0;
 
-    /// <summary>Takes a link such as "thicket://join?m=ABC". It takes the place of the one before.</summary>
+    /// <summary>Accepts a link such as "thicket://join?m=ABC". It replaces the previous one.</summary>
     public void Activate(string link)
     {
         if (!Uri.TryCreate(link, UriKind.Absolute, out var address))
@@ -33,10 +33,10 @@ public sealed class DeepLinkingUtils
         InfoChanged?.Invoke();
     }
 
-    /// <summary>The code of the player whom the player wants as a friend; empty when there is none.</summary>
+    /// <summary>Takes the code of the player to befriend; empty if there is none.</summary>
     public string ConsumeFriendRequest() => Consume(ref _friend);
 
-    /// <summary>The code of the team that the player wants to join; empty when there is none.</summary>
+    /// <summary>Takes the code of the team to join; empty if there is none.</summary>
     public string ConsumeMatchRequest() => Consume(ref _team);
 
     private static string Consume(ref string code)

@@ -1,6 +1,6 @@
 namespace Game.Platform.Loading;
 
-/// <summary>Scenes on their way.</summary>
+/// <summary>The progress of loading scenes.</summary>
 public sealed class AsyncOperationsProgress(string asyncTaskName, params SceneOperation[] operations) : ILoadProgress
 {
     private readonly SceneOperation[] _ops = [.. operations];

@@ -1,6 +1,6 @@
 namespace Game.Platform.Loading;
 
-/// <summary>Something that is done.</summary>
+/// <summary>A completed task.</summary>
 public sealed record CompletedLoadProgress(string LoadName) : ILoadProgress
 {
     public float LoadProgress => 1;

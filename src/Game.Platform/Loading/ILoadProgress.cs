@@ -1,6 +1,6 @@
 namespace Game.Platform.Loading;
 
-/// <summary>One of the things that have to be done before a screen can be left.</summary>
+/// <summary>The progress of a task for which a loading screen waits.</summary>
 public interface ILoadProgress
 {
     string LoadName { get; }

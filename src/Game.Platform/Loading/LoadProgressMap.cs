@@ -1,6 +1,6 @@
 namespace Game.Platform.Loading;
 
-/// <summary>Several things that have to be done, each of the same weight.</summary>
+/// <summary>The common progress of several tasks of equal weight.</summary>
 public sealed class LoadProgressMap(params ILoadProgress[] items) : ILoadProgress
 {
     private readonly Dictionary<string, ILoadProgress> _loadings = items.ToDictionary(static item => item.LoadName);
@@ -9,6 +9,6 @@ public sealed class LoadProgressMap(params ILoadProgress[] items) : ILoadProgres
 
     public float LoadProgress => _loadings.Count == 0 ? 0 : _loadings.Values.Sum(static item => item.LoadProgress) / _loadings.Count;
 
-    /// <summary>Adds an item, in the place of the one that had its name.</summary>
+    /// <summary>Adds a task. It replaces one with the same name.</summary>
     public void AddLoadProgress(ILoadProgress item) => _loadings[item.LoadName] = item;
 }

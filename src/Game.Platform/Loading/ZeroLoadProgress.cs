@@ -1,6 +1,6 @@
 namespace Game.Platform.Loading;
 
-/// <summary>Something that has not begun.</summary>
+/// <summary>A task that has not started.</summary>
 public sealed record ZeroLoadProgress(string LoadName) : ILoadProgress
 {
     public float LoadProgress => 0;

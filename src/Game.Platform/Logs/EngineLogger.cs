@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Logs;
 
-/// <summary>Writes to the engine's log, from a level on.</summary>
+/// <summary>Writes messages of at least a certain level to the engine's log.</summary>
 public sealed class EngineLogger(LogLevel logLevel = LogLevel.Verbose) : ILogger
 {
     public void LogDebug(string message, params object?[] objects) => Write(LogLevel.Debug, Log.Info, message, objects);

@@ -1,6 +1,6 @@
 namespace Game.Platform.Logs;
 
-/// <summary>The log of the live-ops libraries; messages name what the objects after them are, such as "{player}".</summary>
+/// <summary>The log of the live-ops libraries. Messages contain named placeholders for the objects, such as "{player}".</summary>
 public interface ILogger
 {
     void LogDebug(string message, params object?[] objects);

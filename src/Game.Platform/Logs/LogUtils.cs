@@ -3,12 +3,12 @@ using Game.Platform.Sound;
 
 namespace Game.Platform.Logs;
 
-/// <summary>The game's own entry to the log; what arrives here as an error also reaches the crash reports.</summary>
+/// <summary>The game's access to the log. Errors also appear in crash reports.</summary>
 public static class LogUtils
 {
     public static void LogError(object? message) => Log.Error(Text(message));
 
-    /// <summary>An error that concerns one object.</summary>
+    /// <summary>Logs an error together with the name of the object that it concerns.</summary>
     public static void LogError(object? message, EngineObject? context) =>
         Log.Error(context.Exists() ? $"{Text(message)} ({context.Name})" : Text(message));
 

@@ -1,6 +1,6 @@
 namespace Game.Platform.Logs;
 
-/// <summary>Keeps silent.</summary>
+/// <summary>Discards all messages.</summary>
 public sealed class NullLogger : ILogger
 {
     public void LogDebug(string message, params object?[] objects)

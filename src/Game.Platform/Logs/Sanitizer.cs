@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Game.Platform.Logs;
 
-/// <summary>Turns named placeholders into numbered ones.</summary>
+/// <summary>Replaces named placeholders by numbered ones.</summary>
 public static partial class Sanitizer
 {
     public static string Sanitize(string text)

@@ -1,9 +1,9 @@
 namespace Game.Platform.Modules;
 
-/// <summary>A module that comes into being when it is first asked for.</summary>
+/// <summary>A module that is created at its first use.</summary>
 public abstract class AutoCreateSingleton<T> : Singleton<T> where T : AutoCreateSingleton<T>, new()
 {
-    /// <summary>The one instance, made if need be; none while the program ends.</summary>
+    /// <summary>The instance, created if necessary; none while the program ends.</summary>
     public static new T? Instance
     {
         get

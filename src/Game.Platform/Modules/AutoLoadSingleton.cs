@@ -1,11 +1,11 @@
 namespace Game.Platform.Modules;
 
-/// <summary>A module that comes from the template of its full name when it is first asked for.</summary>
+/// <summary>A module that is created at its first use, from the template with its full type name.</summary>
 public abstract partial class AutoLoadSingleton<T> : Singleton<T> where T : AutoLoadSingleton<T>
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>The one instance, made if need be; none while the program ends, or without a fitting template.</summary>
+    /// <summary>The instance, created if necessary; none while the program ends, or if there is no suitable template.</summary>
     public static new T? Instance
     {
         get
@@ -21,7 +21,7 @@ public abstract partial class AutoLoadSingleton<T> : Singleton<T> where T : Auto
             Adopt(Assets.Load<T>(typeof(T).FullName!));
     }
 
-    /// <summary>The same for a routine, which reads the template without holding up the frame.</summary>
+    /// <summary>A routine that creates the instance, and loads the template in the background.</summary>
     public static IEnumerator<Wait> CreateAsync()
     {
         var loading = Assets.Main.LoadAsync<T>(typeof(T).FullName!);

@@ -1,18 +1,18 @@
 namespace Game.Platform.Modules;
 
-/// <summary>The root of the runtime modules, which are components that the whole program shares.</summary>
+/// <summary>Base class of the runtime modules: components that the whole program shares.</summary>
 public abstract partial class BaseSingleton : Behaviour
 {
     [Dependency] private static partial Family Shared { get; }
 
-    /// <summary>Set once the program ends, so that late callers bring no module back to life.</summary>
+    /// <summary>True while the program ends, so that late callers do not create a module again.</summary>
     protected static bool IsQuitting
     {
         get => Shared.IsQuitting;
         set => Shared.IsQuitting = value;
     }
 
-    /// <summary>Lets a manager outlive its scene; a second one of its kind is refused and stays where it is.</summary>
+    /// <summary>Keeps a manager when scenes change. A second one of its type is refused, and stays in its scene.</summary>
     private protected void Persist(bool hasPredecessor)
     {
         if (hasPredecessor)

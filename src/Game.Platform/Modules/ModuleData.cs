@@ -1,14 +1,14 @@
 namespace Game.Platform.Modules;
 
-/// <summary>The settings of a runtime module, an asset that is named after its type.</summary>
+/// <summary>The settings of a runtime module, in an asset with the name of its type.</summary>
 public abstract partial class ModuleData : DataAsset
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>What the settings hand out as their configuration, if they do.</summary>
+    /// <summary>The configuration object that the settings provide, if any.</summary>
     public virtual object? ConfigObject => null;
 
-    /// <summary>The settings of a type: those that somebody has put in place, else those made for the running platform.</summary>
+    /// <summary>The settings of a type: those that were set for this runtime, or else those for the platform.</summary>
     public static T? Load<T>() where T : ModuleData
     {
         if (Runtime.Current.Find<T>() is var given && given.Exists())

@@ -1,11 +1,11 @@
 namespace Game.Platform.Modules;
 
-/// <summary>A module that is found, never made: a scene brings it along.</summary>
+/// <summary>A module that is part of a scene. It is only looked up, and never created.</summary>
 public abstract partial class Singleton<T> : BaseSingleton where T : Singleton<T>
 {
     [Dependency] private static partial State Shared { get; }
 
-    /// <summary>The one instance, looked for in the loaded scenes if need be; none when there is none.</summary>
+    /// <summary>The instance. If it is not known, the loaded scenes are searched for it; none if they contain none.</summary>
     public static T? Instance
     {
         get
@@ -18,13 +18,13 @@ public abstract partial class Singleton<T> : BaseSingleton where T : Singleton<T
         protected set => Shared.Instance = value;
     }
 
-    /// <summary>Whether an instance is known, without looking for one.</summary>
+    /// <summary>Whether an instance is known. Does not search for one.</summary>
     public static bool IsValid => Shared.Instance.Exists();
 
-    /// <summary>Forgets the instance, which lives on.</summary>
+    /// <summary>Forgets the instance without destroying it.</summary>
     public static void Clear() => Shared.Instance = null;
 
-    /// <summary>Destroys the instance with its whole object, at once.</summary>
+    /// <summary>Destroys the instance and its scene object at once.</summary>
     public static void Reset()
     {
         var instance = Shared.Instance;

@@ -1,12 +1,12 @@
 namespace Game.Platform.Modules;
 
-/// <summary>A configuration of which the game has exactly one, an asset named after its type in the folder "Configs".</summary>
+/// <summary>A configuration asset that exists only once. It has the name of its type, and lies in the folder "Configs".</summary>
 public abstract partial class SingletonConfig<T> : DataAsset where T : SingletonConfig<T>
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial State Shared { get; }
 
-    /// <summary>The configuration; none as long as there is no such asset.</summary>
+    /// <summary>The configuration; none if the asset does not exist.</summary>
     public static T? I
     {
         get

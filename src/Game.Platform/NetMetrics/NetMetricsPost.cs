@@ -5,7 +5,7 @@ using Game.Platform.Web;
 
 namespace Game.Platform.NetMetrics;
 
-/// <summary>Takes reports to their service, again and again if need be, but not for ever.</summary>
+/// <summary>Sends reports to their service, with a limited number of retries.</summary>
 internal sealed class NetMetricsPost
 {
     private const string Path = "/client";
@@ -17,12 +17,12 @@ internal sealed class NetMetricsPost
 
     public string GameId => _settings.GameID;
 
-    /// <summary>Differs with each start of the program.</summary>
+    /// <summary>A new id for each run of the program.</summary>
     public string SessionId { get; } = Guid.NewGuid().ToString();
 
     public void Add(JsonObject report) => Add(report, tries: 0);
 
-    /// <summary>Tries each report that waits once. Without a service, all are dropped.</summary>
+    /// <summary>Tries to send each waiting report once. If no service is configured, all reports are dropped.</summary>
     public void Send()
     {
         var access = _settings.Access;

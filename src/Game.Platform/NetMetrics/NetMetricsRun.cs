@@ -4,14 +4,14 @@ using Game.Platform.Device;
 
 namespace Game.Platform.NetMetrics;
 
-/// <summary>The measuring of one connection, from its match's beginning to its end.</summary>
+/// <summary>The measurement of one connection, from the beginning of a match to its end.</summary>
 internal sealed class NetMetricsRun(NetMetricsClient client, NetMetricsGameRoom room, string serverRegion, string matchId, NetMetricsPost post)
 {
     private const string EventId = "NetMetrics";
     private const string TimeFormat = "yyyy-MM-ddTHH:mm:ssZ";
-    private const int Window = 10;
+    private const int SamplesPerWindow = 10;
 
-    /// <summary>Three days of one sample every thirty seconds.</summary>
+    /// <summary>Enough for three days with a sample every thirty seconds.</summary>
     private const int MostSamples = 8640;
 
     private readonly Queue<int> _pings = [];
@@ -66,7 +66,7 @@ internal sealed class NetMetricsRun(NetMetricsClient client, NetMetricsGameRoom 
 
     private static void Push(Queue<int> window, int value)
     {
-        if (window.Count == Window)
+        if (window.Count == SamplesPerWindow)
             window.Dequeue();
 
         window.Enqueue(value);

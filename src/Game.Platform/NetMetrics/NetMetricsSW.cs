@@ -2,7 +2,7 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.NetMetrics;
 
-/// <summary>Measures how good connections are, and reports it when they are no longer needed.</summary>
+/// <summary>Measures the quality of connections, and reports it when they are closed.</summary>
 public sealed partial class NetMetricsSW : IDisposable
 {
     private readonly Dictionary<NetMetricsGameRoom, NetMetricsRun> _runs = [];
@@ -10,7 +10,7 @@ public sealed partial class NetMetricsSW : IDisposable
 
     private static NetMetricsSWData Settings => ModuleData.Load<NetMetricsSWData>() is var known && known.Exists() ? known : new NetMetricsSWData();
 
-    /// <summary>Begins to measure. The same match is measured on, with a new client and without those who listened.</summary>
+    /// <summary>Starts to measure. For the same match, it continues with a new client and without the previous listeners.</summary>
     public void Initialize(NetMetricsClient client, NetMetricsGameRoom room, string serverRegion = "default", string matchId = "")
     {
         var settings = Settings;
@@ -32,7 +32,7 @@ public sealed partial class NetMetricsSW : IDisposable
         _post.Send();
     }
 
-    /// <summary>Measures a last time and reports.</summary>
+    /// <summary>Takes a last sample, and sends the report.</summary>
     public void Stop(NetMetricsGameRoom room)
     {
         if (_runs.Remove(room, out var run))
@@ -45,7 +45,7 @@ public sealed partial class NetMetricsSW : IDisposable
 
     public void ConnectionStateChanged(NetMetricsGameRoom room, bool isConnected) => _runs.GetValueOrDefault(room)?.Note(isConnected);
 
-    /// <summary>Whoever ends the program in the middle of a match has a report, too.</summary>
+    /// <summary>Also reports connections of a match during which the program ends.</summary>
     public void Dispose()
     {
         foreach (var room in _runs.Keys.ToArray())

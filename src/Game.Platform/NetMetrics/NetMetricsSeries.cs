@@ -1,6 +1,6 @@
 namespace Game.Platform.NetMetrics;
 
-/// <summary>Numbers that were measured, and what they say together: -1 without any.</summary>
+/// <summary>A series of measured values, and their statistics; -1 without any values.</summary>
 internal sealed class NetMetricsSeries
 {
     private readonly List<double> _values = [];

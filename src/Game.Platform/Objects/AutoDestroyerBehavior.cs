@@ -1,6 +1,6 @@
 namespace Game.Platform.Objects;
 
-/// <summary>Destroys its object when it starts, or after a number of fixed steps.</summary>
+/// <summary>Destroys its object at the start, or after a number of fixed steps.</summary>
 public sealed partial class AutoDestroyerBehavior : Behaviour
 {
     private int _ticksCounter;

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Game.Platform.Objects;
 
-/// <summary>Takes away what shows its object, so that only colliders and logic stay.</summary>
+/// <summary>Removes the renderers of its object, so that only colliders and logic remain.</summary>
 public sealed class AutoRemoveRendererBehaviour : Behaviour
 {
     protected override void Start()

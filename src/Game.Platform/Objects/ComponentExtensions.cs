@@ -8,7 +8,7 @@ public static class ComponentExtensions
         return component.Exists() ? component : g.AddComponent<T>();
     }
 
-    /// <summary>The component on the same scene object; none when that object is gone.</summary>
+    /// <summary>Finds or adds a component on the same scene object; none if that object was destroyed.</summary>
     public static T? GetOrAddComponent<T>(this Component c) where T : Component, new() =>
         c.SceneObject.Exists() ? c.SceneObject.GetOrAddComponent<T>() : null;
 

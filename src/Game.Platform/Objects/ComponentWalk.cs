@@ -1,6 +1,6 @@
 namespace Game.Platform.Objects;
 
-/// <summary>Goes through the components of a type on an object without garbage; those added meanwhile are left out.</summary>
+/// <summary>Enumerates the components of a type on an object without allocating memory. Components added during the loop are skipped.</summary>
 public struct ComponentWalk<T>(SceneObject? owner) where T : class
 {
     private readonly IReadOnlyList<Component>? _components = owner.Exists() ? owner.Components : null;

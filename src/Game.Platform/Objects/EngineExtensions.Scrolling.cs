@@ -6,12 +6,12 @@ namespace Game.Platform.Objects;
 
 public static partial class EngineExtensions
 {
-    /// <summary>The transform when it is a canvas rectangle.</summary>
+    /// <summary>The transform, if it is a canvas rectangle.</summary>
     public static RectTransform? GetRectTransform(this SceneObject o) => o.Transform as RectTransform;
 
     public static RectTransform? GetRectTransform(this Component t) => t.Transform as RectTransform;
 
-    /// <summary>Scrolls until the child shows.</summary>
+    /// <summary>Scrolls until the child is visible.</summary>
     public static void BringChildIntoView(
         this ScrollRect instance, RectTransform child, bool forceUpdateRectTransforms = false, float duration = 0.625f, Action? onComplete = null)
     {
@@ -33,7 +33,7 @@ public static partial class EngineExtensions
             LayoutSystem.RebuildNow(content);
     }
 
-    /// <summary>A rectangle as another one's space sees it.</summary>
+    /// <summary>Converts a rectangle to the space of another one.</summary>
     private static Rect TransformRectFromTo(RectTransform from, RectTransform to)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

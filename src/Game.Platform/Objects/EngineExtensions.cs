@@ -4,7 +4,7 @@ using Game.Platform.Collections;
 
 namespace Game.Platform.Objects;
 
-/// <summary>Short forms for scene objects, components and their transforms.</summary>
+/// <summary>Shorthands for scene objects, components and their transforms.</summary>
 public static partial class EngineExtensions
 {
     public static Transform SetPositionX(this Transform t, float x)
@@ -59,7 +59,7 @@ public static partial class EngineExtensions
             comp.SceneObject.ForEach(action);
     }
 
-    /// <summary>Calls an action for every component of a type on the object and on what is active below it.</summary>
+    /// <summary>Calls an action for every component of a type on the object and on its active descendants.</summary>
     public static void ForEachInChildren<T>(this SceneObject? obj, Action<T> action) where T : class
     {
         if (obj.Exists())
@@ -72,6 +72,6 @@ public static partial class EngineExtensions
             comp.SceneObject.ForEachInChildren(action);
     }
 
-    /// <summary>A whole texture as a picture for images.</summary>
+    /// <summary>A picture that consists of the whole texture.</summary>
     public static Sprite ToSprite(this Texture texture) => Sprite.Of(texture);
 }

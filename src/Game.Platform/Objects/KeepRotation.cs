@@ -3,7 +3,7 @@ using Game.Platform.Collections;
 
 namespace Game.Platform.Objects;
 
-/// <summary>Holds its object's world rotation, whatever its parents do.</summary>
+/// <summary>Keeps its object's world rotation when its parents rotate.</summary>
 public sealed partial class KeepRotation : Behaviour
 {
     [Field] private Vector3 _rotation;

@@ -3,7 +3,7 @@ using Game.Platform.Collections;
 
 namespace Game.Platform.Objects;
 
-/// <summary>Keeps its object at one end of a reference object that is stretched along z.</summary>
+/// <summary>Keeps its object at one end of a reference object that is scaled along its Z axis.</summary>
 public abstract partial class PivotLocker(Vector3 end) : Behaviour
 {
     [Field] private Transform? _referenceTransform;

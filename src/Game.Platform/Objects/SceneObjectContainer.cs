@@ -1,6 +1,6 @@
 namespace Game.Platform.Objects;
 
-/// <summary>The live scene objects of a match by their tag, so that match logic need not search the scene.</summary>
+/// <summary>Registry of the scene objects of a match by their tag, so that match logic need not search the scene.</summary>
 public static partial class SceneObjectContainer
 {
     [Dependency] private static partial Registry Shared { get; }
@@ -18,7 +18,7 @@ public static partial class SceneObjectContainer
             list.Clear();
     }
 
-    /// <summary>The registry's own list, not a copy: what joins or leaves later shows in it.</summary>
+    /// <summary>The registry's own list, not a copy: it changes when objects are added or removed later.</summary>
     public static IReadOnlyList<SceneObject> GetSceneObjectsWithTag(string tag) => ListOf(tag);
 
     private static List<SceneObject> ListOf(string tag) => Shared.Lists[tag];

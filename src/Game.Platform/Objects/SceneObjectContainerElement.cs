@@ -1,6 +1,6 @@
 namespace Game.Platform.Objects;
 
-/// <summary>Lists its object in the tag registry while it is enabled.</summary>
+/// <summary>Registers its object in <see cref="SceneObjectContainer"/> while it is enabled.</summary>
 [Reusable]
 public sealed partial class SceneObjectContainerElement : Component
 {

@@ -2,7 +2,7 @@ using Game.Platform.Collections;
 
 namespace Game.Platform.Objects;
 
-/// <summary>Keeps the direct children, which are prepared inactive, active in the running game.</summary>
+/// <summary>Keeps its direct children active in the running game. The template contains them inactive.</summary>
 public sealed class SceneObjectEditorDisabler : Behaviour
 {
     protected override void Update()

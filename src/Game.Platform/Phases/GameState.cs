@@ -1,6 +1,6 @@
 namespace Game.Platform.Phases;
 
-/// <summary>The large phases that the game can be in, several at a time.</summary>
+/// <summary>The main phases of the game. Several can be active at the same time.</summary>
 [Flags]
 public enum GameState
 {
@@ -12,11 +12,11 @@ public enum GameState
 
 public interface IGameStateObserver
 {
-    /// <summary>Hears of every change, with all phases that hold now.</summary>
+    /// <summary>Called after every change, with all active phases.</summary>
     void GameStateChanged(GameState state);
 }
 
-/// <summary>Knows which phases the game is in, and tells those who asked.</summary>
+/// <summary>Stores the active phases, and informs observers about changes.</summary>
 public sealed class GameStateObserverController
 {
     private readonly List<IGameStateObserver> _observers = [];
@@ -34,7 +34,7 @@ public sealed class GameStateObserverController
     public void SetGameState(GameState state) => Change(CurrentState | state);
     public void UnsetGameState(GameState state) => Change(CurrentState & ~state);
 
-    /// <summary>Forgets all phases without telling anybody.</summary>
+    /// <summary>Resets all phases without informing observers.</summary>
     public void ClearGameState() => CurrentState = GameState.Start;
 
     private void Change(GameState state)

@@ -2,7 +2,7 @@ using Engine.Physics;
 
 namespace Game.Platform.Physics;
 
-/// <summary>Hears the contacts of another object that has a <see cref="PhysicsReporter"/>.</summary>
+/// <summary>Receives the contacts of another object with a <see cref="PhysicsReporter"/>.</summary>
 public interface IPhysicsObserver
 {
     void OnReporterTriggerExit(Collider other);

@@ -5,10 +5,10 @@ using Game.Platform.Ui;
 
 namespace Game.Platform.Physics;
 
-/// <summary>Shows navigation the solid colliders of the loaded scenes as plain meshes, in ten nested sizes.</summary>
+/// <summary>Provides the solid colliders of the loaded scenes to the navigation as simple meshes, in ten nested sizes.</summary>
 public sealed partial class NavMeshHelper : Component
 {
-    private const int Sizes = 10;
+    private const int SizesToTry = 10;
 
     [Field] public SceneObject Cube { get; set; } = null!;
     [Field] public SceneObject Sphere { get; set; } = null!;
@@ -22,12 +22,12 @@ public sealed partial class NavMeshHelper : Component
             return;
 
         var colliders = Runtime.Current.Scenes.FindAll<Collider>();
-        for (var size = Sizes; size > 0; size--)
+        for (var size = SizesToTry; size > 0; size--)
         {
             foreach (var collider in colliders)
             {
                 if (!collider.IsTrigger && collider.IsActiveAndEnabled && CollisionLayers.Contains(collider.Layer))
-                    AddProxy(collider, size / (float)Sizes);
+                    AddProxy(collider, size / (float)SizesToTry);
             }
         }
     }

@@ -2,7 +2,7 @@ using Engine.Physics;
 
 namespace Game.Platform.Physics;
 
-/// <summary>Passes the contacts of its own object's triggers on to the observers on another object.</summary>
+/// <summary>Forwards the contacts of its object's triggers to the observers on another object.</summary>
 public sealed partial class PhysicsReporter : Component, ITriggerListener
 {
     private readonly List<IPhysicsObserver> _observers = [];

@@ -5,7 +5,7 @@ using Game.Platform.Ui;
 
 namespace Game.Platform.Physics;
 
-/// <summary>Turns repeated overlap queries into who entered, who stays and who left.</summary>
+/// <summary>Converts repeated overlap queries into events for colliders that enter, stay and leave.</summary>
 public sealed class SphereOverlapper
 {
     private readonly List<Collider> _inside = [];
@@ -15,7 +15,7 @@ public sealed class SphereOverlapper
 
     public delegate void Handler(ReadOnlySpan<Collider> colliders);
 
-    /// <summary>Colliders for which it answers false are ignored.</summary>
+    /// <summary>Returns whether a collider counts.</summary>
     public event Func<Collider, bool>? OnFilter;
 
     public event Handler? OnExit;
@@ -24,7 +24,7 @@ public sealed class SphereOverlapper
 
     public IReadOnlyList<Collider> GetStaying => _inside;
 
-    /// <summary>Looks who is in the sphere now, at most 50, and tells what changed: exits, then entries, then stays.</summary>
+    /// <summary>Finds up to 50 colliders in the sphere, and reports the changes: first exits, then entries, then stays.</summary>
     public void Check(Vector3 position, float radius, LayerMask mask)
     {
         Query(position, radius, mask);
@@ -35,14 +35,14 @@ public sealed class SphereOverlapper
 
         Report(Difference(_currentFrame, _inside), OnEnter);
 
-        // A handler may clear the set that it is told about.
+        // A copy, because a handler may change the set during the loop.
         _staying.Clear();
         _staying.AddRange(_inside);
         Report(_staying, OnStay);
         _inside.AddRange(_reported);
     }
 
-    /// <summary>Forgets who is inside without telling; the next check reports everyone as entering.</summary>
+    /// <summary>Forgets the colliders inside without reporting exits. The next check reports all of them as entering.</summary>
     public void Clear() => _inside.Clear();
 
     private void Query(Vector3 position, float radius, LayerMask mask)

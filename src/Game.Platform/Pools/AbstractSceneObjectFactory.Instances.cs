@@ -5,7 +5,7 @@ namespace Game.Platform.Pools;
 
 public abstract partial class AbstractSceneObjectFactory
 {
-    /// <summary>A pooled object; without a pool a copy of the template that a text key names, else none.</summary>
+    /// <summary>Returns an object from the pool. Without a pool, a text key names the template to copy; other keys return none.</summary>
     public SceneObject? Instantiate<TKey>(TKey key, Transform? parent = null, bool instantiateInWorldSpace = false) where TKey : notnull
     {
         if (TryGetPool<TKey, IEngineComponentPool<SceneObject>>(key, out var pool))
@@ -22,7 +22,7 @@ public abstract partial class AbstractSceneObjectFactory
         return key is string name ? Template(name).Instantiate(position, rotation, Of(parent)) : null;
     }
 
-    /// <summary>The same for a component of the object.</summary>
+    /// <summary>Does the same, and returns a component of the object.</summary>
     public T? Instantiate<TKey, T>(TKey key, Transform? parent = null, bool instantiateInWorldSpace = false)
         where TKey : notnull
         where T : Component
@@ -55,7 +55,7 @@ public abstract partial class AbstractSceneObjectFactory
     public T Instantiate<T>(string templateName, Vector3 position, Quaternion rotation, Transform? parent = null) where T : Component =>
         Instantiate<string, T>(templateName, position, rotation, parent)!;
 
-    /// <summary>Gives an object back to its pool, or destroys it when there is none.</summary>
+    /// <summary>Returns an object to its pool, or destroys it if there is none.</summary>
     public void Destroy<TKey>(TKey key, SceneObject? instance) where TKey : notnull
     {
         if (!instance.Exists())

@@ -3,10 +3,10 @@ using Game.Platform.Assets;
 
 namespace Game.Platform.Pools;
 
-/// <summary>Creates scene objects from a bundle's templates, out of a pool where one is registered.</summary>
+/// <summary>Creates scene objects from the templates of a bundle. Registered templates are pooled.</summary>
 /// <remarks>
-/// A pool is known by a key and the key's type. Where no key is given, it is a text: the template's name, which for
-/// a component is its type's short name unless told otherwise.
+/// A pool is identified by a key and the key's type. The default key is a text with
+/// the name of the template, which for a component is the short name of its type.
 /// </remarks>
 public abstract partial class AbstractSceneObjectFactory(IAssetBundleWrapper assetBundleWrapper)
 {
@@ -16,10 +16,10 @@ public abstract partial class AbstractSceneObjectFactory(IAssetBundleWrapper ass
 
     public SceneObject? GetTemplateFromBundle<T>() => GetTemplateFromBundle(typeof(T).Name);
 
-    /// <summary>Loads a large template piece by piece before its first copy is wanted.</summary>
+    /// <summary>Loads a large template in the background, before its first copy is needed.</summary>
     public Task Prepare(string templateName) => assetBundleWrapper.PrepareTemplate(templateName);
 
-    /// <summary>Pools copies of a template, made in advance.</summary>
+    /// <summary>Creates a pool for copies of a template, and fills it.</summary>
     public void CreatePool<TKey>(TKey key, SceneObject template, int capacity) where TKey : notnull =>
         Fill(key, new SceneObjectPool(template), capacity);
 
@@ -29,7 +29,7 @@ public abstract partial class AbstractSceneObjectFactory(IAssetBundleWrapper ass
             CreatePool(templateName, Template(templateName), capacity);
     }
 
-    /// <summary>Pools copies of a template, seen through one of its components.</summary>
+    /// <summary>Creates a pool for copies of a template, which are accessed by one of their components.</summary>
     public void CreatePool<TKey, T>(TKey key, T template, int capacity) where TKey : notnull where T : Component =>
         Fill(key, new ComponentPool<T>(template), capacity);
 
@@ -52,7 +52,7 @@ public abstract partial class AbstractSceneObjectFactory(IAssetBundleWrapper ass
         ((ObjectPoolDict<TKey>)pools).Add(key, pool);
     }
 
-    /// <summary>Finds the pool under a key of exactly this type.</summary>
+    /// <summary>Finds the pool with this key. The type of the key has to be the same.</summary>
     public bool TryGetPool<TKey, TPool>(TKey key, [NotNullWhen(true)] out TPool? pool)
         where TKey : notnull
         where TPool : class, IObjectPool
@@ -65,7 +65,7 @@ public abstract partial class AbstractSceneObjectFactory(IAssetBundleWrapper ass
         return true;
     }
 
-    /// <summary>Destroys what is idle and forgets all pools and templates.</summary>
+    /// <summary>Destroys all idle objects, and forgets the pools and templates.</summary>
     public virtual void Clear()
     {
         foreach (var pools in _objectPools.Values)
@@ -81,7 +81,9 @@ public abstract partial class AbstractSceneObjectFactory(IAssetBundleWrapper ass
         pool.Allocate(capacity);
     }
 
-    /// <summary>A template that is missing matters only once a copy of it is wanted.</summary>
+    /// <summary>
+    /// Whether to create the pool. With a capacity of 0 and no template, a pool is not needed, and the missing template is no error yet.
+    /// </summary>
     private bool IsNeeded(string templateName, int capacity) => capacity > 0 || GetTemplateFromBundle(templateName).Exists();
 
     private SceneObject Template(string name)

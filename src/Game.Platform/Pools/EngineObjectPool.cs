@@ -3,15 +3,15 @@ using Game.Platform.Collections;
 
 namespace Game.Platform.Pools;
 
-/// <summary>Pools living copies of a template.</summary>
+/// <summary>Pools copies of a template.</summary>
 /// <remarks>
-/// What is idle rests inactive under the pool's root, at the template's local pose; what is handed out is active
-/// when the template itself is.
+/// Idle objects are inactive children of the pool's root, at the template's
+/// local position and rotation. Objects in use are active if the template is.
 /// </remarks>
 public abstract class EngineObjectPool<T>(T source, SceneObject template, Transform root) : AbstractPool<T>, IEngineComponentPool<T>
     where T : EngineObject
 {
-    /// <summary>What every object is copied from.</summary>
+    /// <summary>The template.</summary>
     public T Source { get; } = source;
 
     public override T Get() => Activate(base.Get());

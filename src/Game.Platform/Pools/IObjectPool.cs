@@ -1,15 +1,15 @@
 namespace Game.Platform.Pools;
 
-/// <summary>The untyped face of every pool.</summary>
+/// <summary>The untyped interface of all pools.</summary>
 public interface IObjectPool
 {
     void Add(object instance);
 
-    /// <summary>Lets go of the idle objects; those handed out are not touched.</summary>
+    /// <summary>Removes the idle objects. Objects in use are not affected.</summary>
     void Clear();
 }
 
-/// <summary>Hands out idle objects and takes them back.</summary>
+/// <summary>Provides objects and takes them back for reuse.</summary>
 public interface IObjectPool<T>
 {
     T Get();

@@ -1,8 +1,8 @@
 namespace Game.Platform.Pools;
 
-/// <summary>A table of pools, whatever its keys are.</summary>
+/// <summary>The untyped interface of tables of pools.</summary>
 public interface IObjectPoolDict
 {
-    /// <summary>Clears every pool and forgets them all.</summary>
+    /// <summary>Clears and removes every pool.</summary>
     void Clear();
 }

@@ -1,6 +1,6 @@
 namespace Game.Platform.Pools;
 
-/// <summary>Pools plain objects that a callback makes.</summary>
+/// <summary>Pools plain objects, which a callback creates.</summary>
 public class ObjectPool<T>(Func<T> allocator) : AbstractPool<T> where T : class
 {
     public override void Allocate(int count)

@@ -3,18 +3,18 @@ using System.Text;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Appends lines to text files on a thread of its own, so that no frame waits for the disk.</summary>
-/// <remarks>What cannot be written is missing in the file, and nowhere else: a disk may be full, or somebody else's.</remarks>
+/// <summary>Appends lines to text files on a separate thread, so that no frame waits for the disk.</summary>
+/// <remarks>Lines that cannot be written are dropped with a warning, for example because the disk is full.</remarks>
 public sealed class AsyncFileWriter : IDisposable
 {
-    /// <summary>Lines that one visit takes along, over all files.</summary>
+    /// <summary>The number of lines that are written at a time, over all files.</summary>
     private const int BatchSize = 120;
 
-    /// <summary>Lines of a file that wait at most: some minutes of a game that is faster than the visits.</summary>
+    /// <summary>The number of lines that can wait for a file. Further ones are dropped.</summary>
     private const int MostWaiting = 50_000;
 
-    /// <summary>Bytes after which a file becomes the old one.</summary>
-    private const int LongestFile = 16 << 20;
+    /// <summary>Size in bytes after which a file is renamed to the old one, and a new one begins.</summary>
+    private const int MaxFileBytes = 16 << 20;
 
     private readonly ConcurrentDictionary<string, ConcurrentQueue<string>> _buffer = [];
     private readonly HashSet<string> _failing = [];
@@ -22,14 +22,14 @@ public sealed class AsyncFileWriter : IDisposable
     private readonly ManualResetEventSlim _isOver = new();
     private readonly Thread _writingThread;
 
-    /// <param name="sleepTime">Milliseconds between two visits to the disk.</param>
+    /// <param name="sleepTime">Milliseconds between two writes.</param>
     public AsyncFileWriter(int sleepTime = 1000)
     {
         _writingThread = new Thread(() => WriteLoop(sleepTime)) { IsBackground = true, Name = nameof(AsyncFileWriter) };
         _writingThread.Start();
     }
 
-    /// <summary>Any thread may ask.</summary>
+    /// <summary>Adds a line. Thread-safe.</summary>
     public void WriteToFile(string file, string content)
     {
         var lines = _buffer.GetOrAdd(file, static _ => []);
@@ -37,7 +37,7 @@ public sealed class AsyncFileWriter : IDisposable
             lines.Enqueue(content);
     }
 
-    /// <summary>Writes whatever still waits.</summary>
+    /// <summary>Writes all waiting lines.</summary>
     public void Dispose()
     {
         _isOver.Set();
@@ -45,13 +45,13 @@ public sealed class AsyncFileWriter : IDisposable
         WriteBatch(int.MaxValue);
     }
 
-    /// <summary>One visit to the disk: writes up to so many lines, the first files first.</summary>
+    /// <summary>Writes up to this number of lines, file by file.</summary>
     private void WriteBatch(int size = BatchSize)
     {
         var taken = 0;
         foreach (var (file, lines) in _buffer)
         {
-            // Finding nothing counts as well.
+            // An empty queue counts as one line, too.
             while (taken++ < size && lines.TryDequeue(out var line))
                 _text.AppendLine(line);
 
@@ -66,7 +66,7 @@ public sealed class AsyncFileWriter : IDisposable
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.AppendAllText(file, text);
-        if (new FileInfo(file).Length >= LongestFile)
+        if (new FileInfo(file).Length >= MaxFileBytes)
             File.Move(file, Path.ChangeExtension(file, "old" + Path.GetExtension(file)), overwrite: true);
     }
 
@@ -85,7 +85,7 @@ public sealed class AsyncFileWriter : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // A disk that is full stays so for many lines.
+            // Warns only once, because a full disk affects many lines.
             if (_failing.Add(file))
                 Log.Warning($"Lines are missing in {file}: {exception.Message}");
         }

@@ -4,11 +4,11 @@ using Protos.Catalog;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Reports to the makers, if they want to know, how fluently the game runs: in the menus, on single screens and in each match.</summary>
-/// <remarks>While they do not, all of it does nothing.</remarks>
+/// <summary>Reports frame rates to analytics, if the remote settings ask for them: for the menus, single screens and each match.</summary>
+/// <remarks>Otherwise all methods do nothing.</remarks>
 public sealed partial class BenchmarkController
 {
-    /// <summary>What is measured outside of matches.</summary>
+    /// <summary>The marker for everything outside of matches.</summary>
     public const string Metagame = "Metagame";
 
     private readonly HashSet<string> _segmentMarkers = [];
@@ -20,7 +20,7 @@ public sealed partial class BenchmarkController
 
     private static MerrowRemoteConfiguration Configuration => RemoteConfig.Get<MerrowRemoteConfiguration>(MerrowRemoteConfiguration.Section);
 
-    /// <summary>Does what the remote settings want from now on.</summary>
+    /// <summary>Follows the remote settings from now on.</summary>
     public void StartMerrow()
     {
         ConfigureMerrow(Configuration);
@@ -28,7 +28,7 @@ public sealed partial class BenchmarkController
         RemoteConfig.Changed += RemoteConfigChanged;
     }
 
-    /// <summary>Begins the one stretch of play that everything belongs to, and ends the one before.</summary>
+    /// <summary>Starts the main marker, such as a match, and ends the previous one.</summary>
     public void Begin(string marker)
     {
         if (!_enabled)
@@ -54,9 +54,9 @@ public sealed partial class BenchmarkController
         _mainMarker = "";
     }
 
-    /// <summary>Begins a part of it, such as a screen.</summary>
+    /// <summary>Starts the marker of a part, such as a screen.</summary>
     /// <param name="context">The name of the part.</param>
-    /// <param name="includeMainMarker">Tells it from the same part of other stretches.</param>
+    /// <param name="includeMainMarker">Whether to add the name of the main marker, to keep the same part of different matches apart.</param>
     public void BeginSegment(string context, bool includeMainMarker)
     {
         if (_enabled && NameOf(context, includeMainMarker) is var name && _segmentMarkers.Add(name))
@@ -69,7 +69,7 @@ public sealed partial class BenchmarkController
             Merrow.StopMarker(name);
     }
 
-    /// <summary>Reports everything since the last report.</summary>
+    /// <summary>Reports all measurements since the last report.</summary>
     public void SendTechnicalPerformanceTrackingData()
     {
         if (!Merrow.IsConfigured || !_enabled)

@@ -1,6 +1,6 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>Has the engine's profiler record each frame, in files of 300 frames, and lists the slow ones.</summary>
+/// <summary>Records each frame with the engine's profiler, in files of 300 frames, and lists the slow frames.</summary>
 internal sealed partial class CpuRecorder(string folder) : FrameRecorder(folder)
 {
     public const string Folder = "CPUProfiler";
@@ -8,7 +8,7 @@ internal sealed partial class CpuRecorder(string folder) : FrameRecorder(folder)
     private const int FramesPerFile = 300;
     private const float FrameDurationThreshold = 0.017f;
 
-    /// <summary>Together they are some hundred megabytes at most.</summary>
+    /// <summary>The number of files to keep, which together have some hundred megabytes.</summary>
     private const int MostFiles = 20;
 
     [Dependency] private partial Counter Files { get; }
@@ -27,7 +27,7 @@ internal sealed partial class CpuRecorder(string folder) : FrameRecorder(folder)
 
     public override bool EndFrame()
     {
-        // The console switches it on in the middle of a frame, which the recording does not have.
+        // Frame 0 means that recording was switched on in the middle of this frame, which is therefore incomplete.
         var frame = Runtime.Current.Profiler.FrameNumber;
         if (frame > 0 && Runtime.Current.Time.UnscaledDelta > FrameDurationThreshold)
             _spikes.Add(frame);
@@ -67,7 +67,7 @@ internal sealed partial class CpuRecorder(string folder) : FrameRecorder(folder)
         Files.Next++;
     }
 
-    /// <summary>Goes on from one recording to the next, so that no two files of a run have the same number.</summary>
+    /// <summary>Numbers the files of all recordings of a run, so that no two files have the same name.</summary>
     private sealed class Counter
     {
         public int Next { get; set; }

@@ -18,7 +18,7 @@ internal sealed class FrameTimeLogger : IMerrowLogger, IConfiguredLogger
     public IMerrowStats CreateMerrowStatsObject() => new FrameTimeStats(Data.HistogramPrecision, share: 1, higherIsBetter: false);
 }
 
-/// <summary>What one part of the frame before took, in milliseconds.</summary>
+/// <summary>The duration of one part of the previous frame, in milliseconds.</summary>
 internal abstract class SegmentLogger : IMerrowLogger, IConfiguredLogger
 {
     protected SegmentLogger() => Timer.IsRunning = true;

@@ -1,12 +1,12 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>Writes something down at the end of each frame, until somebody has seen enough.</summary>
-/// <param name="folder">Where to; it may not be there yet.</param>
+/// <summary>Base class for recordings that write data at the end of each frame, until they are stopped or complete.</summary>
+/// <param name="folder">The target folder. It is created if necessary.</param>
 internal abstract partial class FrameRecorder(string folder)
 {
     [Dependency] protected partial ProfilerLogger Logger { get; }
 
-    /// <summary>The share of the managed memory that is in use, in percent.</summary>
+    /// <summary>The used share of the managed memory, in per cent.</summary>
     protected static float HeapUsage
     {
         get
@@ -18,16 +18,16 @@ internal abstract partial class FrameRecorder(string folder)
 
     public virtual void Begin() => EndFrame();
 
-    /// <summary>False when there is nothing more to write.</summary>
+    /// <summary>Writes the data of a frame. Returns false when the recording is complete.</summary>
     public abstract bool EndFrame();
 
-    /// <returns>Ends when everything is written that does not go through the logger.</returns>
+    /// <returns>Ends when all files are written, except for those of the logger.</returns>
     public virtual Task End() => Task.CompletedTask;
 
     protected string PathOf(string file) => Path.Combine(folder, file);
 }
 
-/// <summary>Writes a line per frame with the use of the managed memory.</summary>
+/// <summary>Writes the use of the managed memory, with a line for each frame.</summary>
 internal sealed class HeapRecorder(string folder) : FrameRecorder(folder)
 {
     public const string Folder = "HeapUsage";
@@ -39,7 +39,7 @@ internal sealed class HeapRecorder(string folder) : FrameRecorder(folder)
     }
 }
 
-/// <summary>Writes a line per frame with its time.</summary>
+/// <summary>Writes the duration of each frame.</summary>
 internal sealed class FpsRecorder(string folder) : FrameRecorder(folder)
 {
     public const string Folder = "FPS";
@@ -52,12 +52,15 @@ internal sealed class FpsRecorder(string folder) : FrameRecorder(folder)
     }
 }
 
-/// <summary>Takes snapshots around a full collection, once the managed memory is nearly full: what stays is in use, or forgotten by nobody.</summary>
+/// <summary>
+/// Takes memory snapshots before and after a full garbage collection, once the
+/// managed memory is nearly full. Objects in the second one are in use or leaked.
+/// </summary>
 internal sealed class CollectionRecorder(string folder) : FrameRecorder(folder)
 {
     public const string Folder = "GarbageCollection";
 
-    /// <summary>The collector works before there is much less room.</summary>
+    /// <summary>In per cent. The garbage collector usually runs before the use is much higher.</summary>
     private const float HeapUsageThreshold = 85;
 
     private Task? _unloading;

@@ -2,10 +2,12 @@ using System.Collections;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>How near values of each frame come to a target, and how steady they are. What is better than the target counts as the target.</summary>
-/// <param name="largest">From there on, values are not told apart.</param>
-/// <param name="precision">Steps for one of their unit.</param>
-/// <param name="higherIsBetter">Whether values above the target are as good as the target.</param>
+/// <summary>
+/// Statistics of a value per frame: its distance from a target, and its stability. Values better than the target count as the target.
+/// </summary>
+/// <param name="largest">The upper limit of the histogram. Higher values are not distinguished.</param>
+/// <param name="precision">The number of histogram steps per unit.</param>
+/// <param name="higherIsBetter">Whether values above the target count as the target.</param>
 internal abstract partial class FrameStats(int largest, int precision, bool higherIsBetter) : IMerrowStats
 {
     private const float AcceptedDifference = 0.1f;
@@ -30,10 +32,10 @@ internal abstract partial class FrameStats(int largest, int precision, bool high
     /// <summary>Stability: the share of values near the median.</summary>
     protected MerrowStat Stb => new("Stb", _histogram.CalculateStability(Med.Value, AcceptedDifference));
 
-    /// <summary>Mean absolute error: how far off the target values are.</summary>
+    /// <summary>Mean absolute error: the mean distance from the target.</summary>
     protected MerrowStat Mae => new("Mae", (float)_mae);
 
-    /// <summary>Variability: how much a value differs from the one before.</summary>
+    /// <summary>Variability: the mean difference between consecutive values.</summary>
     protected MerrowStat Vrb => new("Vrb", (float)_vrb);
 
     public void AddMeasurement(float measurement)
@@ -61,7 +63,7 @@ internal abstract partial class FrameStats(int largest, int precision, bool high
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>Frames a second, which should be those that are wanted.</summary>
+/// <summary>Frames per second, compared with the desired frame rate.</summary>
 internal sealed class FrameRateStats(int precision) : FrameStats(largest: 120, precision, higherIsBetter: true)
 {
     protected override float Target => Merrow.CachedTargetFramerate;
@@ -69,10 +71,10 @@ internal sealed class FrameRateStats(int precision) : FrameStats(largest: 120, p
     public override IEnumerator<MerrowStat> GetEnumerator() => ((IEnumerable<MerrowStat>)[Min, Max, Med, Stb, Mae, Vrb]).GetEnumerator();
 }
 
-/// <summary>Milliseconds of a frame or a part of it.</summary>
+/// <summary>The duration of a frame or of a part of it, in milliseconds.</summary>
 /// <param name="precision"><inheritdoc cref="FrameStats"/></param>
-/// <param name="share">The part of a frame that it should take.</param>
-/// <param name="higherIsBetter">True for the part in which nothing is done.</param>
+/// <param name="share">The share of a frame that the part should take.</param>
+/// <param name="higherIsBetter">True for the idle part of a frame.</param>
 internal sealed class FrameTimeStats(int precision, float share, bool higherIsBetter) : FrameStats(largest: 67, precision, higherIsBetter)
 {
     protected override float Target => share / Merrow.CachedTargetFramerate * 1000;

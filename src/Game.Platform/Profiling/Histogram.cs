@@ -1,6 +1,6 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>Counts values in steps of equal width; what lies outside belongs to the first or the last one.</summary>
+/// <summary>Counts values in buckets of equal width. Values outside of the range belong to the first or the last bucket.</summary>
 internal sealed class Histogram(float max, int bucketCount)
 {
     private readonly int[] _buckets = new int[bucketCount];
@@ -20,7 +20,7 @@ internal sealed class Histogram(float max, int bucketCount)
         SampleCount = 0;
     }
 
-    /// <summary>The middle of the step in which the middle one of all values lies.</summary>
+    /// <summary>The centre of the bucket that contains the median.</summary>
     public float CalculateMedian()
     {
         var left = SampleCount / 2;
@@ -31,7 +31,7 @@ internal sealed class Histogram(float max, int bucketCount)
         return _step * (bucket + 0.5f);
     }
 
-    /// <summary>The share of values that differ from a target by no more than the accepted share of it; NaN without any.</summary>
+    /// <summary>The share of values whose relative difference from the target is at most the accepted one; NaN without any values.</summary>
     public float CalculateStability(float target, float acceptance)
     {
         var inside = 0;

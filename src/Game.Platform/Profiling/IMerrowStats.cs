@@ -1,6 +1,6 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>Sums up readings as they come, in a memory that does not grow. Whoever walks through it gets the figures.</summary>
+/// <summary>Statistics that are updated with each value, and need a constant amount of memory. Enumerating them returns the results.</summary>
 public interface IMerrowStats : IEnumerable<MerrowStat>
 {
     void AddMeasurement(float measurement);

@@ -1,13 +1,13 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>Hears every reading of the profiler as it is taken.</summary>
+/// <summary>Receives each value of the profiler when it is measured.</summary>
 public interface IMerrowStreamer
 {
     void AddFloat(IMerrowLogger logger, float value);
     void StartMarker(string marker);
     void StopMarker(string marker);
 
-    /// <summary>The readings of a frame follow, one for each logger.</summary>
+    /// <summary>Called before the values of a frame, of which there is one for each logger.</summary>
     void PreMerrowTick();
 
     void PostMerrowTick();

@@ -1,6 +1,6 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>Something about the machine, for which there is no target.</summary>
+/// <summary>A value of the machine, for which there is no target.</summary>
 internal abstract partial class MachineLogger : IMerrowLogger
 {
     [Dependency] protected static partial MachineReadings Machine { get; }
@@ -39,7 +39,10 @@ internal sealed class BatteryLogger : MachineLogger
     public override float LogFrame() => Machine.Latest?.Battery ?? float.NaN;
 }
 
-/// <summary>What has come and gone since the frame before. As the system is asked once a second, that second's frames but one have nothing.</summary>
+/// <summary>
+/// The bytes that were sent and received since the previous frame. The system
+/// is asked once a second, so that only one frame in each second has a value.
+/// </summary>
 [MerrowLogger(nameof(NetworkLogger))]
 internal sealed class NetworkLogger : MachineLogger
 {
@@ -50,7 +53,7 @@ internal sealed class NetworkLogger : MachineLogger
         if (Machine.Latest is not { NetworkBytes: var bytes })
             return float.NaN;
 
-        // Without an interface that has gone, the sum is smaller.
+        // The sum becomes smaller when a network interface is removed.
         var passed = Math.Max(0, bytes - (_previousBytes ?? bytes));
         _previousBytes = bytes;
         return passed;

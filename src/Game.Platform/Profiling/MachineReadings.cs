@@ -2,7 +2,9 @@ using System.Net.NetworkInformation;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>What the system tells too slowly for a frame. Another thread asks it once a second, for as long as somebody wants to know.</summary>
+/// <summary>
+/// Values of the operating system that take too long to read within a frame. Another thread reads them once a second while they are in use.
+/// </summary>
 internal sealed class MachineReadings : IThreadPoolWorkItem
 {
     private const double SecondsBetween = 1;
@@ -14,7 +16,7 @@ internal sealed class MachineReadings : IThreadPoolWorkItem
     private bool _hasFailed;
     private double _due;
 
-    /// <summary>None before the first one.</summary>
+    /// <summary>None before the first reading.</summary>
     public Reading? Latest
     {
         get
@@ -41,7 +43,7 @@ internal sealed class MachineReadings : IThreadPoolWorkItem
         }
         catch (Exception exception)
         {
-            // An interface may go while it is asked. What was read last holds until the next time.
+            // A network interface may be removed during the reading. The last values stay valid until the next one.
             if (!_hasFailed)
                 _runtime.Post(() => Log.Warning($"The profiler cannot read the machine's state: {exception.Message}"));
 
@@ -54,10 +56,10 @@ internal sealed class MachineReadings : IThreadPoolWorkItem
     private static long CountNetworkBytes() =>
         NetworkInterface.GetAllNetworkInterfaces().Select(static each => each.GetIPv4Statistics()).Sum(static each => each.BytesReceived + each.BytesSent);
 
-    /// <param name="AllocatedMemory">Bytes of the program that hold something.</param>
-    /// <param name="UnusedMemory">Those that it keeps for later.</param>
-    /// <param name="ReservedMemory">Both together.</param>
-    /// <param name="Battery">From 0 to 1, if there is one.</param>
-    /// <param name="NetworkBytes">All that all interfaces have received and sent.</param>
+    /// <param name="AllocatedMemory">Memory in use, in bytes.</param>
+    /// <param name="UnusedMemory">Memory that the program reserves for later, in bytes.</param>
+    /// <param name="ReservedMemory">The sum of both.</param>
+    /// <param name="Battery">From 0 to 1; none without a battery.</param>
+    /// <param name="NetworkBytes">The bytes that all network interfaces have received and sent.</param>
     public sealed record Reading(float AllocatedMemory, float UnusedMemory, float ReservedMemory, float? Battery, long NetworkBytes);
 }

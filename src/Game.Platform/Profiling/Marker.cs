@@ -1,6 +1,6 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>What was read during a named stretch of play.</summary>
+/// <summary>The measurements during a named period, such as a screen or a match.</summary>
 internal sealed class Marker(string name)
 {
     private readonly OrderedDictionary<IMerrowLogger, IMerrowStats> _metricsByLogger = [];
@@ -8,7 +8,7 @@ internal sealed class Marker(string name)
 
     public string Name => name;
 
-    /// <summary>In the order in which the loggers had their first readings.</summary>
+    /// <summary>In the order of the first value of each logger.</summary>
     public IEnumerable<KeyValuePair<IMerrowLogger, IMerrowStats>> Metrics => _metricsByLogger;
 
     public void ProcessValue(IMerrowLogger logger, float value)
@@ -28,7 +28,7 @@ internal sealed class Marker(string name)
         stats.AddMeasurement(value);
     }
 
-    /// <summary>Leaves out the next readings, whichever loggers they come from.</summary>
+    /// <summary>Ignores the next values, of whichever logger.</summary>
     public void SetWarmUp(int discardedFrames) => _warmUpFrameCounter = discardedFrames;
 
     public void ClearData()

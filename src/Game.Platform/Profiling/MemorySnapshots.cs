@@ -2,12 +2,14 @@ using Microsoft.Diagnostics.NETCore.Client;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Dumps the memory of this program into files that debuggers and dotnet-dump open. They hold all that the program knows, and only its user may read them.</summary>
+/// <summary>
+/// Writes memory dumps of this program, for debuggers and dotnet-dump. They contain all data of the program, so that only its user may read them.
+/// </summary>
 public sealed class MemorySnapshots
 {
     public const string Folder = "MemorySnapshots";
 
-    /// <summary>Each is as large as the program.</summary>
+    /// <summary>The number of dumps to keep. Each is as large as the program's memory.</summary>
     private const int MostFiles = 3;
 
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
@@ -15,7 +17,10 @@ public sealed class MemorySnapshots
     /// <summary>Writes a dump to a path.</summary>
     public Action<string> Writer { get; init; } = Dump;
 
-    /// <summary>Writes a dump, while the program stands still, and keeps no more than the latest three. Without room on the disk it only says so.</summary>
+    /// <summary>
+    /// Writes a dump, during which the program is stopped, and deletes all but the
+    /// latest three. Without enough space on the disk, it only logs a warning.
+    /// </summary>
     public void Take(string path)
     {
         try
@@ -70,7 +75,7 @@ public sealed class MemorySnapshots
         }
         catch
         {
-            // Half of one is of no use.
+            // Deletes an incomplete dump, which is useless.
             File.Delete(path);
             throw;
         }

@@ -4,14 +4,14 @@ using Game.Platform.Preferences;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Frame profiler: reads some measures once a frame, and sums them up for each stretch of play that somebody marks.</summary>
-/// <remarks>What a single frame was spent on, <see cref="Profiler"/> records.</remarks>
+/// <summary>Frame profiler: measures some values in each frame, and computes statistics for each marked period.</summary>
+/// <remarks>To see how a single frame spends its time, use <see cref="Profiler"/>.</remarks>
 public sealed partial class Merrow
 {
     private const int HighestPrecision = 100;
     private const int LongestWarmUp = 100_000;
 
-    /// <summary>Where neither the player nor the display wants another one.</summary>
+    /// <summary>The frame rate if neither the player nor the display sets another one.</summary>
     private const int UsualFramerate = 60;
 
     private readonly List<IMerrowLogger> _loggers = [];
@@ -24,7 +24,7 @@ public sealed partial class Merrow
     [Dependency] private partial Screen Screen { get; }
     [Dependency] private partial QualityManager Quality { get; }
 
-    /// <summary>Frames a second that the game should have.</summary>
+    /// <summary>The desired frame rate.</summary>
     public float CachedTargetFramerate { get; private set; } = UsualFramerate;
 
     public bool IsConfigured { get; private set; }
@@ -32,10 +32,10 @@ public sealed partial class Merrow
     /// <summary>In the order in which they are read.</summary>
     public IReadOnlyList<IMerrowLogger> Loggers => _loggers;
 
-    /// <summary>Begins to read, once and for all; from then on a frame without a marker costs nothing worth mentioning.</summary>
-    /// <param name="loggers">The measures, of which those that nobody knows are left out.</param>
-    /// <param name="warmUpFrames">How many readings a marker leaves out when it starts, or when the player comes back to the window.</param>
-    /// <param name="minimumSamples">How many readings are worth a report.</param>
+    /// <summary>Starts to measure. Only the first call counts. Frames without an active marker cost next to nothing.</summary>
+    /// <param name="loggers">The values to measure. Unknown ones are ignored.</param>
+    /// <param name="warmUpFrames">The number of values to ignore when a marker starts, or the player returns to the window.</param>
+    /// <param name="minimumSamples">The number of values that a report requires.</param>
     public void Configure(IEnumerable<LoggerData> loggers, int warmUpFrames, int minimumSamples)
     {
         if (IsConfigured)
@@ -57,7 +57,7 @@ public sealed partial class Merrow
         IsConfigured = true;
     }
 
-    /// <summary>Lets somebody hear every reading from now on, and which markers are active.</summary>
+    /// <summary>Sends all further values and the active markers to a streamer.</summary>
     public void Add(IMerrowStreamer streamer)
     {
         _streamers.Add(streamer);
@@ -67,7 +67,7 @@ public sealed partial class Merrow
 
     public void Remove(IMerrowStreamer streamer) => _streamers.Remove(streamer);
 
-    /// <summary>Adds the readings from now on to those that the marker has.</summary>
+    /// <summary>Starts a marker. Further values are added to its earlier ones.</summary>
     public void StartMarker(string markerName)
     {
         if (markerName.Length == 0 || _activeMarkers.Exists(active => active.Name == markerName))
@@ -87,7 +87,7 @@ public sealed partial class Merrow
         _streamers.ForEach(streamer => streamer.StopMarker(markerName));
     }
 
-    /// <summary>Stops all markers and forgets what they have read.</summary>
+    /// <summary>Stops all markers, and deletes their values.</summary>
     public void ClearData()
     {
         while (_activeMarkers.Count > 0)
@@ -97,7 +97,7 @@ public sealed partial class Merrow
             marker.ClearData();
     }
 
-    /// <summary>All figures that say something, such as MainMenuView_FrameTimeLogger_Max.</summary>
+    /// <summary>All valid results, such as MainMenuView_FrameTimeLogger_Max.</summary>
     public Dictionary<string, string> GetOstrelFormattedData()
     {
         var data = new Dictionary<string, string>();
@@ -108,7 +108,7 @@ public sealed partial class Merrow
                 if (stats.GetSampleAmount() < _minimumSampleAmount)
                     continue;
 
-                // Of markers that differ in nothing but spaces, the first one counts.
+                // Keys contain no spaces. If two markers differ only in spaces, the first one counts.
                 foreach (var stat in stats.Where(static stat => float.IsFinite(stat.Value)))
                     data.TryAdd(CreateOstrelKey(marker.Name, logger.GetType().Name, stat.Name), stat.Value.ToString(CultureInfo.InvariantCulture));
             }
@@ -117,7 +117,7 @@ public sealed partial class Merrow
         return data;
     }
 
-    /// <summary>What the figures depend on.</summary>
+    /// <summary>The properties of the device and the settings that influence the results.</summary>
     public Dictionary<string, string> GetOstrelFormattedMetadata(bool usingNonStandardQuality = false, string? overrideQuality = null, string? overrideTargetFramerate = null) => new()
     {
         ["TotalMemory"] = Text(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
@@ -152,7 +152,7 @@ public sealed partial class Merrow
 
     private static string Text(IFormattable value) => value.ToString(null, CultureInfo.InvariantCulture);
 
-    /// <summary>Another window may have had the processor.</summary>
+    /// <summary>Ignores some frames after a change of the focus, because another window may have used the processor.</summary>
     private void OnFocusChanged()
     {
         foreach (var marker in _markers.Values)

@@ -3,13 +3,13 @@ using Engine.Ui;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Shows the active markers and the latest readings over everything else.</summary>
+/// <summary>Shows the active markers and the latest values on top of everything else.</summary>
 [Widget(IsWhole = true)]
 public sealed partial class MerrowDebugStreamer : UiBehaviour, IMerrowStreamer
 {
     [Dependency] private partial Merrow Merrow { get; }
 
-    /// <summary>Nobody could read them faster.</summary>
+    /// <summary>The interval of updates. Faster ones would not be readable.</summary>
     private const double SecondsBetweenLooks = 0.25;
 
     private readonly List<string> _markers = [];
@@ -18,10 +18,10 @@ public sealed partial class MerrowDebugStreamer : UiBehaviour, IMerrowStreamer
 
     [Bind] public partial bool IsShown { get; set; }
 
-    /// <summary>Whether somebody writes the readings into a file, of which only a line tells.</summary>
+    /// <summary>Whether the values are being written to a file, which is shown as a line.</summary>
     [Bind] public partial bool IsRecording { get; set; }
 
-    /// <summary>A line each.</summary>
+    /// <summary>The names of the values, one on each line.</summary>
     [Bind] public partial string Names { get; set; } = "";
 
     [Bind] public partial string Values { get; set; } = "";

@@ -3,7 +3,7 @@ using Game.Platform.Cheats;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Lets developers follow the profiler's readings frame by frame, also where the makers have not asked for any.</summary>
+/// <summary>Shows or records the profiler's values in each frame for developers, even if the remote settings do not ask for any.</summary>
 [DebugPage(DebugPages.Cheats)]
 public sealed partial class MerrowDevelopmentTools : IDisposable
 {
@@ -15,7 +15,7 @@ public sealed partial class MerrowDevelopmentTools : IDisposable
     private MerrowProfilingStreamer? _file;
     private MerrowDebugStreamer? _view;
 
-    /// <summary>Writes them into merrow_readings.bin beside the player's settings.</summary>
+    /// <summary>Writes the values to merrow_readings.bin in the folder of the player's settings.</summary>
     [Category(Profiling)]
     public bool RecordReadings
     {
@@ -30,7 +30,7 @@ public sealed partial class MerrowDevelopmentTools : IDisposable
         }
     }
 
-    /// <summary>Shows them over everything else.</summary>
+    /// <summary>Shows the values on top of everything else.</summary>
     [Category(Profiling)]
     public bool ShowReadings
     {

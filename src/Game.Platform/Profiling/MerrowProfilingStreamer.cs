@@ -2,15 +2,15 @@ using System.Text;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Writes every reading into a file beside the player's settings, as long as there is room.</summary>
+/// <summary>Writes every value to a file in the folder of the player's settings, up to a maximum size.</summary>
 /// <remarks>
-/// It begins with the number of loggers and their names. A byte 0 is followed by a reading of each of them, a byte 1 by the
-/// name of a marker that starts or stops.
+/// The file begins with the number of loggers and their names. A byte 0 is followed by a value of each logger, a byte 1 by the name of a
+/// marker that starts or stops.
 /// </remarks>
 internal sealed class MerrowProfilingStreamer : IMerrowStreamer, IDisposable
 {
     private const byte DataByte = 0, MarkerByte = 1;
-    private const long LongestFile = 64 << 20;
+    private const long MaxFileBytes = 64 << 20;
 
     private readonly MemoryStream _written = new();
     private readonly BinaryWriter _readingsWriter;
@@ -70,7 +70,7 @@ internal sealed class MerrowProfilingStreamer : IMerrowStreamer, IDisposable
             if (_file != null)
                 _written.WriteTo(_file);
 
-            if (_file?.Position > LongestFile)
+            if (_file?.Position > MaxFileBytes)
                 End("it is full.");
         }
         catch (IOException exception)
@@ -92,7 +92,7 @@ internal sealed class MerrowProfilingStreamer : IMerrowStreamer, IDisposable
         }
         catch (IOException)
         {
-            // What has no room on the disk is lost, as the log tells already.
+            // The disk is full. The last values are lost, which the log has reported already.
         }
 
         _file = null;

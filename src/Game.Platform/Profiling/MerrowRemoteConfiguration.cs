@@ -1,6 +1,6 @@
 namespace Game.Platform.Profiling;
 
-/// <summary>Whether the makers want to know how fluently the game runs, and by which measures.</summary>
+/// <summary>The remote settings of the frame profiler: whether it runs, and the values that it measures.</summary>
 public sealed class MerrowRemoteConfiguration
 {
     public const string Section = "MerrowRemoteConfiguration";
@@ -8,22 +8,22 @@ public sealed class MerrowRemoteConfiguration
     public bool Enabled { get; set; }
     public LoggerData[] Loggers { get; set; } = [];
 
-    /// <summary>Readings that are left out at the beginning of a marker, where the frames before are still felt.</summary>
+    /// <summary>The number of frames to ignore when a marker starts, because the previous screen still affects them.</summary>
     public int WarmUpFrames { get; set; }
 
-    /// <summary>Fewer tell nothing, and are not reported.</summary>
+    /// <summary>Results from fewer values are not reported.</summary>
     public int MinimumSamples { get; set; }
 }
 
-/// <summary>One measure of the profiler.</summary>
+/// <summary>A value to measure.</summary>
 public sealed class LoggerData
 {
-    /// <summary>The class that reads it.</summary>
+    /// <summary>The name of the class that measures it.</summary>
     public string Logger { get; set; } = "";
 
-    /// <summary>How many steps a frame per second, or a millisecond, is divided into.</summary>
+    /// <summary>The number of histogram steps per unit: a frame per second, or a millisecond.</summary>
     public int HistogramPrecision { get; set; } = 1;
 
-    /// <summary>The share of a frame that its part should take.</summary>
+    /// <summary>The share of a frame that the measured part should take.</summary>
     public float FrameTimeTargetPercentage { get; set; }
 }

@@ -2,42 +2,42 @@ using System.Globalization;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>Writes down how the program runs, into folders beside the player's settings, for whoever looks for what makes it slow or large.</summary>
+/// <summary>Records the performance of the program in folders beside the player's settings, to find slow code and memory leaks.</summary>
 public sealed partial class ProfilerLogger : IRuntimeService, IDisposable
 {
     [Dependency] private partial MemorySnapshots Snapshots { get; }
 
     private static readonly string[] Folders = [MemorySnapshots.Folder, CpuRecorder.Folder, HeapRecorder.Folder, FpsRecorder.Folder, CollectionRecorder.Folder];
 
-    /// <summary>Recordings of each kind that stay.</summary>
+    /// <summary>The number of recordings of each kind to keep.</summary>
     private const int MostRecordings = 3;
 
     private readonly Dictionary<string, FrameRecorder> _running = [];
     private readonly Lazy<AsyncFileWriter> _writer = new(static () => new AsyncFileWriter());
     private Runtime _runtime = null!;
 
-    /// <summary>What each frame is spent on, and which ones were slow.</summary>
+    /// <summary>Whether to record how each frame spends its time, and list the slow ones.</summary>
     public bool ProfileCpu
     {
         get => _running.ContainsKey(CpuRecorder.Folder);
         set => Switch(CpuRecorder.Folder, value, static folder => new CpuRecorder(folder));
     }
 
-    /// <summary>How full the managed memory is, frame by frame.</summary>
+    /// <summary>Whether to record the use of the managed memory in each frame.</summary>
     public bool RecordHeapUsage
     {
         get => _running.ContainsKey(HeapRecorder.Folder);
         set => Switch(HeapRecorder.Folder, value, static folder => new HeapRecorder(folder));
     }
 
-    /// <summary>How long each frame takes.</summary>
+    /// <summary>Whether to record the duration of each frame.</summary>
     public bool RecordFPS
     {
         get => _running.ContainsKey(FpsRecorder.Folder);
         set => Switch(FpsRecorder.Folder, value, static folder => new FpsRecorder(folder));
     }
 
-    /// <summary>The local time as it stands in names and lines.</summary>
+    /// <summary>The local time, as used in file names and lines.</summary>
     public string Timestamp => _runtime.Time.LocalNow.ToString("yyyy-MM-dd--HH-mm-ss", CultureInfo.InvariantCulture);
 
     public void Attach(Runtime runtime)
@@ -46,24 +46,24 @@ public sealed partial class ProfilerLogger : IRuntimeService, IDisposable
         runtime.Loop.On(FramePhase.EndOfFrame, EndFrame, order: int.MaxValue);
     }
 
-    /// <summary>Waits until the managed memory is nearly full, and shows what it holds before and after it is cleared.</summary>
+    /// <summary>Takes memory snapshots before and after a garbage collection, as soon as the managed memory is nearly full.</summary>
     public void RecordNextGC() => Switch(CollectionRecorder.Folder, isOn: true, static folder => new CollectionRecorder(folder));
 
-    /// <summary>Shows what the program's memory holds now; it stands still meanwhile.</summary>
+    /// <summary>Takes a memory snapshot. The program is stopped meanwhile.</summary>
     public void TakeMemorySnapshot() => TakeMemorySnapshot("");
 
-    /// <param name="path">The file; a new one beside the others if that is empty.</param>
+    /// <param name="path">The target file; if empty, a new one in the folder of snapshots.</param>
     public void TakeMemorySnapshot(string path) => Snapshots.Take(path.Length > 0 ? path : Path.Combine(FolderOf(MemorySnapshots.Folder), "snapshot.snap"));
 
-    /// <summary>Clears the folders.</summary>
-    /// <exception cref="IOException">One of them cannot be deleted; the later ones are still there.</exception>
+    /// <summary>Deletes all recordings.</summary>
+    /// <exception cref="IOException">A folder cannot be deleted. The following ones are not deleted either.</exception>
     public void DeleteAllFiles()
     {
         foreach (var folder in Folders.Select(folder => Path.Combine(_runtime.Options.PersistentFolder, folder)).Where(Directory.Exists))
             Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Adds a line with the time to a file, a little later.</summary>
+    /// <summary>Adds a line with a timestamp to a file, with a short delay.</summary>
     public void WriteToFile(string file, string content) => _writer.Value.WriteToFile(file, $"[{Timestamp}] {content}");
 
     public void Dispose()
@@ -78,7 +78,7 @@ public sealed partial class ProfilerLogger : IRuntimeService, IDisposable
 
     private string FolderOf(string kind) => Path.Combine(_runtime.Options.PersistentFolder, kind, Timestamp);
 
-    /// <summary>Makes room for one more.</summary>
+    /// <summary>Deletes old recordings, to make space for a new one.</summary>
     private void DeleteOld(string kind)
     {
         try

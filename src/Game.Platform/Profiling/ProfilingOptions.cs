@@ -3,7 +3,7 @@ using Game.Platform.Cheats;
 
 namespace Game.Platform.Profiling;
 
-/// <summary>What developers have written down while the game runs.</summary>
+/// <summary>Switches for developers to record the game's performance.</summary>
 [DebugPage(DebugPages.Cheats)]
 public sealed partial class ProfilingOptions
 {

@@ -1,6 +1,6 @@
 namespace Game.Platform.Publisher;
 
-/// <summary>The game as its makers give it away: players are guests, and look for each other.</summary>
+/// <summary>The free edition of the game: players are guests, and there is a community in which they find each other.</summary>
 public sealed class CommunityEdition : CorvixNull
 {
     public override string SdkChannel => CorvixClient.DuokuChannel;

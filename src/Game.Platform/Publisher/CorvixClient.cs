@@ -4,7 +4,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Publisher;
 
-/// <summary>The player's account with the publisher, as this run of the program knows it.</summary>
+/// <summary>The player's login with the publisher, during this run of the program.</summary>
 public sealed partial class CorvixClient : IPublisherClient
 {
     internal const string DuokuChannel = "duoku";
@@ -14,21 +14,21 @@ public sealed partial class CorvixClient : IPublisherClient
 
     [Dependency] private partial ICorvixWrapper Publisher { get; }
 
-    /// <summary>The player is no longer logged in.</summary>
+    /// <summary>Raised when the player is logged out.</summary>
     public event Action? OnLogout;
 
     public bool Initialized { get; private set; }
 
-    /// <summary>The player is here with his account, or as a guest.</summary>
+    /// <summary>Whether the player is logged in, with an account or as a guest.</summary>
     public bool IsLoggedIn { get; private set; }
 
-    /// <summary>Somebody who has logged in, of whom the game's server has yet to say which account is his.</summary>
+    /// <summary>A login that the publisher has accepted, and the game's server has not assigned to an account yet.</summary>
     public CorvixLoginResult? Newcomer { get; set; }
 
-    /// <summary>The next login begins with the news that the last one was refused.</summary>
+    /// <summary>Whether the next login shows a message that the last one was refused.</summary>
     public bool ShowErrorMessage { get; set; }
 
-    /// <summary>What the server wants to see at each login; never stored, and never logged.</summary>
+    /// <summary>The token that the server requires at each login. Never stored or logged.</summary>
     public string Token { get; private set; } = "";
 
     public string UserId { get; private set; } = "";
@@ -42,28 +42,28 @@ public sealed partial class CorvixClient : IPublisherClient
     /// <inheritdoc cref="ICorvixWrapper.SupportChannel"/>
     public int SupportChannel => Initialized ? Publisher.SupportChannel : 0;
 
-    /// <summary>The one channel that has a community.</summary>
+    /// <summary>Whether this is the channel with a community.</summary>
     public bool IsDuokuChannel => SdkChannel == DuokuChannel;
 
-    /// <summary>Where the channel has newer versions of the game; empty when it says nothing about that.</summary>
+    /// <summary>The page with newer versions of the game for this channel; empty if there is none.</summary>
     public string StoreLink =>
         ModuleData.Load<StoreLinksData>() is var data && data.Exists() ? data.Links.GetValueOrDefault(SubSdkChannel.ToLowerInvariant(), "") : "";
 
-    /// <summary>Starts the publisher's client; whoever asks meanwhile waits for the same start, and after a failure the next one tries again.</summary>
-    /// <exception cref="PublisherException">It does not start.</exception>
+    /// <summary>Starts the publisher's client. Simultaneous calls share one start. After a failure, the next call tries again.</summary>
+    /// <exception cref="PublisherException">The client cannot be started.</exception>
     public Task Init() => _start is { IsFaulted: false, IsCanceled: false } ? _start : _start = Start();
 
-    /// <exception cref="PublisherException">Nobody could be asked; a refusal is a result.</exception>
+    /// <exception cref="PublisherException">The publisher could not be reached. A refused login is a normal result.</exception>
     public async Task<CorvixLoginResult> Login()
     {
         await Init();
         return await Publisher.Login();
     }
 
-    /// <summary>Lets somebody in who has logged in, once the game's server knows him if he has an account.</summary>
+    /// <summary>Completes a login, after the game's server has assigned it to an account if there are accounts.</summary>
     public void Accept(CorvixLoginResult login) => (UserId, Token, IsLoggedIn, Newcomer) = (login.UserId, login.Token, true, null);
 
-    /// <summary>Asks the publisher whether the player is still logged in, and logs him out here if he is not.</summary>
+    /// <summary>Asks the publisher whether the player is still logged in. If not, logs the player out here as well.</summary>
     public bool IsLogged()
     {
         if (IsLoggedIn && (!Initialized || Publisher.IsLogined() == false))
@@ -72,7 +72,7 @@ public sealed partial class CorvixClient : IPublisherClient
         return IsLoggedIn;
     }
 
-    /// <summary>Logs the player out, also when the publisher cannot.</summary>
+    /// <summary>Logs the player out, even if the publisher cannot.</summary>
     public async Task SwitchAccount()
     {
         try
@@ -89,7 +89,7 @@ public sealed partial class CorvixClient : IPublisherClient
         LogoutAndNotify();
     }
 
-    /// <summary>Tells the publisher that the player leaves the game, if he was in it.</summary>
+    /// <summary>Reports to the publisher that the player leaves the game, if the player had entered it.</summary>
     public void Leave()
     {
         if (_role is { } role)
@@ -128,9 +128,9 @@ public sealed partial class CorvixClient : IPublisherClient
     }
 }
 
-/// <summary>The pages from which the channels of the game give out new versions.</summary>
+/// <summary>The pages with new versions of the game, for each channel.</summary>
 public sealed partial class StoreLinksData : ModuleData
 {
-    /// <summary>By the channel's name in small letters.</summary>
+    /// <summary>By the channel's name in lower case.</summary>
     [Field] public Dictionary<string, string> Links { get; set; } = [];
 }

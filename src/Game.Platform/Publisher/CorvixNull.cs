@@ -3,7 +3,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Platform.Publisher;
 
-/// <summary>Lets everybody in as a guest, whom this machine recognises and nobody asks for anything.</summary>
+/// <summary>Logs every player in as a guest, without any questions. The device stores the guest's id.</summary>
 [Service<ICorvixWrapper>(IsDefault = true)]
 public partial class CorvixNull : ICorvixWrapper
 {
@@ -20,7 +20,7 @@ public partial class CorvixNull : ICorvixWrapper
 
     public Task Init() => Task.CompletedTask;
 
-    /// <remarks>The token proves nothing: servers know guests by their accounts.</remarks>
+    /// <remarks>The token proves nothing. Servers recognise guests by their accounts.</remarks>
     public Task<CorvixLoginResult> Login()
     {
         var name = PlayerPreferences.CustomLoginUsername;

@@ -5,19 +5,19 @@ namespace Game.Platform.RemoteSettings;
 
 public static partial class ABTest
 {
-    /// <summary>The section of the remote configuration that lists the player's tests.</summary>
+    /// <summary>The section of the remote configuration with the player's A/B tests.</summary>
     public sealed class Config
     {
         public List<Test>? Tests { get; set; }
     }
 
-    /// <summary>The player's part in one test.</summary>
+    /// <summary>The player's participation in a test.</summary>
     public sealed record Test
     {
         public string Name { get; set; } = "";
         public string Group { get; set; } = "";
 
-        /// <summary>Below zero for a player who takes no part.</summary>
+        /// <summary>Negative for a player who does not take part.</summary>
         public int Version { get; set; }
 
         public string State { get; set; } = "";

@@ -6,7 +6,7 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.RemoteSettings;
 
-/// <summary>Remembers the tests that the player takes part in, and tells the configuration service and the analytics about them.</summary>
+/// <summary>Stores the A/B tests in which the player takes part, and reports them to the configuration service and analytics.</summary>
 public static partial class ABTest
 {
     [Dependency] private static partial GameAnalytics Analytics { get; }
@@ -17,7 +17,7 @@ public static partial class ABTest
     private const string KnownTestsKey = "ABTest.KnowTests";
     private const string ExcludedKey = "Vrel.ABTests.DisableTestsForUser";
 
-    /// <summary>Follows the remote configuration from now on; to be called once, when the first scene has loaded.</summary>
+    /// <summary>Follows the remote configuration from now on. Call it once, when the first scene has been loaded.</summary>
     public static void Initialize()
     {
         RemoteConfig.Changed -= ConfigUpdated;
@@ -48,7 +48,7 @@ public static partial class ABTest
         UpdateRemoteConfig(known, hasBurnt);
     }
 
-    /// <summary>Takes up a new test; an excluded player's part in it ends at once.</summary>
+    /// <summary>Adds a new test. If the player is excluded from tests, the participation ends at once.</summary>
     private static bool Add(Test test, List<Test> known)
     {
         known.Add(test);
@@ -71,7 +71,7 @@ public static partial class ABTest
             RemoteConfig.ForceUpdate();
     }
 
-    /// <summary>Tells the analytics about the player's group, once an installation.</summary>
+    /// <summary>Reports the player's group to analytics, once per installation.</summary>
     private static void Report(Test test)
     {
         var marker = string.Create(CultureInfo.InvariantCulture, $"ABTestLogEventABTestAttribution{test.Name}{test.Version}{test.FormatedGroup}");
@@ -102,7 +102,7 @@ public static partial class ABTest
     [AnalyticsEvent("ABTestAttribution", IsTechnical = true)]
     private sealed record Attribution(string Name, int Version, string Group);
 
-    /// <summary>The one collection that every download carries; refilled, never added again.</summary>
+    /// <summary>The parameters that every download sends. The collection is registered once, and refilled later.</summary>
     private sealed class QueryParameters
     {
         public NameValueCollection Collection { get; } = [];

@@ -18,7 +18,7 @@ public sealed partial class RemoteConfig
     private bool _downloadAgain;
     private bool _isForced;
 
-    /// <summary>What tells the service who asks: the device, the build, and whatever modules added.</summary>
+    /// <summary>The parameters that identify the client to the service: the device, the build, and those that modules have added.</summary>
     public static NameValueCollection GetQueryParameters()
     {
         var query = new NameValueCollection
@@ -60,8 +60,8 @@ public sealed partial class RemoteConfig
 
     private void Download()
     {
-        // A service that never answers must not hold up every later download.
-        if (_downloading && Runtime.Current.Time.RealNow - _downloadTime < LongestDownload)
+        // After a timeout, a new download starts, so that a service that never answers does not block all later ones.
+        if (_downloading && Runtime.Current.Time.RealNow - _downloadTime < DownloadTimeoutSeconds)
             return;
 
         var settings = ModuleData.Load<RemoteConfigData>();
@@ -86,7 +86,7 @@ public sealed partial class RemoteConfig
         if (!this.Exists() || attempt != _attempt)
             return;
 
-        // What cannot be read must not replace what can.
+        // An invalid document must not replace a valid one.
         success &= IsDocument(body);
         _downloading = false;
         if (_downloadAgain)

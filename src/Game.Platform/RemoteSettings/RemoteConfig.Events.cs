@@ -20,7 +20,7 @@ public sealed partial class RemoteConfig
         remove => Events.DownloadFailed -= value;
     }
 
-    /// <summary>The document is another one now; sections that were handed out are old.</summary>
+    /// <summary>Raised when the document has changed. Sections that were read before are outdated.</summary>
     public static event Action Changed
     {
         add => Events.Changed += value;

@@ -8,8 +8,8 @@ using Monitor = Game.Platform.Reporting.Monitor;
 
 namespace Game.Platform.RemoteSettings;
 
-/// <summary>The document with which the makers tune the game for this player and device, section by section.</summary>
-/// <remarks>The last document is kept, so that the game has one from its first frame, also without a network.</remarks>
+/// <summary>The remote settings of the game for this player and device, in sections.</summary>
+/// <remarks>The last document is stored, so that settings are available from the first frame, and without a network.</remarks>
 public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
 {
     [Dependency] private static partial Installation Installation { get; }
@@ -19,7 +19,7 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
 
     private const string CacheKey = "RemoteConfig.CacheData";
     private const double ExpirySeconds = 660;
-    private const double LongestDownload = 60;
+    private const double DownloadTimeoutSeconds = 60;
 
     private readonly Dictionary<string, object> _objectCache = [];
     private readonly Monitor _monitor = new("RemoteConfig");
@@ -27,7 +27,7 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
 
     public static bool Initialized => Events.Initialized;
 
-    /// <summary>The text of the last document that arrived; empty before the first.</summary>
+    /// <summary>The last received document; empty before the first one.</summary>
     private string Document
     {
         get => _dataCached.Length > 0 ? _dataCached : _dataCached = Preferences.GetString(CacheKey);
@@ -39,7 +39,7 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
         }
     }
 
-    /// <summary>Starts the first download; a request function replaces the ordinary one.</summary>
+    /// <summary>Starts the first download. The parameter can replace the usual request function.</summary>
     public static void Initialize(HTTPClientGet? clientGet = null)
     {
         if (Initialized)
@@ -59,14 +59,14 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
         instance.Download();
     }
 
-    /// <summary>A section as the type that its user reads it with; the default when it is missing or broken.</summary>
+    /// <summary>Reads a section into an object; returns the default if it is missing or invalid.</summary>
     public static T Get<T>(string rootElement, T? defaultValue = null) where T : class, new()
     {
         var instance = Instance;
         return instance.Exists() ? instance.Find(rootElement, defaultValue ?? new T()) : defaultValue ?? new T();
     }
 
-    /// <summary>Fetches the document anew. The old one serves until then, and <see cref="Changed"/> tells in any case.</summary>
+    /// <summary>Downloads the document again. The old one stays valid until then, and <see cref="Changed"/> is raised in any case.</summary>
     public static void ForceUpdate()
     {
         var instance = Instance;
@@ -74,7 +74,7 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
             instance.DownloadForced();
     }
 
-    /// <summary>Adds names and values to every later request; the collection may change afterwards.</summary>
+    /// <summary>Adds parameters to all later requests. The collection can be changed afterwards.</summary>
     public static void AddCustomParameters(NameValueCollection? parameters)
     {
         var instance = Instance;
@@ -84,7 +84,7 @@ public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
 
     protected override void OnApplicationPause(bool paused) => DownloadAfterLongPause(isBack: !paused);
 
-    // A computer does not pause programs; there the player comes back to the window.
+    // Desktop systems do not pause programs. There, the player's return to the window counts.
     protected override void OnApplicationFocus(bool focused) => DownloadAfterLongPause(isBack: focused);
 
     private void DownloadAfterLongPause(bool isBack)

@@ -2,7 +2,7 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.RemoteSettings;
 
-/// <summary>Where the remote configuration comes from.</summary>
+/// <summary>The source of the remote configuration.</summary>
 public sealed partial class RemoteConfigData : ModuleData
 {
     [Field] public ConfigAccess Access { get; set; } = new();

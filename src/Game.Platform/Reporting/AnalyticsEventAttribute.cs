@@ -2,32 +2,34 @@ using System.Reflection;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Marks a record whose properties are parameters that several analytics events share; an event that has it as a property carries them in its place.</summary>
+/// <summary>
+/// Marks a record whose properties are shared parameters of several analytics events. An event with the record as a property contains its parameters.
+/// </summary>
 /// <remarks>
-/// A key is the property's name with a small first letter. Without a value (null) a parameter is left out. A dictionary
-/// gives a parameter for each entry, whose key continues the property's.
+/// A key is the property's name with a lower-case first letter. Parameters without a value (null) are omitted. A dictionary results in a
+/// parameter for each entry, whose key is appended to the property's.
 /// </remarks>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
 public class AnalyticsParametersAttribute : Attribute
 {
-    /// <summary>Keys are the properties' names as they are.</summary>
+    /// <summary>Whether keys are the unchanged names of the properties.</summary>
     public bool HasCapitalKeys { get; init; }
 }
 
-/// <summary>Marks a record that <see cref="GameAnalytics.Send"/> takes as an event of this name, with its properties as parameters in their order.</summary>
+/// <summary>Marks a record that <see cref="GameAnalytics.Send"/> accepts as an event. Its properties are the parameters, in their order.</summary>
 public sealed class AnalyticsEventAttribute(string name) : AnalyticsParametersAttribute
 {
     public string Name => name;
 
-    /// <summary>Goes out at once and as it is, whatever the account's server or a running match say.</summary>
+    /// <summary>Whether to send the event at once and unchanged, regardless of the server's settings and of a running match.</summary>
     public bool IsTechnical { get; init; }
 
-    /// <summary>The names of all events that assemblies know.</summary>
+    /// <summary>The names of all events in the assemblies.</summary>
     public static string[] FindNames(IEnumerable<Assembly> assemblies) =>
         [.. assemblies.SelectMany(static assembly => assembly.GetTypes()).Select(static type => type.GetCustomAttribute<AnalyticsEventAttribute>()?.Name).OfType<string>().Distinct()];
 }
 
-/// <summary>Gives a parameter a key that does not follow from the property's name.</summary>
+/// <summary>Sets the key of a parameter, where it differs from the property's name.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class AnalyticsKeyAttribute(string key) : Attribute
 {

@@ -3,13 +3,13 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Keeps the latest events beside the player's settings, one a line; when the file is full, it becomes the old one.</summary>
-/// <param name="name">That of the file, without its ending.</param>
+/// <summary>Stores the latest events beside the player's settings, one on each line. A full file is renamed to the old one.</summary>
+/// <param name="name">The name of the file without its extension.</param>
 public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, IDisposable
 {
-    private const int LongestFile = 1 << 20;
+    private const int MaxFileBytes = 1 << 20;
 
-    /// <summary>What the rules of live-ops report of each of their decisions, which would push out all else.</summary>
+    /// <summary>The prefix of events that live-ops rules send for each decision. They are so frequent that they would displace all others.</summary>
     private const string OfRules = "ra:";
 
     private readonly Runtime _runtime = Runtime.Current;
@@ -19,7 +19,7 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
 
     public string OldPath { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, $"{name}.old.jsonl");
 
-    /// <summary>Whoever looks for a mistake in the rules of live-ops wants to read their reports here, too.</summary>
+    /// <summary>Whether to store the events of live-ops rules as well, for finding mistakes in rules.</summary>
     public bool KeepsRules { get; set; }
 
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
@@ -38,14 +38,14 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
         }
     }
 
-    /// <summary>Everything in the file.</summary>
+    /// <summary>The whole content of the file.</summary>
     public byte[] Read()
     {
         Dispose();
         return File.Exists(Path) ? File.ReadAllBytes(Path) : [];
     }
 
-    /// <summary>Drops from the file what was read of it, unless that is no longer there.</summary>
+    /// <summary>Removes the part that was read from the beginning of the file, if it is still there.</summary>
     public void Forget(byte[] read)
     {
         var all = Read();
@@ -63,7 +63,7 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
     {
         _file ??= Open();
         _file.Write(Encoding.UTF8.GetBytes(line));
-        if (_file.Length < LongestFile)
+        if (_file.Length < MaxFileBytes)
             return;
 
         Dispose();
@@ -73,11 +73,13 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
         }
         catch (FileNotFoundException)
         {
-            // Another program with the same settings was quicker.
+            // Another running copy of the game has already renamed the file.
         }
     }
 
-    /// <summary>Unbuffered, so that a crash loses nothing, and shared, as two programs may have the same settings.</summary>
+    /// <summary>
+    /// Opens the file unbuffered, so that a crash loses nothing, and shared, because another copy of the game may use the same settings.
+    /// </summary>
     private FileStream Open()
     {
         Directory.CreateDirectory(_runtime.Options.PersistentFolder);

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Knows which parameters a kind of record has.</summary>
+/// <summary>The parameters of a type of record, determined once by reflection.</summary>
 internal sealed class AnalyticsShape
 {
     private readonly Parameter[] _parameters;
@@ -22,7 +22,7 @@ internal sealed class AnalyticsShape
         ];
     }
 
-    /// <summary>None for parameters that only events have.</summary>
+    /// <summary>None for shared parameters, which are no event.</summary>
     public AnalyticsEventAttribute? Event { get; }
 
     /// <exception cref="ArgumentException">Two parameters have the same key.</exception>
@@ -61,7 +61,7 @@ internal sealed class AnalyticsShape
         property.GetCustomAttribute<AnalyticsKeyAttribute>()?.Key
         ?? (marker.HasCapitalKeys ? property.Name : char.ToLowerInvariant(property.Name[0]) + property.Name[1..]);
 
-    /// <summary>What a record inherits comes before its own.</summary>
+    /// <summary>Sorts inherited properties before the record's own ones.</summary>
     private static int Depth(Type? type) => type == null ? 0 : 1 + Depth(type.BaseType);
 
     private readonly record struct Parameter(string Key, PropertyInfo Property, AnalyticsShape? Group);

@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Writes reports into a file that players can send along with a complaint, each with what led up to it.</summary>
-/// <remarks>Any thread may report.</remarks>
+/// <summary>Writes crash reports to a file that players can send to support, each with the preceding events.</summary>
+/// <remarks>Thread-safe.</remarks>
 [Service<ICrashMonitor>(IsDefault = true)]
 public sealed class CrashReportFile : ICrashMonitor
 {
     private const int MostBreadcrumbs = 50;
-    private const int LongestFile = 1 << 20;
+    private const int MaxFileBytes = 1 << 20;
 
     private readonly Lock _lock = new();
     private readonly Runtime _runtime = Runtime.Current;
@@ -64,7 +64,7 @@ public sealed class CrashReportFile : ICrashMonitor
     private void Write(string report)
     {
         Directory.CreateDirectory(_runtime.Options.PersistentFolder);
-        if (new FileInfo(Path) is { Exists: true, Length: > LongestFile })
+        if (new FileInfo(Path) is { Exists: true, Length: > MaxFileBytes })
             File.Delete(Path);
 
         File.AppendAllText(Path, report);

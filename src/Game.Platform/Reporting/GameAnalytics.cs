@@ -6,8 +6,10 @@ using Google.Protobuf;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Takes what happens in the game, as records with <see cref="AnalyticsEventAttribute"/>, and tells everybody who listens.</summary>
-/// <remarks>Listeners hear an event before the call returns, in the order in which they were added. By default a local file and the crash reports listen.</remarks>
+/// <summary>Accepts analytics events, as records with <see cref="AnalyticsEventAttribute"/>, and passes them on to all listeners.</summary>
+/// <remarks>
+/// Listeners are called before the method returns, in the order in which they were added. By default these are a local file and the crash reports.
+/// </remarks>
 public sealed partial class GameAnalytics : IRuntimeService, IDisposable
 {
     [Dependency] private partial IAnalyticsPlayer Player { get; }
@@ -31,13 +33,13 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
             _loggers.Add(new OstrelAnalyticsLogger(collector));
     }
 
-    /// <summary>Ties together the events of one visit to a screen; zeros while there is none.</summary>
+    /// <summary>An id that all events of a visit to a screen share; zeros outside of a visit.</summary>
     public string InteractionId => _interaction.ToString();
 
     public string MatchId => _match.TryGet("matchId", "UnknownMatchId");
     public string GameMode => _match.TryGet("gameMode", "UnknownGameMode");
 
-    /// <summary>Counters and dates of this player that outlive the program.</summary>
+    /// <summary>Counters and dates of this player, which are stored between runs.</summary>
     public PersistentDictionary Counters => new($"Analytics_{Player.StoredId}");
 
     /// <inheritdoc cref="AnalyticsFile.KeepsRules"/>
@@ -47,7 +49,10 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
         set => _file.KeepsRules = value;
     }
 
-    /// <summary>Nobody knows whether a program in the background comes back; if it does, its match goes on.</summary>
+    /// <summary>
+    /// Sends the recorded events when the program moves to the background, since
+    /// it may not return. If it does, recording continues for the same match.
+    /// </summary>
     void IRuntimeService.Attach(Runtime runtime) => runtime.Leaving += () =>
     {
         var goesOn = _isRecording && !runtime.IsQuitting;
@@ -57,7 +62,7 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
 
     public void Dispose() => _loggers.OfType<IDisposable>().ToList().ForEach(static logger => logger.Dispose());
 
-    /// <summary>Sends a record as the event that its attribute names.</summary>
+    /// <summary>Sends a record as the event with the name in its attribute.</summary>
     public void Send(object record)
     {
         var type = record.GetType();
@@ -73,18 +78,18 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
             Send(kind.Name, parameters);
     }
 
-    /// <summary>Sends a message as the event of its full name, with the fields that say something, and nothing else.</summary>
+    /// <summary>Sends a protocol message as an event with its full name. The parameters are the fields with a value.</summary>
     public void Send(IMessage message) => SendEvent(message.Descriptor.FullName, MessageParameters.Read(message));
 
-    /// <summary>Sends a technical event whose name or keys nobody knows beforehand.</summary>
+    /// <summary>Sends a technical event whose name or keys are only known at run time.</summary>
     public void SendEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool oneTime = false)
     {
-        // Listeners come and go while they hear of an event.
+        // A copy, because a listener may add or remove listeners.
         foreach (var logger in _loggers.ToArray())
             Guard.Run(() => logger.LogEvent(eventId, parameters, oneTime));
     }
 
-    /// <summary>Lets someone hear all events from now on; of each class only one can.</summary>
+    /// <summary>Adds a listener for all events. There can be one of each class.</summary>
     public void AddLogger(IAnalyticsLogger logger)
     {
         if (!_loggers.Exists(known => known.GetType() == logger.GetType()))
@@ -93,10 +98,10 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
 
     public void RemoveLogger(IAnalyticsLogger logger) => _loggers.Remove(logger);
 
-    /// <summary>Holds events back, so that nobody has work with them while a match runs.</summary>
+    /// <summary>Starts to record events rather than sending them, to save time during a match.</summary>
     public void StartRecording() => _isRecording = true;
 
-    /// <summary>Sends what was held back, each event with the second in which it happened.</summary>
+    /// <summary>Sends the recorded events, each with the second in which it occurred.</summary>
     public void StopRecordingAndSendEvents()
     {
         if (!_isRecording)
@@ -117,14 +122,14 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
 
     public void StopInteraction() => _interaction = Guid.Empty;
 
-    /// <summary>Starts one that goes on beside the others, such as a visit to the shop.</summary>
+    /// <summary>Starts an interaction that runs beside the others, such as a visit to the shop.</summary>
     public void StartInteraction(string name) => _interactions[name] = Guid.NewGuid();
 
     public void StopInteraction(string name) => _interactions.Remove(name);
 
     public string GetInteractionId(string name) => _interactions.GetValueOrDefault(name).ToString();
 
-    /// <summary>Notes which match the next events belong to; what is not given stays.</summary>
+    /// <summary>Sets the match to which further events belong. Missing values leave the earlier ones unchanged.</summary>
     public void SetMatchMemory(string? matchId, string? gameMode)
     {
         _match.Set("matchId", matchId);

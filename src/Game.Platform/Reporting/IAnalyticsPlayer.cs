@@ -1,17 +1,17 @@
 namespace Game.Platform.Reporting;
 
-/// <summary>Tells analytics whose events it takes, and which of them the account's server does not want.</summary>
+/// <summary>The player to whom analytics events belong, and the events that the account server has switched off.</summary>
 public interface IAnalyticsPlayer
 {
-    /// <summary>Empty until the server has told the account.</summary>
+    /// <summary>Empty until the server has sent the account.</summary>
     string PublicId => "";
 
-    /// <summary>The id with which this device logged in last.</summary>
+    /// <summary>The id of the last login on this device.</summary>
     string StoredId => "";
 
     bool IsAnalyticsEventBlacklisted(string eventName) => false;
 }
 
-/// <summary>Stands for the player in programs without accounts.</summary>
+/// <summary>The default for programs without accounts.</summary>
 [Service<IAnalyticsPlayer>(IsDefault = true)]
 public sealed class NoAnalyticsPlayer : IAnalyticsPlayer;

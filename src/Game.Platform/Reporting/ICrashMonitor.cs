@@ -11,7 +11,7 @@ public interface ICrashMonitor
     /// <summary>Ends the measurement of the start-up and opens the program's main view.</summary>
     void FinishInitialization();
 
-    /// <summary>Adds a breadcrumb: a short text that leads up to a crash.</summary>
+    /// <summary>Adds a breadcrumb: a short text about an event that may have led to a later crash.</summary>
     void Log(string message);
 
     void LogMessage(string message, bool screenshot, IReadOnlyDictionary<string, string>? properties, CrashReportSeverity severity);

@@ -2,9 +2,9 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>The remote switches that decide what the crash reports may carry.</summary>
+/// <summary>The remote switches for the content of crash reports.</summary>
 public interface ICrashReportSwitches : IAbTestFeatures
 {
-    /// <summary>True when an exception of this id is to be sent with a picture of the screen.</summary>
+    /// <summary>Whether exceptions with this id are sent with a screenshot.</summary>
     bool IsHandledExceptionsScreenshotEnabled(string exceptionId);
 }

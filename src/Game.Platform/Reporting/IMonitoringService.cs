@@ -1,12 +1,12 @@
 namespace Game.Platform.Reporting;
 
-/// <summary>Takes technical events; a program that has such a service puts it into its runtime.</summary>
+/// <summary>Receives technical events. A program with a separate service registers it in its runtime.</summary>
 public interface IMonitoringService
 {
     void Send(string eventId, IReadOnlyDictionary<string, string> parameters);
 }
 
-/// <summary>Keeps them with all other events.</summary>
+/// <summary>Sends technical events to analytics.</summary>
 [Service<IMonitoringService>(IsDefault = true)]
 public sealed partial class MonitoringEvents : IMonitoringService
 {

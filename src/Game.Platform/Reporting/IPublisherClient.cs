@@ -1,6 +1,6 @@
 namespace Game.Platform.Reporting;
 
-/// <summary>The publisher's client; nothing is reported to anyone before it is ready.</summary>
+/// <summary>The publisher's client. No reports are sent before it is ready.</summary>
 public interface IPublisherClient
 {
     bool Initialized { get; }
@@ -8,7 +8,7 @@ public interface IPublisherClient
     /// <summary>The player's id with the publisher; empty without one.</summary>
     string UserId => "";
 
-    /// <summary>The shop or page that this program came from.</summary>
+    /// <summary>The shop or page from which this program was installed.</summary>
     string SdkChannel => "";
 
     string SubSdkChannel => "";

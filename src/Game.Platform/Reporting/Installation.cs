@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Tells installations of the game apart, and how long this one has been there.</summary>
+/// <summary>Identifies this installation of the game, with the date of its first start.</summary>
 public sealed partial class Installation
 {
     [Dependency] private partial PreferenceStore Preferences { get; }
@@ -26,13 +26,13 @@ public sealed partial class Installation
         Preferences.Save();
     }
 
-    /// <summary>A random id, made at the first start.</summary>
+    /// <summary>A random id, created at the first start.</summary>
     public string FirstInstallId { get; }
 
     /// <summary>The day of the first start.</summary>
     public string ActivationDate { get; }
 
-    /// <summary>How often the program has been started, this time included.</summary>
+    /// <summary>The number of starts, including the present one.</summary>
     public int SessionCount { get; }
 
     public bool IsFirstSession => SessionCount == 1;

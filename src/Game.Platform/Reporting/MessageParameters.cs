@@ -9,7 +9,9 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Turns a message into the parameters of an event: a text for each field that says something, as JSON where the field has parts.</summary>
+/// <summary>
+/// Converts a protocol message into the parameters of an event. Each field with a value becomes a text; structured fields become JSON.
+/// </summary>
 internal static class MessageParameters
 {
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

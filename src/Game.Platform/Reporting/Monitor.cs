@@ -1,11 +1,11 @@
 namespace Game.Platform.Reporting;
 
-/// <summary>One source of technical events, whose id and default parameters every event carries.</summary>
+/// <summary>A source of technical events. Every event contains its id and its default parameters.</summary>
 public sealed partial class Monitor(string id, IReadOnlyDictionary<string, string>? defaultParameters = null)
 {
     [Dependency] private partial IMonitoringService MonitoringService { get; }
 
-    /// <summary>Sends an event; its own parameters go before the defaults, and empty ones are left out.</summary>
+    /// <summary>Sends an event. Its own parameters override the defaults, and empty ones are omitted.</summary>
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string>? parameters = null)
     {
         var joined = new OrderedDictionary<string, string>();

@@ -1,6 +1,6 @@
 namespace Game.Platform.Reporting;
 
-/// <summary>Leaves every event as a breadcrumb, so that a crash report tells what led up to it.</summary>
+/// <summary>Adds every event as a breadcrumb to crash reports.</summary>
 public sealed class MonitorAnalyticsLogger : IAnalyticsLogger
 {
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) =>

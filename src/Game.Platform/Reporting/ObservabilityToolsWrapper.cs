@@ -2,8 +2,8 @@ using Game.Account;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>The one place through which the game talks to the crash monitoring service, and which decides what is sent.</summary>
-/// <remarks>Nothing goes out before the publisher's client is ready; breadcrumbs and handled exceptions also have remote switches.</remarks>
+/// <summary>The game's only access to the crash monitoring service. It decides what is sent.</summary>
+/// <remarks>Nothing is sent before the publisher's client is ready. Breadcrumbs and handled exceptions also have remote switches.</remarks>
 public static partial class ObservabilityToolsWrapper
 {
     [Dependency] private static partial State Shared { get; }
@@ -14,16 +14,16 @@ public static partial class ObservabilityToolsWrapper
     private const int IdLength = 40;
     private const int MessageLength = 200;
 
-    /// <summary>The service, once the publisher's client lets anything out.</summary>
+    /// <summary>The service; none until the publisher's client is ready.</summary>
     private static ICrashMonitor? OpenMonitor =>
         Runtime.Ambient is { } runtime && runtime.Find<IPublisherClient>() is { Initialized: true } ? runtime.Find<ICrashMonitor>() : null;
 
-    // An unhandled exception is reported from whichever thread failed.
+    // Uses the ambient runtime, because an unhandled exception is reported on the thread on which it occurred.
     private static State? Current => Runtime.Ambient?.Find<State>();
 
     public static void SetMetagameRemoteAbTestCache(ICrashReportSwitches abTestCache) => Shared.Switches = abTestCache;
 
-    /// <summary>Starts the service and then calls back; only the first call counts.</summary>
+    /// <summary>Starts the service, and then calls back. Only the first call has an effect.</summary>
     public static void Initialize(Action? callback)
     {
         if (Shared.Initialized)
@@ -35,7 +35,7 @@ public static partial class ObservabilityToolsWrapper
 
     public static void FinishInitialization() => OpenMonitor?.FinishInitialization();
 
-    /// <summary>Leaves a breadcrumb.</summary>
+    /// <summary>Adds a breadcrumb.</summary>
     public static void Log(string message)
     {
         if (Current is { Initialized: true, Switches: { } switches } && OpenMonitor is { } monitor && switches.IsAbTestFeatureOn(BreadcrumbsSwitch))
@@ -58,7 +58,7 @@ public static partial class ObservabilityToolsWrapper
         }
     }
 
-    /// <summary>Reports an exception that the game handled.</summary>
+    /// <summary>Reports a handled exception.</summary>
     public static void RecordException(Exception exception)
     {
         if (Current is not { Switches: { } switches } || OpenMonitor is not { } monitor || !switches.IsAbTestFeatureOn(HandledExceptionsSwitch))
@@ -83,7 +83,7 @@ public static partial class ObservabilityToolsWrapper
         }
     }
 
-    /// <summary>Tells the service whose program it is.</summary>
+    /// <summary>Sets the player and the installation for all reports.</summary>
     public static void SetPlayer(string publicId, string firstInstallId, bool recoveredBackup) =>
         OpenMonitor?.SetPlayer(publicId, new Dictionary<string, string>
         {
@@ -101,7 +101,7 @@ public static partial class ObservabilityToolsWrapper
         }
         catch (Exception)
         {
-            // The log would come back here as a breadcrumb; a broken monitor must not break the game.
+            // Not logged, because the log would call this method again for a breadcrumb. A failing monitor must not stop the game.
         }
     }
 

@@ -5,20 +5,20 @@ using Game.Platform.Web;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Who collects events. There is none unless somebody who runs the game says so.</summary>
+/// <summary>The collector of analytics events. There is none unless the operator of the game configures one.</summary>
 public sealed partial class OstrelData : ModuleData
 {
-    /// <summary>Only an address that nobody can listen to on the way is used.</summary>
+    /// <summary>Only an encrypted or local address is accepted.</summary>
     [Field] public string Url { get; set; } = "";
 
-    /// <summary>How many events go together.</summary>
+    /// <summary>The number of events in an upload.</summary>
     [Field] public int EventThreshold { get; set; } = 100;
 
-    /// <summary>The seconds after which also fewer go.</summary>
+    /// <summary>The time in seconds after which fewer events are uploaded as well.</summary>
     [Field] public double UploadInterval { get; set; } = 60;
 }
 
-/// <summary>Brings events to a collector, many at a time. They wait on the disk until it has them.</summary>
+/// <summary>Uploads events to a collector in batches. They are stored on the disk until the upload has succeeded.</summary>
 public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyticsLogger, IDisposable
 {
     private readonly AnalyticsFile _waiting = new("events.waiting");
@@ -61,7 +61,7 @@ public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyt
             _isUploading = false;
         }
 
-        // Much may have happened meanwhile.
+        // Another batch may be complete by now.
         if (IsPackFull)
             Upload().Forget();
     }

@@ -1,4 +1,4 @@
 namespace Game.Platform.Routines;
 
-/// <summary>Hosts the routines of plain objects.</summary>
+/// <summary>A component that runs the routines of plain objects.</summary>
 public sealed class RoutineExposer : Behaviour;

@@ -1,9 +1,9 @@
 namespace Game.Platform.Routines;
 
-/// <summary>Lets plain objects run routines, on a component that they do not own.</summary>
+/// <summary>Lets plain objects run routines on a separate component.</summary>
 public sealed class RoutineWrapper(RoutineExposer routineExposer)
 {
-    /// <summary>Makes a scene object of that name for the routines.</summary>
+    /// <summary>Creates a scene object with this name for the routines.</summary>
     public RoutineWrapper(string name) : this(new SceneObject(name).AddComponent<RoutineExposer>())
     {
     }
@@ -18,7 +18,7 @@ public sealed class RoutineWrapper(RoutineExposer routineExposer)
             routineExposer.StopRoutine(handle);
     }
 
-    /// <summary>Calls an action after scaled seconds, or in the next frame when there are none to wait.</summary>
+    /// <summary>Calls an action after a delay in seconds of game time; without a delay, in the next frame.</summary>
     public void DispatchAsync(Action? action, float afterSeconds) => StartRoutine(Dispatch(action, afterSeconds));
 
     private static IEnumerable<Wait> Dispatch(Action? action, float afterSeconds)

@@ -1,6 +1,6 @@
 namespace Game.Platform.Samples;
 
-/// <summary>Tells below which value a given share of the last samples lies.</summary>
+/// <summary>Percentiles of the last samples.</summary>
 public sealed class MaxDataPool(int maxSize)
 {
     private readonly Queue<int> _dataPool = new(maxSize + 1);
@@ -13,7 +13,7 @@ public sealed class MaxDataPool(int maxSize)
             _dataPool.Dequeue();
     }
 
-    /// <summary>The largest sample once the given share of the largest ones is ignored: 0 gives the maximum, 1 the minimum.</summary>
+    /// <summary>The largest sample after a share of the largest ones is ignored: 0 returns the maximum, 1 the minimum.</summary>
     public int GetTop(float ignorePercent)
     {
         if (_dataPool.Count == 0)

@@ -3,7 +3,7 @@ using Game.Platform.Clock;
 
 namespace Game.Platform.Samples;
 
-/// <summary>Numbers, dates and counters that are kept in the preferences under one prefix.</summary>
+/// <summary>Numbers, dates and counters that are stored in the preferences with a common prefix.</summary>
 public sealed partial class PersistentDictionary(string keysPrefix)
 {
     [Dependency] private partial PreferenceStore Preferences { get; }
@@ -25,7 +25,7 @@ public sealed partial class PersistentDictionary(string keysPrefix)
     public void SetDate(string key, DateTime date) =>
         Preferences.SetString(_prefix + key, date.ToString(DateFormat, CultureInfo.InvariantCulture));
 
-    /// <summary>The time since the stored date by the trusted clock; none when there is no date.</summary>
+    /// <summary>The time since the stored date, by the trusted clock; zero if there is no date.</summary>
     public TimeSpan GetDateDiff(string key)
     {
         var text = Preferences.GetString(_prefix + key);

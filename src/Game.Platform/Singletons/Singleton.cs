@@ -1,14 +1,14 @@
 namespace Game.Platform.Singletons;
 
-/// <summary>The base of components of which a program wants exactly one, reached through <see cref="Instance"/>.</summary>
+/// <summary>Base class of components that exist only once. Access them through <see cref="Instance"/>.</summary>
 public abstract partial class Singleton<T> : Behaviour where T : Singleton<T>, new()
 {
     [Dependency] private static partial State Shared { get; }
 
-    /// <summary>The one instance: found in the loaded scenes, else created; none for good once it was destroyed.</summary>
+    /// <summary>The instance, found in the loaded scenes or else created. Once it has been destroyed, there is none any more.</summary>
     public static T? Instance => Shared.ApplicationIsQuitting ? null : Runtime.Current.Find<T>() ?? FindOrCreate();
 
-    /// <summary>Keeps late callers from creating a new instance while the program ends.</summary>
+    /// <summary>Prevents late callers from creating a new instance while the program ends.</summary>
     protected override void OnDestroy() => Shared.ApplicationIsQuitting = true;
 
     private static T FindOrCreate()

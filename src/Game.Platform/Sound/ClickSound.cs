@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Sound;
 
-/// <summary>Lets an element be heard when it is clicked.</summary>
+/// <summary>Plays a sound when its element is clicked.</summary>
 public sealed partial class ClickSound : UiBehaviour, IPointerClickHandler
 {
     [Field(Alias = "sound")] public partial SoundType SoundOnClick { get; set; } = SoundType.ButtonCommon;

@@ -2,7 +2,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Platform.Sound;
 
-/// <summary>An ambient sound that keeps silent when the player wants no sounds.</summary>
+/// <summary>An ambient sound that is silent if the player has switched off sounds.</summary>
 public sealed partial class ClientAudioAmbient : AudioAmbient
 {
     protected override void Awake()

@@ -1,6 +1,6 @@
 namespace Game.Platform.Sound;
 
-/// <summary>Lets an object be heard as soon as it is there: a stream of lava, a rocket that bursts.</summary>
+/// <summary>Plays a sound when its object appears, such as a stream of lava or a bursting rocket.</summary>
 public sealed partial class ObjectPlaySound : Behaviour
 {
     [Field] public SoundType SoundType { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Platform.Sound;
 
-/// <summary>Lets an object be heard every now and then.</summary>
+/// <summary>Plays a sound at random intervals.</summary>
 public sealed partial class ObjectRandomSound : Behaviour
 {
     [Dependency] private partial RandomSource Random { get; }
@@ -13,7 +13,7 @@ public sealed partial class ObjectRandomSound : Behaviour
     private float _randomSeconds;
     private float _timeElapsed;
 
-    /// <summary>Waits from the beginning.</summary>
+    /// <summary>Starts a new interval.</summary>
     [Handler]
     public void ResetTimer() => (_timeElapsed, _randomSeconds) = (0, ShortestWait + Random.Next(LongestWait + 1 - ShortestWait));
 

@@ -1,6 +1,6 @@
 namespace Game.Platform.Sound;
 
-/// <summary>Which event stands for which kind of sound.</summary>
+/// <summary>The sound event for each type of sound.</summary>
 public sealed partial class SoundConfigObject : DataAsset
 {
     [Field] public Dictionary<SoundType, SoundEvent> Sounds { get; set; } = [];

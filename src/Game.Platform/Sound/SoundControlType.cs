@@ -1,6 +1,6 @@
 namespace Game.Platform.Sound;
 
-/// <summary>What can be done to everything that is heard.</summary>
+/// <summary>Operations that affect all sounds.</summary>
 public enum SoundControlType : short
 {
     MuteAll = 0,

@@ -3,20 +3,20 @@ using Game.Platform.Preferences;
 
 namespace Game.Platform.Sound;
 
-/// <summary>Names an event of the sound banks; without a name it plays nothing.</summary>
+/// <summary>The name of an event in the sound banks. An empty name plays nothing.</summary>
 public readonly partial record struct SoundEvent(string? Name) : IParsable<SoundEvent>
 {
     [Dependency] private static partial AudioSystem Audio { get; }
 
     public bool IsValid => !string.IsNullOrEmpty(Name);
 
-    /// <summary>Plays on an object, unless the player wants no sounds; gives the playing id, 0 when nothing plays.</summary>
+    /// <summary>Plays on an object, unless the player has switched off sounds. Returns the playing id; 0 if nothing plays.</summary>
     public uint Play(SceneObject on) => IsValid && PlayerPreferences.SoundFxOn ? Audio.Post(Name!, on) : 0;
 
-    /// <summary>Plays from nowhere in particular, unless the player wants no sounds.</summary>
+    /// <summary>Plays without a position, unless the player has switched off sounds.</summary>
     public uint Play() => IsValid && PlayerPreferences.SoundFxOn ? Audio.Post(Name!) : 0;
 
-    /// <summary>Plays on an object, unless the player wants no music; gives the playing id, 0 when nothing plays.</summary>
+    /// <summary>Plays on an object, unless the player has switched off music. Returns the playing id; 0 if nothing plays.</summary>
     public uint PlayMusic(SceneObject on) => IsValid && PlayerPreferences.SoundMusicOn ? Audio.Post(Name!, on) : 0;
 
     public static void Stop(uint playingId) => Audio.Stop(playingId);

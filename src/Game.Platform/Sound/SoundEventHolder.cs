@@ -1,11 +1,11 @@
 namespace Game.Platform.Sound;
 
-/// <summary>The piece of music that is playing, and how it ends.</summary>
+/// <summary>The present piece of music, with the event that stops it.</summary>
 internal sealed partial class SoundEventHolder(SceneObject on)
 {
     [Dependency] private partial AudioSystem Audio { get; }
 
-    private const float LongestFade = 2;
+    private const float MaxFadeSeconds = 2;
 
     private SoundEvent _startEvent;
     private SoundEvent _stopEvent;
@@ -13,7 +13,7 @@ internal sealed partial class SoundEventHolder(SceneObject on)
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Plays another piece; the same one goes on undisturbed.</summary>
+    /// <summary>Plays a piece. If it is already playing, it continues without a break.</summary>
     public void Play(SoundEvent startEvent, SoundEvent stopEvent)
     {
         if (_startEvent.IsValid && _startEvent.Name == startEvent.Name)
@@ -24,14 +24,14 @@ internal sealed partial class SoundEventHolder(SceneObject on)
         Reset();
     }
 
-    /// <summary>Leaves alone what has begun since.</summary>
+    /// <summary>Ends a piece, unless another one has begun since.</summary>
     public void End(SoundEvent startEvent)
     {
         if (_startEvent.IsValid && _startEvent.Name == startEvent.Name)
             Play(default, default);
     }
 
-    /// <summary>Begins the piece anew.</summary>
+    /// <summary>Starts the piece again from the beginning.</summary>
     public void Reset()
     {
         Stop();
@@ -39,7 +39,7 @@ internal sealed partial class SoundEventHolder(SceneObject on)
         _eventId = _startEvent.PlayMusic(on);
     }
 
-    /// <summary>Begins the piece if nothing is heard of it: it may have been asked for before it was loaded.</summary>
+    /// <summary>Starts the piece if it is silent, because it may have been requested before its sounds were loaded.</summary>
     public void CatchUp()
     {
         if (IsPlaying && !Audio.IsPlaying(_eventId))
@@ -55,7 +55,7 @@ internal sealed partial class SoundEventHolder(SceneObject on)
         if (_stopEvent.IsValid)
             Audio.Post(_stopEvent.Name!, on);
 
-        // The stop event knows how long this music fades; the shorter of both times counts.
-        Audio.Stop(_eventId, _stopEvent.IsValid ? LongestFade : 0);
+        // The stop event contains the duration of the fade. This one is a limit.
+        Audio.Stop(_eventId, _stopEvent.IsValid ? MaxFadeSeconds : 0);
     }
 }

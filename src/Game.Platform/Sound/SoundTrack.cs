@@ -2,7 +2,7 @@ using Engine.Animation;
 
 namespace Game.Platform.Sound;
 
-/// <summary>The sounds of a timeline, on the object that it binds or on that of its director.</summary>
+/// <summary>The sounds of a timeline. They play on the bound object, or else on that of the director.</summary>
 public sealed partial class SoundTrack : TimelineTrack
 {
     public override bool Accepts(TimelineClip clip) => clip is SoundClip;
@@ -14,14 +14,14 @@ public sealed partial class SoundTrack : TimelineTrack
     }
 }
 
-/// <summary>A sound that begins with its clip, and ends with it at the latest. Who wants no sounds hears nothing.</summary>
+/// <summary>A sound that starts with its clip, and ends with it at the latest. Silent if the player has switched off sounds.</summary>
 public sealed partial class SoundClip : TimelineClip
 {
     private uint _playing;
 
     [Field] public SoundType Sound { get; set; }
 
-    /// <summary>None for the director's own object.</summary>
+    /// <summary>The object that plays the sound; none for the director's own object.</summary>
     internal SceneObject? On { get; set; }
 
     protected override void OnStart(TimelineDirector director) => _playing = SoundsManager.Play(Sound, On.Exists() ? On : director.SceneObject);

@@ -1,6 +1,6 @@
 namespace Game.Platform.Sound;
 
-/// <summary>The kinds of sounds that the game plays; content says what each of them is.</summary>
+/// <summary>The types of sounds. Content assigns a sound event to each.</summary>
 public enum SoundType : short
 {
     None = 0,

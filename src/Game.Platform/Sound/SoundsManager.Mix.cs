@@ -6,7 +6,7 @@ public sealed partial class SoundsManager
 {
     public static void SetState(string group, string state) => Audio.SetState(group, state);
 
-    /// <summary>Chooses among the sounds on an object; on that of the music if none is given.</summary>
+    /// <summary>Sets a switch of the sound banks for an object; for the music if none is given.</summary>
     public static void SetSwitch(string group, string state, SceneObject? on = null)
     {
         var manager = Instance;
@@ -16,7 +16,7 @@ public sealed partial class SoundsManager
             Audio.SetSwitch(group, state, manager._object);
     }
 
-    /// <summary>Moves a parameter for an object, or for all.</summary>
+    /// <summary>Sets a parameter for an object, or for all sounds.</summary>
     public static void SetRTPC(SoundRTPCType type, float value, SceneObject? on = null)
     {
         if (on.Exists())
@@ -33,7 +33,7 @@ public sealed partial class SoundsManager
             Audio.ResetParameter(id);
     }
 
-    /// <summary>Stops what plays on an object, or everything.</summary>
+    /// <summary>Stops all sounds on an object, or everywhere.</summary>
     public static void StopAll(SceneObject? on = null)
     {
         if (on.Exists())
@@ -44,14 +44,16 @@ public sealed partial class SoundsManager
 
     public static void MuteAll() => Post(SoundControlType.MuteAll);
 
-    /// <summary>Lets be heard again what the player wants to hear.</summary>
+    /// <summary>Unmutes all sounds, except those that the player has switched off.</summary>
     public static void UnmuteAll()
     {
         Post(SoundControlType.UnmuteAll);
         MuteUnwanted();
     }
 
-    /// <summary>Does what was asked for before the sounds were loaded: music plays, and what the player has switched off is silent, whoever plays it.</summary>
+    /// <summary>
+    /// Applies everything that was requested before the sounds were loaded: starts the music, and mutes what the player has switched off.
+    /// </summary>
     public static void CatchUp()
     {
         MuteUnwanted();
@@ -76,7 +78,7 @@ public sealed partial class SoundsManager
             MuteMusic();
     }
 
-    /// <summary>Mutes and pauses whatever the player's own switches say, so that a later change of them leaves nothing stuck.</summary>
+    /// <summary>Posts a mute or pause event regardless of the player's settings, so that no sound stays muted when these change later.</summary>
     private static void Post(SoundControlType type)
     {
         var manager = Instance;

@@ -5,7 +5,7 @@ using Game.Platform.Singletons;
 
 namespace Game.Platform.Sound;
 
-/// <summary>Plays what belongs to no single character or effect: buttons, music, the whole mix.</summary>
+/// <summary>Plays sounds that do not belong to a character or an effect: buttons and music. It also controls the mix.</summary>
 public sealed partial class SoundsManager : Singleton<SoundsManager>
 {
     [Dependency] private static partial AudioSystem Audio { get; }
@@ -15,7 +15,7 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
     private Transform _listener = null!;
     private SoundEventHolder? _music;
 
-    /// <summary>Takes the sounds from a bundle; before that nothing plays.</summary>
+    /// <summary>Sets the bundle with the sounds. Before that, nothing plays.</summary>
     public void Setup(IAssetBundleWrapper bundleSoundConfigs)
     {
         _sounds = bundleSoundConfigs;
@@ -27,7 +27,7 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
         _music = new SoundEventHolder(_object);
     }
 
-    /// <summary>Plays a kind of sound on an object; gives the playing id, 0 when nothing plays.</summary>
+    /// <summary>Plays a sound on an object. Returns the playing id; 0 if nothing plays.</summary>
     public static uint Play(SoundType type, SceneObject on)
     {
         var manager = Instance;
@@ -36,7 +36,7 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
 
     public static void Stop(uint soundId) => SoundEvent.Stop(soundId);
 
-    /// <summary>Changes the music; the same piece goes on undisturbed.</summary>
+    /// <summary>Changes the music. If the piece is already playing, it continues without a break.</summary>
     public static void PlayMusic(SoundType type, SoundType stopType = SoundType.None)
     {
         var manager = Instance;
@@ -44,7 +44,7 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
             manager._music?.Play(manager.GetSoundEvent(type), manager.GetSoundEvent(stopType));
     }
 
-    /// <summary>Ends a piece, unless somebody else has begun another one meanwhile.</summary>
+    /// <summary>Ends a piece, unless another one has begun since.</summary>
     public static void EndMusic(SoundType type)
     {
         var manager = Instance;
@@ -52,7 +52,7 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
             manager._music?.End(manager.GetSoundEvent(type));
     }
 
-    /// <summary>Follows the player's switch for music.</summary>
+    /// <summary>Applies the player's setting for music.</summary>
     public static void OnMusicEnabled(bool enabled)
     {
         var manager = Instance;
@@ -65,7 +65,7 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
             manager._music?.Stop();
     }
 
-    /// <summary>Puts the ears of the game somewhere.</summary>
+    /// <summary>Sets the position and the direction of the listener.</summary>
     public static void SetupListener(Vector3 position, Quaternion rotation)
     {
         var manager = Instance;
@@ -75,7 +75,7 @@ public sealed partial class SoundsManager : Singleton<SoundsManager>
 
     public static void ResetListener() => SetupListener(Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>The event of a kind of sound; an empty one when there is none.</summary>
+    /// <summary>The sound event for a type of sound; an empty one if none is assigned.</summary>
     public SoundEvent GetSoundEvent(SoundType type) =>
         Find("GameplaySoundsObject", type) ?? Find("MetagameSoundsObject", type) ?? Find("MusicSoundsObject", type) ?? default;
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Writes amounts of currency in little room, as 123K or 1.2345M.</summary>
+/// <summary>Writes amounts of currency briefly, such as 123K or 1.2345M.</summary>
 public static class CurrencyTexts
 {
     private const int Thousands = 100_000;
@@ -18,7 +18,7 @@ public static class CurrencyTexts
         _ => "",
     };
 
-    /// <summary>The number in front of the suffix, never more than what is there.</summary>
+    /// <summary>Returns the number in front of the suffix, rounded down so that players never see more than they own.</summary>
     public static float ConvertCurrencyValues(double value)
     {
         var shown = value switch

@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Reads and writes records as JSON, whose members are named like theirs; case does not matter in reading.</summary>
+/// <summary>Reads and writes records as JSON. Members keep their names; reading ignores upper and lower case.</summary>
 public static class JsonText
 {
     private static readonly JsonSerializerOptions Compact = Create(indented: false);
@@ -13,7 +13,7 @@ public static class JsonText
 
     public static string Write<T>(T value, bool indented = false) => JsonSerializer.Serialize(value, indented ? Indented : Compact);
 
-    /// <summary>The record in a text; none for the JSON word null.</summary>
+    /// <summary>Reads a record. Returns none for the JSON word null.</summary>
     /// <exception cref="JsonException">The text is no JSON, not of this type, or has null where the type needs a value.</exception>
     public static T? Read<T>([StringSyntax(StringSyntaxAttribute.Json)] string text) => JsonSerializer.Deserialize<T>(text, Reading);
 

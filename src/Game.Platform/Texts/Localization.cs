@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Game.Platform.Texts;
 
-/// <summary>The way to the game's texts: which language is chosen, how to switch it, and when texts change.</summary>
+/// <summary>Access to the texts: the chosen language, switching it, and events for changes.</summary>
 public static partial class Localization
 {
     [Dependency] private static partial DataHolder DataHolder { get; }
 
-    /// <summary>Tables were loaded, or newer texts arrived.</summary>
+    /// <summary>Raised when texts were loaded, or newer ones arrived.</summary>
     public static event Action StringsLoaded
     {
         add => DataHolder.StringsLoaded += value;
         remove => DataHolder.StringsLoaded -= value;
     }
 
-    /// <summary>The player reads another language now.</summary>
+    /// <summary>Raised when the player has switched to another language.</summary>
     public static event Action LanguageChanged
     {
         add => DataHolder.LanguageChanged += value;
@@ -31,10 +31,10 @@ public static partial class Localization
 
     public static LanguageInfo? GetSelectedLanguageInfo() => DataHolder.SelectedLanguage.GetSelectedLanguageInfo();
 
-    /// <summary>How the player's language writes numbers.</summary>
+    /// <summary>The number format of the player's language.</summary>
     public static CultureInfo Culture => GetSelectedLanguageInfo()?.CultureInfo ?? CultureInfo.InvariantCulture;
 
-    /// <summary>Switches to a language; to the chosen one, whose texts it then loads, if none is given.</summary>
+    /// <summary>Switches to a language and loads its texts. Without an id, loads those of the chosen language.</summary>
     public static Task SetPreferredLanguageAsync(string? languageId = null, Action? onComplete = null) =>
         DataLoader.SetPreferredLanguageAsync(languageId ?? GetSelectedLanguageId(), onComplete);
 

@@ -3,7 +3,9 @@ using Game.Platform.Sound;
 
 namespace Game.Platform.Texts;
 
-/// <summary>The languages of the game, and where their texts come from. <see cref="L10n.Localize(string?, object?[])"/> gives single ones.</summary>
+/// <summary>
+/// The languages of the game and the sources of their texts. For a single text, see <see cref="L10n.Localize(string?, object?[])"/>.
+/// </summary>
 public static partial class LocalizationManager
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -16,7 +18,7 @@ public static partial class LocalizationManager
     /// <summary>The languages that come with the program.</summary>
     public static IReadOnlyList<LanguageInfo> BuildTimeLanguages => Localization.GetSupportedLanguages();
 
-    /// <summary>Finds out which languages there are, and lets the labels of the templates find their texts.</summary>
+    /// <summary>Reads the list of languages, and connects the labels of the templates with their texts.</summary>
     public static void Initialize()
     {
         DataLoader.LoadMetaData();
@@ -27,17 +29,17 @@ public static partial class LocalizationManager
         Assets.Reloaded += TakeOver;
     }
 
-    /// <summary>The text for one thing or, under a key that ends so, for any other number of them.</summary>
+    /// <summary>Returns the text for a count: that of the key for 1, that of the key with the ending "_pluralized" for all others.</summary>
     public static string Pluralize(string key, int count, TextProcessingMode mode = TextProcessingMode.None, params object?[] tokens) =>
         Localize(count == 1 ? key : $"{key}_pluralized", mode, tokens);
 
     public static bool ContainsKey(string key) => Localizer.LocalizeRaw(key).Text != key;
 
-    /// <summary>All texts of the player's language by their keys.</summary>
+    /// <summary>All texts of the player's language, by key.</summary>
     public static IReadOnlyDictionary<string, string> GetCurrentLanguageStrings() =>
         DataHolder.LanguagesContainer.TryGetLanguage(SelectedLanguage) ?? [];
 
-    /// <summary>Switches to a language; everything on screen follows.</summary>
+    /// <summary>Switches to a language. All texts on screen follow.</summary>
     public static void StartSetPreferredLanguage(string languageId, Action? onComplete = null) =>
         Localization.SetPreferredLanguageAsync(languageId, onComplete).Forget();
 
@@ -53,7 +55,7 @@ public static partial class LocalizationManager
         Game.Platform.Texts.RemoteAssetsClient client, Action<LocalizationStatus, DownloadInfo?> onComplete, int requestTimeout = 0) =>
         Follow(() => Localization.DownloadFromRemoteAssetsAsync(client, onComplete, requestTimeout));
 
-    /// <summary>Shows changes of texts while they are being written, those of several files together.</summary>
+    /// <summary>Reloads the texts when a file has changed, once for several files that change together.</summary>
     private static void TakeOver(EngineObject asset)
     {
         if (asset is not TextFile || DataHolder.IsOutdated)
@@ -67,7 +69,7 @@ public static partial class LocalizationManager
         });
     }
 
-    /// <summary>Waits for a task however it ends; a failure is logged and does not stop the caller.</summary>
+    /// <summary>Waits until a task has ended. A failure is logged and does not stop the caller.</summary>
     private static IEnumerator<Wait> Follow(Func<Task> start)
     {
         var task = start();

@@ -5,7 +5,7 @@ namespace Game.Platform.Texts;
 
 public static class RegexUtils
 {
-    /// <summary>The whole number that the pattern's first group captures, else the fallback.</summary>
+    /// <summary>Returns the whole number that the pattern's first group captures, otherwise the fallback.</summary>
     public static int ExtractIntFromRegex(string text, string pattern, int fallbackValue) =>
         int.TryParse(Regex.Match(text, pattern).Groups[1].ValueSpan, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
             ? number

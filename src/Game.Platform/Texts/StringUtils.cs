@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Texts as the screens show them, and JSON values as the remote configuration sends them.</summary>
+/// <summary>Formats texts for screens, and reads the JSON values of the remote configuration.</summary>
 public static class StringUtils
 {
     private static readonly (int Value, string Symbol)[] RomanNumerals =
@@ -15,7 +15,7 @@ public static class StringUtils
         (40, "XL"), (10, "X"), (9, "IX"), (5, "V"), (4, "IV"), (1, "I"),
     ];
 
-    /// <summary>The Roman numeral of a positive number; empty for any other.</summary>
+    /// <summary>Returns the Roman numeral of a positive number. Empty for any other.</summary>
     public static string ToRomanNumeral(int number)
     {
         var numeral = new StringBuilder();
@@ -28,17 +28,17 @@ public static class StringUtils
         return numeral.ToString();
     }
 
-    /// <summary>The text of a key, or that of another key when the first has none.</summary>
+    /// <summary>Returns the text of a key, or that of the fallback key if the first has none.</summary>
     public static string GetLocalizedStringWithFallbackWithPreprocessing(string key, string fallbackKey, TextProcessingMode mode, params object?[] tokens)
     {
         var text = Localize(key, mode, tokens);
         return text.Length == 0 || text.ToLowerInvariant() == key ? Localize(fallbackKey, mode, tokens) : text;
     }
 
-    /// <summary>The JSON object of a text; none, and an error in the log, when it is not one.</summary>
+    /// <summary>Reads a JSON object. Returns none and logs an error if the text is not one.</summary>
     public static JsonObject? ParseJson(string? jsonString) => Parse<JsonObject>(jsonString);
 
-    /// <summary>The JSON array of a text; none, and an error in the log, when it is not one.</summary>
+    /// <summary>Reads a JSON array. Returns none and logs an error if the text is not one.</summary>
     public static JsonArray? ParseJsonArray(string? jsonArrayString) => Parse<JsonArray>(jsonArrayString);
 
     private static T? Parse<T>(string? json) where T : JsonNode

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Writes times that are left, and moments.</summary>
+/// <summary>Writes durations, times and dates.</summary>
 public static partial class TimeTexts
 {
     private const int Minute = 60;
@@ -11,7 +11,7 @@ public static partial class TimeTexts
     private const int Day = 24 * Hour;
     private const int MostDaysInHours = 3;
 
-    /// <summary>A time with its two largest units.</summary>
+    /// <summary>Writes a duration with its two largest units.</summary>
     public static string PrettyStringFromSeconds(long totalSeconds) => totalSeconds switch
     {
         < Minute => Seconds((int)totalSeconds),
@@ -20,10 +20,10 @@ public static partial class TimeTexts
         _ => Join(Days((int)(totalSeconds / Day)), (int)(totalSeconds % Day / Hour), Hours),
     };
 
-    /// <summary>The same with its units in another size than its numbers.</summary>
+    /// <summary>Writes a duration with its two largest units, and the names of the units in the given font size.</summary>
     public static string PrettierStringFromSeconds(long totalSeconds, int size) => Units.Replace(PrettyStringFromSeconds(totalSeconds), $"<size={size}>$0</size>");
 
-    /// <summary>A time with its largest unit only; up to three days count in hours.</summary>
+    /// <summary>Writes a duration with its largest unit only. Up to three days are written in hours.</summary>
     public static string SimplePrettyStringFromSeconds(long totalSeconds) => totalSeconds switch
     {
         < Minute => Seconds((int)totalSeconds),
@@ -32,7 +32,7 @@ public static partial class TimeTexts
         _ => Days((int)(totalSeconds / Day)),
     };
 
-    /// <summary>How long ago something was, with its largest unit only.</summary>
+    /// <summary>Writes the age of something with its largest unit only.</summary>
     public static string AgeFromSeconds(long totalSeconds) => totalSeconds < Day ? SimplePrettyStringFromSeconds(totalSeconds) : Days((int)(totalSeconds / Day));
 
     /// <summary>The time of day: "18:05".</summary>

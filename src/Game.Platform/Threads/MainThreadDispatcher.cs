@@ -1,6 +1,6 @@
 namespace Game.Platform.Threads;
 
-/// <summary>Brings callbacks from any thread to the main thread.</summary>
+/// <summary>Runs callbacks of any thread on the main thread.</summary>
 public static class MainThreadDispatcher
 {
     /// <summary>Runs a callback at the start of the next frame, after those dispatched before it.</summary>
@@ -10,7 +10,7 @@ public static class MainThreadDispatcher
             Owner.Post(() => Run(callback));
     }
 
-    /// <summary>Runs a callback so many seconds of game time after the next frame has begun.</summary>
+    /// <summary>Runs a callback on the main thread after a delay in seconds of game time, counted from the next frame.</summary>
     public static void DispatchAfter(float seconds, Action? callback)
     {
         if (callback != null)

@@ -5,7 +5,7 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Moves a number to another one along a curve, and shows it on the way.</summary>
+/// <summary>Counts from one number to another along a curve, and shows each step.</summary>
 public abstract partial class CountUp : UiBehaviour
 {
     private float _time;
@@ -13,24 +13,24 @@ public abstract partial class CountUp : UiBehaviour
     [Field] public double From { get; set; }
     [Field] public double To { get; set; }
 
-    /// <summary>Begins at what is shown when the object starts.</summary>
+    /// <summary>Takes the number that is shown when the object starts as the first number.</summary>
     [Field] public bool FromCurrent { get; set; }
 
     [Field] public float Duration { get; set; } = 1;
     [Field] public MinMaxCurve Curve { get; set; } = new(1, AnimationCurve.Rising);
     [Field] public bool PlayOnEnable { get; set; }
 
-    /// <summary>Lets the next play begin where this one ends.</summary>
+    /// <summary>Whether the next play begins at the end of this one.</summary>
     [Field] public bool KeepAddedValue { get; set; }
 
     [Field] public ObjectEvent OnStopEvent { get; private set; } = new();
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>How far the count has come.</summary>
+    /// <summary>The number that the count has reached.</summary>
     public double Value { get; private set; }
 
-    /// <summary>What is shown now.</summary>
+    /// <summary>The number on show.</summary>
     protected abstract double Current { get; }
 
     [Handler] public void Play() => (_time, IsPlaying, Value) = (0, true, From);
@@ -47,7 +47,7 @@ public abstract partial class CountUp : UiBehaviour
         PlayTo(From + value);
     }
 
-    /// <summary>Leaves what is shown as it is.</summary>
+    /// <summary>Stops, and leaves the number on show as it is.</summary>
     [Handler] public void Stop() => IsPlaying = false;
 
     [Handler]
@@ -89,7 +89,7 @@ public abstract partial class CountUp : UiBehaviour
     }
 }
 
-/// <summary>Counts a text in whole numbers.</summary>
+/// <summary>Counts whole numbers in a text.</summary>
 public partial class UITween_Add_Currency : CountUp
 {
     private string? _shown;
@@ -112,13 +112,13 @@ public partial class UITween_Add_Currency : CountUp
     protected virtual string Write(double value) => ((long)value).ToString(CultureInfo.InvariantCulture);
 }
 
-/// <summary>Counts a text as wallets show their amounts.</summary>
+/// <summary>Counts in a text with amounts in the format of wallets.</summary>
 public sealed partial class UITween_Add_Currency_Formated : UITween_Add_Currency
 {
     protected override string Write(double value) => CurrencyTexts.FormatCurrencyValues(Math.Round(value));
 }
 
-/// <summary>Fills a bar, and tells when it is full.</summary>
+/// <summary>Fills a bar, and raises an event when the bar is full.</summary>
 public sealed partial class UITween_Add_Slider : CountUp
 {
     private bool _isFull;

@@ -21,14 +21,14 @@ public enum SwipePosition
     Other,
 }
 
-/// <summary>An element that moves when its screen comes and goes, or when the list that it belongs to fills.</summary>
+/// <summary>Animates an element when its screen appears and disappears, or when its list is filled.</summary>
 public sealed partial class MotionView : UiBehaviour, IEntering
 {
     private UITween_ActionExecution? _execution;
 
     [Field] public MotionType Type { get; set; }
 
-    /// <summary>Seconds after the screen's own start; in a list, after the element before.</summary>
+    /// <summary>Delay in seconds after the screen's start; in a list, after the previous element.</summary>
     [Field] public float Delay { get; set; }
 
     [Field] public UITween_Action Animation { get; set; } = new();
@@ -42,8 +42,8 @@ public sealed partial class MotionView : UiBehaviour, IEntering
 
     public void PlayEnterAnimation(float alpha) => Play(isExit: false, Delay, alpha);
 
-    /// <summary>What came first leaves last.</summary>
-    /// <param name="greatestDelay">That of all elements of the screen.</param>
+    /// <summary>Plays the exit in reverse order: the element that entered first leaves last.</summary>
+    /// <param name="greatestDelay">The longest delay among the elements of the screen, in seconds.</param>
     public void PlayExitAnimation(float greatestDelay) => Play(isExit: true, greatestDelay - Delay, alpha: 1);
 
     public void Enter(int index) => Play(isExit: false, Delay * (index + 1), alpha: 0);

@@ -1,6 +1,6 @@
 namespace Game.Platform.Tweens;
 
-/// <summary>One timed play of an effect, with a clock, a loop and a random choice of its own.</summary>
+/// <summary>Plays an effect over time, with its own delay, loop and random choice.</summary>
 public sealed partial class UITween_Action
 {
     private RandomPick _pick;
@@ -11,18 +11,18 @@ public sealed partial class UITween_Action
     [Field] public float TimeScale { get; set; } = 1;
     [Field] public bool Loop { get; set; }
 
-    /// <summary>Goes back to the start at the end.</summary>
+    /// <summary>Whether the element returns to the start at the end.</summary>
     [Field] public bool Reset { get; set; }
 
-    /// <summary>Plays backwards.</summary>
+    /// <summary>Whether the effect plays backwards.</summary>
     [Field] public bool Revert { get; set; }
 
     [Field] public UITween_Effect? Effect { get; set; }
 
-    /// <summary>Each start takes the element's pose as the one at rest.</summary>
+    /// <summary>Whether each start takes the element's present pose as its rest pose.</summary>
     [Field] public bool NewRestTransform { get; set; }
 
-    /// <summary>The first start does.</summary>
+    /// <summary>Whether only the first start takes the element's present pose as its rest pose.</summary>
     [Field] public bool NewRestOnFirstPlay { get; set; }
 
     [Field] public Transform? TargetTransform { get; set; }
@@ -31,24 +31,24 @@ public sealed partial class UITween_Action
     [Field] public ObjectEvent OnStop { get; set; } = new();
     [Field] public ObjectEvent OnClipFinish { get; set; } = new();
 
-    /// <summary>Seconds of the current pass.</summary>
+    /// <summary>Seconds since the start of the current pass.</summary>
     public float Time { get; private set; }
 
     public float DelayTime { get; private set; }
 
-    /// <summary>How far the pass has come; from 1 on it is over.</summary>
+    /// <summary>Progress of the current pass. At 1 or more, the pass is over.</summary>
     public float ActionTime { get; private set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The delay is over.</summary>
+    /// <summary>Whether the delay is over.</summary>
     public bool Delayed { get; private set; }
 
     public int Seed { get; private set; }
 
     public void Play() => Start(unchecked((Name.Length + 10) * Frame));
 
-    /// <summary>Plays with a random choice that depends on more than the name.</summary>
+    /// <summary>Plays with a random choice by a seed. Without one, the choice depends on the name only.</summary>
     public void Play(int seed) => Start(unchecked((seed + 10) * Frame));
 
     public void NewSeed(int variation) => Seed = unchecked(variation * Frame);
@@ -60,7 +60,7 @@ public sealed partial class UITween_Action
             OnDelay.Invoke();
     }
 
-    /// <summary>Goes on by a frame.</summary>
+    /// <summary>Advances by a frame.</summary>
     public void Update()
     {
         if (!IsPlaying)
@@ -107,11 +107,11 @@ public sealed partial class UITween_Action
 
     public void Pause() => IsPlaying = false;
 
-    /// <summary>The moment at which all curves are read.</summary>
+    /// <summary>The position at which all curves are read, from 0 to 1.</summary>
     public float GetActionTime() => Revert ? 1 - ActionTime : ActionTime;
 
-    /// <summary>The choice between the lower and the upper curve that all channels of one play share.</summary>
-    /// <remarks>It has a generator of its own: nothing on a screen may change what a match draws.</remarks>
+    /// <summary>A random number from 0 to 1: the position between the lower and the upper curves, the same for all channels of a play.</summary>
+    /// <remarks>It comes from a separate generator, because screens must not change the random numbers of a match.</remarks>
     public float GetNormalizedRandom() => _pick.Of(Seed);
 
     internal void MoveTo(float progress) => ActionTime = progress;
@@ -129,7 +129,7 @@ public sealed partial class UITween_Action
     }
 }
 
-/// <summary>Remembers what a seed gave, because every channel asks in every frame.</summary>
+/// <summary>Caches the random number of a seed, because every channel reads it in every frame.</summary>
 internal struct RandomPick
 {
     private int _seed;

@@ -48,7 +48,7 @@ public sealed partial class UITween_ActionExecution
     {
         var way = effect.EulerAngles - Rotation;
 
-        // Effects were drawn with the curves of Y and Z swapped.
+        // The curves of Y and Z are swapped in all existing effects.
         TargetObject.Transform.LocalEulerAngles = effect.XYZRotation
             ? Rotation + way * new Vector3(at.Of(effect.RotationCurve_X), at.Of(effect.RotationCurve_Z), at.Of(effect.RotationCurve_Y))
             : Rotation + way * at.Of(effect.RotationCurve_X);
@@ -65,7 +65,7 @@ public sealed partial class UITween_ActionExecution
         TargetObject.Transform.Position = _auxPosition + (Position - _auxPosition) * at.Of(effect.SwipeCurve);
     }
 
-    /// <summary>Finds the place just outside of the canvas's edge.</summary>
+    /// <summary>Finds the position just outside the edge of the canvas.</summary>
     private void FindSwipeStart(SwipeFrom from)
     {
         if (!_rect.Exists() || TargetObject.Transform.Root.GetComponentInChildren<Canvas>() is not { } canvas)

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Applies actions to one element, always starting from the pose that it has at rest.</summary>
+/// <summary>Applies actions to an element, always relative to its rest pose.</summary>
 public sealed partial class UITween_ActionExecution
 {
     private Vector3 _auxPosition;
@@ -27,7 +27,7 @@ public sealed partial class UITween_ActionExecution
     public Color Color { get; private set; }
     public float CanvasAlpha { get; private set; }
 
-    /// <summary>Takes the pose and the colours that an element has now as those at rest.</summary>
+    /// <summary>Takes the present pose and colours of an element as its rest pose.</summary>
     public void NewRestTransform(SceneObject target)
     {
         TargetObject = target;
@@ -46,7 +46,7 @@ public sealed partial class UITween_ActionExecution
             CanvasAlpha = _canvasGroup.Alpha;
     }
 
-    /// <summary>Goes on by a frame and shows it.</summary>
+    /// <summary>Advances an action by a frame, and shows it.</summary>
     public void UpdateAction(UITween_Action action)
     {
         if (!action.IsPlaying)
@@ -60,7 +60,7 @@ public sealed partial class UITween_ActionExecution
         Show(action);
     }
 
-    /// <summary>Shows an action where it stands, without going on.</summary>
+    /// <summary>Shows an action at its present position without advancing it.</summary>
     public void SetFirstFrame(UITween_Action action)
     {
         RestOnFirstPlay(action);
@@ -68,8 +68,8 @@ public sealed partial class UITween_ActionExecution
             Show(action);
     }
 
-    /// <summary>Shows a moment of a timeline's clip.</summary>
-    /// <param name="repeat">How many passes a looping action makes in the clip.</param>
+    /// <summary>Shows a point in time of a timeline's clip.</summary>
+    /// <param name="repeat">Number of passes of a looping action within the clip.</param>
     public void UpdateActionClip(UITween_Action action, float time, float duration, float repeat)
     {
         if (!action.Effect.Exists())
@@ -123,7 +123,7 @@ public sealed partial class UITween_ActionExecution
             _canvasGroup.Alpha = at.Of(effect.CanvasAlphaCurve);
     }
 
-    /// <summary>Where a play stands, and what it chose.</summary>
+    /// <summary>The position of a play on its curves, and its random choice between them.</summary>
     private readonly record struct Moment(float Time, float Pick)
     {
         public float Of(in MinMaxCurve curve) => curve.Evaluate(Time, Pick);

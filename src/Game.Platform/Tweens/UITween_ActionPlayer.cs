@@ -1,14 +1,14 @@
 namespace Game.Platform.Tweens;
 
-/// <summary>Holds the animations of an element, which code starts by their names.</summary>
+/// <summary>Holds the animations of an element. Code starts them by name.</summary>
 public sealed partial class UITween_ActionPlayer : Behaviour
 {
     [Field] public List<UITween_Action> Actions { get; private set; } = [];
 
-    /// <summary>Starts from the pose that the element wakes in, or has when something plays before.</summary>
+    /// <summary>Takes the pose of the element at its first use as the rest pose.</summary>
     public UITween_ActionExecution Execution => field ??= new UITween_ActionExecution(SceneObject);
 
-    /// <summary>Starts every action of a name.</summary>
+    /// <summary>Starts all actions with this name.</summary>
     [Handler]
     public void PlayActionByName(string name)
     {

@@ -2,7 +2,7 @@ using Engine.Animation;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Leads one element through the animations of its clips, and keeps it at rest between them.</summary>
+/// <summary>Plays the animations of its clips on one element, which rests between them.</summary>
 public sealed partial class UITween_ActionTrack : TimelineTrack
 {
     public override bool Accepts(TimelineClip clip) => clip is UITween_ActionClip;
@@ -33,21 +33,21 @@ public sealed partial class UITween_ActionTrack : TimelineTrack
     }
 }
 
-/// <summary>An animation on a timeline; its duration counts the passes that a looping one makes.</summary>
+/// <summary>An animation on a timeline. The clip's duration determines how many passes a looping animation makes.</summary>
 public sealed partial class UITween_ActionClip : TimelineClip
 {
     private UITween_ActionExecution? _own;
     private UITween_ActionClipObject? _element;
 
-    /// <summary>The element is away during the clip.</summary>
+    /// <summary>Whether the element is hidden during the clip.</summary>
     [Field] public bool DeactiveClip { get; set; }
 
-    /// <summary>The clip holds the end of the animation.</summary>
+    /// <summary>Whether the clip shows the last frame of the animation throughout.</summary>
     [Field] public bool LastFrameClip { get; set; }
 
     [Field] public UITween_Action Action { get; set; } = new();
 
-    /// <summary>The name under which the director knows the place to move to.</summary>
+    /// <summary>The name of the target position in the director.</summary>
     [Field] public string MoveTo { get; set; } = "";
 
     protected override void OnStart(TimelineDirector director) => Action.TargetTransform = director.Resolve<Transform>(MoveTo);
@@ -106,7 +106,7 @@ public sealed partial class UITween_ActionClip : TimelineClip
     }
 }
 
-/// <summary>The element that a track of animations leads; its clips share the pose at rest.</summary>
+/// <summary>Marks the element of an animation track. All its clips share one rest pose.</summary>
 public sealed partial class UITween_ActionClipObject : Behaviour
 {
     public UITween_ActionExecution? Execution { get; private set; }

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Plays animations as the pointer comes, presses, lets go and leaves.</summary>
+/// <summary>Plays animations when the pointer enters, presses, releases and leaves.</summary>
 public sealed partial class UITween_Button : UiBehaviour, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler
 {
     [Field] public UITween_Action PointerDown { get; private set; } = new();

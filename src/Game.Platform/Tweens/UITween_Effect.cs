@@ -3,7 +3,7 @@ using Engine.Particles;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>The edge of the canvas that an element comes in from.</summary>
+/// <summary>The edge of the canvas from which an element enters.</summary>
 public enum SwipeFrom
 {
     Top,
@@ -12,7 +12,7 @@ public enum SwipeFrom
     Left,
 }
 
-/// <summary>How the colour of an effect meets that of the element.</summary>
+/// <summary>How the colour of an effect is combined with that of the element.</summary>
 public enum BlendMode
 {
     Switch,
@@ -22,13 +22,13 @@ public enum BlendMode
     AlphaOnly,
 }
 
-/// <summary>What an animation of an element changes, and along which curves.</summary>
+/// <summary>The properties of an element that an animation changes, and their curves.</summary>
 public sealed partial class UITween_Effect : DataAsset
 {
     [Field] public bool Swipe { get; set; }
     [Field] public SwipeFrom SwipeFrom { get; set; }
 
-    /// <summary>0 is outside of the edge, 1 at rest.</summary>
+    /// <summary>0 is outside the edge, 1 is the rest position.</summary>
     [Field] public MinMaxCurve SwipeCurve { get; set; }
 
     [Field] public bool Move { get; set; }
@@ -64,7 +64,7 @@ public sealed partial class UITween_Effect : DataAsset
     [Field] public bool CanvasAlpha { get; set; }
     [Field] public MinMaxCurve CanvasAlphaCurve { get; set; }
 
-    /// <summary>The same effect with another way in; the asset stays as it is.</summary>
+    /// <summary>Returns a copy of the effect with another swipe curve. The asset stays unchanged.</summary>
     public UITween_Effect WithSwipeCurve(MinMaxCurve curve)
     {
         var copy = new UITween_Effect();

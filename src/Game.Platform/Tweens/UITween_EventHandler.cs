@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Lets content hear when an object wakes, appears, starts and vanishes.</summary>
+/// <summary>Raises events for content when an object awakes, starts, is enabled and is disabled.</summary>
 public sealed partial class UITween_EventHandler : Behaviour
 {
     [Field] private ObjectEvent _onStart = new();
@@ -16,7 +16,7 @@ public sealed partial class UITween_EventHandler : Behaviour
     protected override void OnDisable() => _onDisable.Invoke();
 }
 
-/// <summary>Lets content hear what the pointer does with an element.</summary>
+/// <summary>Raises events for content when the pointer acts on an element.</summary>
 public sealed partial class UITween_PointerHandler : UiBehaviour, IPointerClickHandler, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler
 {
     [Field] public ObjectEvent OnClick { get; private set; } = new();

@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Shows the tiles of the picture beside it one after the other, from the top left one on.</summary>
+/// <summary>Plays the tiles of a sprite sheet on the picture of the same object, from the top left tile on.</summary>
 public sealed partial class UITween_FlipBook : UiBehaviour, IMaterialModifier
 {
     private static readonly int Placement = ShaderProperty.ToId("_MainTex_ST");
@@ -16,18 +16,18 @@ public sealed partial class UITween_FlipBook : UiBehaviour, IMaterialModifier
 
     [Field] public bool PlayOnAwake { get; set; } = true;
 
-    /// <summary>Columns and rows of the picture.</summary>
+    /// <summary>Number of columns and rows of the sheet.</summary>
     [Field] public Vector2 Tiles { get; set; } = Vector2.One;
 
     [Field] public SheetAnimation Mode { get; set; }
 
-    /// <summary>Chooses another row for every pass.</summary>
+    /// <summary>Whether each pass plays a random row.</summary>
     [Field] public bool RandomRow { get; set; } = true;
 
     [Field] public MinMaxCurve StartRow { get; set; }
     [Field] public float Duration { get; set; } = 1;
 
-    /// <summary>How much of the sheet was shown, over the pass.</summary>
+    /// <summary>The played share of the sheet, over the pass.</summary>
     [Field] public MinMaxCurve FrameOverTime { get; set; } = new(1, AnimationCurve.Rising);
 
     [Field] public int StartFrame { get; set; }
@@ -39,7 +39,7 @@ public sealed partial class UITween_FlipBook : UiBehaviour, IMaterialModifier
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The tile on show, as a part of the picture from 0 to 1.</summary>
+    /// <summary>The tile on show, in shares of the sheet from 0 to 1.</summary>
     public Rect Tile { get; private set; } = new(0, 0, 1, 1);
 
     public Material GetModifiedMaterial(Material baseMaterial)

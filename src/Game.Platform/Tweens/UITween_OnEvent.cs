@@ -1,6 +1,6 @@
 namespace Game.Platform.Tweens;
 
-/// <summary>Plays an animation when its element wakes, appears or starts.</summary>
+/// <summary>Plays an animation when its element awakes, is enabled or starts.</summary>
 public sealed partial class UITween_OnEvent : Behaviour
 {
     [Field] private UITween_Action _onEnable = new();
@@ -26,7 +26,7 @@ public sealed partial class UITween_OnEvent : Behaviour
         Execution.UpdateAction(_onStart);
     }
 
-    /// <summary>Elements at different places choose differently.</summary>
+    /// <summary>Plays with the position as seed, so that elements at different places make different random choices.</summary>
     private void Play(UITween_Action action)
     {
         if (action.Effect.Exists())

@@ -1,6 +1,6 @@
 namespace Game.Platform.TypeIds;
 
-/// <summary>Something that is known by its id.</summary>
+/// <summary>An entry that is identified by its id.</summary>
 public interface ITypeId<out T>
 {
     T Id { get; }

@@ -1,10 +1,10 @@
 namespace Game.Platform.TypeIds;
 
-/// <summary>Entries that can be found by their ids from <see cref="CreateMap"/> on, which the asset that holds them calls.</summary>
+/// <summary>Entries that can be looked up by id after <see cref="CreateMap"/>, which their asset calls.</summary>
 public interface ITypeIdMap
 {
     void CreateMap();
 }
 
-/// <summary>Entries whose ids are of one type.</summary>
+/// <summary>A map whose ids have the type <typeparamref name="T"/>.</summary>
 public interface ITypeIdMap<T> : ITypeIdMap;

@@ -1,6 +1,6 @@
 namespace Game.Platform.TypeIds;
 
-/// <summary>An entry of a type-id map: an id and a name to show.</summary>
+/// <summary>An entry of a type-id map, with an id and a display name.</summary>
 public abstract partial class TypeId<T>(string name, T id) : ITypeId<T>
 {
     [Field] public T Id { get; private set; } = id;

@@ -20,7 +20,7 @@ public partial class TypeIdMap<TKey, TValue> : ITypeIdMap<TKey>, IEnumerable<ITy
     public TValue GetById(TKey typeId, TValue defaultValue) =>
         _typeMap != null && _typeMap.TryGetValue(typeId, out var value) ? value : defaultValue;
 
-    /// <summary>Makes the configured entries known; of two with one id the later wins.</summary>
+    /// <summary>Makes the configured entries available by id. Of two entries with the same id, the later one wins.</summary>
     public void CreateMap()
     {
         if (_types == null)
@@ -31,14 +31,14 @@ public partial class TypeIdMap<TKey, TValue> : ITypeIdMap<TKey>, IEnumerable<ITy
             _typeMap[type.Id] = type;
     }
 
-    /// <summary>Replaces the entries that are walked; ids that were known before stay known.</summary>
+    /// <summary>Replaces the enumerated entries. Ids of earlier entries can still be looked up.</summary>
     public void CreateMap(IEnumerable<TValue>? newTypes)
     {
         _types = newTypes == null ? [] : [.. newTypes];
         CreateMap();
     }
 
-    /// <summary>Adds an entry; the next <see cref="CreateMap()"/> makes its id known.</summary>
+    /// <summary>Adds an entry. The next <see cref="CreateMap()"/> makes it available by id.</summary>
     public void AddType(TValue item) => _types = [.. _types ?? [], item];
 
     public virtual IEnumerator<ITypeId<TKey>> GetEnumerator()

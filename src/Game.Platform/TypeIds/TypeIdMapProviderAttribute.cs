@@ -1,5 +1,5 @@
 namespace Game.Platform.TypeIds;
 
-/// <summary>Marks a class that brings a map of entries for others to name.</summary>
+/// <summary>Marks a class with a type-id map that other assets refer to.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class TypeIdMapProviderAttribute : Attribute;

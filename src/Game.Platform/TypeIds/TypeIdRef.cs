@@ -1,6 +1,6 @@
 namespace Game.Platform.TypeIds;
 
-/// <summary>Names an entry of a map by its id.</summary>
+/// <summary>Refers to an entry of a map by its id.</summary>
 public abstract partial class TypeIdRef : IContentRecord;
 
 /// <inheritdoc/>
@@ -11,5 +11,5 @@ public partial class TypeIdRef<T> : TypeIdRef
     public override string ToString() => Id?.ToString() ?? "";
 }
 
-/// <summary>Names an entry that is a <typeparamref name="T2"/>.</summary>
+/// <summary>Refers to an entry of the type <typeparamref name="T2"/>.</summary>
 public partial class TypeIdRef<T1, T2> : TypeIdRef<T1>;

@@ -9,7 +9,7 @@ public static partial class RectTransformExtensions
 {
     [Dependency] private static partial Screen Screen { get; }
 
-    /// <summary>True when the other rectangle lies strictly inside, in the world.</summary>
+    /// <summary>Whether the other rectangle lies strictly inside, in world space.</summary>
     public static bool Contains(this RectTransform lhs, RectTransform rhs)
     {
         Span<Vector3> outer = stackalloc Vector3[4];
@@ -23,7 +23,7 @@ public static partial class RectTransformExtensions
 
     public static float GetLocalRight(this RectTransform rt) => rt.LocalPosition.X + rt.Size.X * (1 - rt.AnchorMin.X);
 
-    /// <summary>Takes over pivot, anchors, rotation and position, but not the size.</summary>
+    /// <summary>Copies pivot, anchors, rotation and position, but not the size.</summary>
     public static void CopyAnchors(this RectTransform lhs, RectTransform rhs)
     {
         lhs.Pivot = rhs.Pivot;
@@ -51,7 +51,7 @@ public static partial class RectTransformExtensions
             rt.GetChild(i).SceneObject.Destroy();
     }
 
-    /// <summary>True when the camera shows at least one corner on the screen.</summary>
+    /// <summary>Whether the camera shows at least one corner on the screen.</summary>
     public static bool IsVisibleFrom(this RectTransform rectTransform, Camera camera)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

@@ -5,7 +5,7 @@ namespace Game.Platform.Ui;
 
 public static class TextExtensions
 {
-    /// <summary>What one text takes over from another.</summary>
+    /// <summary>The properties that one label copies from another.</summary>
     [Flags]
     public enum CopyOptions
     {

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Ui;
 
-/// <summary>Keeps what a canvas shows within the proportions of the design, in the middle of windows that are wider.</summary>
+/// <summary>Keeps the content of a canvas within the proportions of the design, centred in wider windows.</summary>
 public sealed partial class ViewScreenAdapter : Behaviour
 {
     private const string RootName = "RootView";
@@ -13,7 +13,7 @@ public sealed partial class ViewScreenAdapter : Behaviour
 
     [Dependency] private partial Screen Screen { get; }
 
-    /// <summary>Tells what holds the content from now on.</summary>
+    /// <summary>Raised with the new parent of the content.</summary>
     public event Action<Transform>? OnChangeScreenRoot;
 
     protected override void Awake()

@@ -1,6 +1,6 @@
 namespace Game.Platform.Web;
 
-/// <summary>A live-ops module that keeps quiet on the network during a match.</summary>
+/// <summary>A live-ops module that sends no requests during a match.</summary>
 public interface IApiRequestSwitch
 {
     void EnableApiRequests();

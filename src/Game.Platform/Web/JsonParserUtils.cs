@@ -4,6 +4,6 @@ namespace Game.Platform.Web;
 
 public static class JsonParserUtils
 {
-    /// <summary>A parser for protocol messages written as JSON that skips fields it does not know.</summary>
+    /// <summary>Creates a parser for protocol messages in JSON that skips unknown fields.</summary>
     public static JsonParser NewParser() => new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 }

@@ -4,7 +4,8 @@ namespace Game.Platform.Web;
 
 public static class NetworkUtils
 {
-    /// <summary>How long to wait before a reconnection: half of a window that doubles with each attempt, and a random part of the rest.</summary>
+    /// <summary>Returns the seconds to wait before a reconnect: between half and the whole of a window that doubles with each attempt.</summary>
+    /// <param name="cap">Largest window in seconds.</param>
     public static int CalculateRetryBackoff(int retry, int cap)
     {
         var half = (int)Math.Min(Math.Pow(2, retry + 1.0), cap) / 2;

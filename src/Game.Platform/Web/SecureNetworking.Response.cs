@@ -4,7 +4,7 @@ namespace Game.Platform.Web;
 
 public static partial class SecureNetworking
 {
-    /// <summary>The answer to one request.</summary>
+    /// <summary>The response to a request.</summary>
     public sealed class Response(int statusCode, byte[] data)
     {
         private const int NotModified = 304;

@@ -3,25 +3,25 @@ using System.Text;
 
 namespace Game.Platform.Web;
 
-/// <summary>Single requests to the JSON services of the maker.</summary>
+/// <summary>Sends single requests to the publisher's JSON services.</summary>
 public static partial class SecureNetworking
 {
     private const string JsonType = "application/json; charset=UTF-8";
     private const int TimeoutSeconds = 30;
 
-    /// <summary>Asks for something; the callback gets no response when none came.</summary>
+    /// <summary>Sends a GET request. The callback gets none if no response came.</summary>
     public static void Get(
         string url, string path, string login, string password, Action<Response?>? callback,
         NameValueCollection? queryParameters = null, NameValueCollection? headers = null) =>
         Send(HttpMethod.Get, url, path, login, password, null, callback, queryParameters, headers);
 
-    /// <summary>Hands something over; the callback gets no response when none came.</summary>
+    /// <summary>Sends a POST request. The callback gets none if no response came.</summary>
     public static void Post(
         string url, string path, string login, string password, byte[]? data, Action<Response?>? callback,
         NameValueCollection? queryParameters = null, NameValueCollection? headers = null) =>
         Send(HttpMethod.Post, url, path, login, password, data, callback, queryParameters, headers);
 
-    /// <summary>Puts an address together; names and values of the query are escaped, empty values left out.</summary>
+    /// <summary>Builds an address. Names and values of the query are escaped, empty values omitted.</summary>
     public static string BuildAddress(string url, string path, NameValueCollection? queryParameters)
     {
         var address = new StringBuilder(url);
@@ -35,7 +35,7 @@ public static partial class SecureNetworking
         return address.ToString();
     }
 
-    /// <summary>True where nobody else can read what is sent; passwords travel nowhere else.</summary>
+    /// <summary>Whether the connection is encrypted or stays on this computer. Passwords are sent over no other.</summary>
     public static bool IsPrivate(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && IsPrivate(uri);
 
     /// <inheritdoc cref="IsPrivate(string)"/>

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Web;
 
-/// <summary>Fetches pictures from the web, each once.</summary>
+/// <summary>Downloads pictures and caches them.</summary>
 public sealed partial class WebPictures
 {
     private const int TimeoutSeconds = 30;
@@ -12,7 +12,7 @@ public sealed partial class WebPictures
 
     [Dependency] private partial IPictureDecoder? Decoder { get; }
 
-    /// <summary>The picture at an address; none if there is no way to get it that nobody can listen to.</summary>
+    /// <summary>Returns the picture at an address. None if the download fails or would not be private.</summary>
     public Task<Sprite?> Load(string address)
     {
         if (!_pictures.TryGetValue(address, out var picture) || picture is { IsCompletedSuccessfully: true, Result: null })

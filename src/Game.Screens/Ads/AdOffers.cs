@@ -19,8 +19,8 @@ public sealed partial class AdOffers : IDisposable
     [Dependency] private partial MetagameAdsClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>The player sees that he could watch one.</summary>
-    /// <param name="location">The screen that he is on.</param>
+    /// <summary>Reports that the player sees an offer to watch an ad.</summary>
+    /// <param name="location">The screen that shows the offer.</param>
     public void Offer(AdPlacement placement, string location)
     {
         Analytics.StartInteraction();
@@ -39,10 +39,10 @@ public sealed partial class AdOffers : IDisposable
         See(placement);
     }
 
-    /// <summary>The player has come to where he can watch one.</summary>
+    /// <summary>Reports that the player has reached a place where an ad can be watched.</summary>
     public void See(AdPlacement placement) => Analytics.Send(new Opportunity("rewardedVideo", placement));
 
-    /// <summary>Shows one that brings nothing, between a match and the menus, if there is any.</summary>
+    /// <summary>Shows an ad without a reward between a match and the menus, if one is loaded.</summary>
     public async Task Pass()
     {
         if (!Ads.IsReady(AdPlacement.SummaryScreen))
@@ -52,12 +52,12 @@ public sealed partial class AdOffers : IDisposable
         await Ads.WatchAd(AdPlacement.SummaryScreen);
     }
 
-    /// <summary>Whether the player has watched an ad whose reward has not come yet, perhaps before the game was restarted.</summary>
-    /// <param name="placement">That of the road or of the lucky wheel: other rewards are not kept.</param>
+    /// <summary>Whether the player has watched an ad whose reward has not arrived yet, perhaps before the game was restarted.</summary>
+    /// <param name="placement">The ad road or the lucky wheel: due rewards of other placements are not stored.</param>
     public static bool IsRewardDue(AdPlacement placement) =>
         placement == AdPlacement.LuckySpin ? PlayerPreferences.HasPendingLuckySpinReward : PlayerPreferences.HasPendingAdsReward;
 
-    /// <summary>Shows an ad for a reward, unless that of the last one is still due.</summary>
+    /// <summary>Shows an ad for a reward, unless the reward of the last ad is still due.</summary>
     /// <inheritdoc cref="IsRewardDue" path="/param"/>
     /// <returns>Whether there is a reward to <see cref="Collect"/>.</returns>
     public async Task<bool> Earn(AdPlacement placement)
@@ -72,9 +72,9 @@ public sealed partial class AdOffers : IDisposable
         return true;
     }
 
-    /// <summary>Asks the server for the reward of a watched ad. It stays due if no answer comes.</summary>
+    /// <summary>Asks the server for the reward of a watched ad. The reward stays due if no answer comes.</summary>
     /// <param name="what">Names the ad in the log.</param>
-    /// <returns>Null if there is no reward now, which the player has been told.</returns>
+    /// <returns>Null if there is no reward now; the player has been told so.</returns>
     public async Task<T?> Collect<T>(AdPlacement placement, Func<Task<T>> request, string what) where T : struct
     {
         try
@@ -90,7 +90,7 @@ public sealed partial class AdOffers : IDisposable
         }
     }
 
-    /// <returns>Whether he has watched it to the end, and gets what was promised.</returns>
+    /// <returns>Whether the player has watched the ad to its end and gets the promised reward.</returns>
     public async Task<bool> Watch(AdPlacement placement)
     {
         var interaction = Analytics.InteractionId;
@@ -98,7 +98,7 @@ public sealed partial class AdOffers : IDisposable
         Analytics.Send(new Attempted(interaction));
         var outcome = await Ads.WatchAd(placement);
 
-        // The game has started anew, and nobody waits for a reward.
+        // The game was restarted during the ad, and no caller waits for the reward.
         if (_isOver)
             return false;
 
@@ -128,9 +128,9 @@ public sealed partial class AdOffers : IDisposable
             PlayerPreferences.HasPendingAdsReward = isDue;
     }
 
-    /// <summary>Tells the player that the reward for an ad which he has watched did not come.</summary>
+    /// <summary>Tells the player that the reward for a watched ad did not arrive.</summary>
     /// <param name="what">Names the ad in the log.</param>
-    /// <returns>Whether it can still come: whom no answer has reached may ask again.</returns>
+    /// <returns>Whether the reward can still arrive: without an answer from the server, the request may be retried.</returns>
     private bool Excuse(RequestException refusal, string what)
     {
         Log.Error($"[Ads] Failed to {what} - {refusal.Code}: {refusal.Message}");

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Ads;
 
-/// <summary>Shows an ad. The player may leave at any time, but only its end counts.</summary>
+/// <summary>Shows an ad. The player may leave at any time, but gets the reward only for watching to the end.</summary>
 [Screen]
 public sealed partial class AdPopupViewController : PopupController<AdPopupView, AdStory>
 {
@@ -14,7 +14,7 @@ public sealed partial class AdPopupViewController : PopupController<AdPopupView,
 
     [Bind] public IReadOnlyList<AdBeat> Beats => [new AdHeading(Model.Heading), new AdPicture(Model.Picture), new AdSlogan(Model.Slogan)];
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Share of the ad that has played, from 0 to 1.</summary>
     [Bind] public partial float Progress { get; private set; }
 
     [Bind] public bool IsOver => Progress >= 1;

@@ -5,14 +5,14 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Ads;
 
-/// <summary>A short picture in which an animal praises what it sells.</summary>
+/// <summary>One of the game's own ads: an animal that praises a product.</summary>
 public sealed partial class AdStory : DataAsset
 {
     [Field] public CharacterObject? Character { get; set; }
     [Field] public PreviewPose Pose { get; set; }
     [Field] public PanelLook? Look { get; set; }
 
-    /// <summary>What is sold.</summary>
+    /// <summary>The product.</summary>
     [Field] public Sprite? Picture { get; set; }
 
     [Field, TextKey] public string Heading { get; set; } = "";
@@ -24,11 +24,11 @@ public sealed partial class AdStories : DataAsset
 {
     [Field] public List<AdStory> Stories { get; private set; } = [];
 
-    /// <summary>How long each lasts.</summary>
+    /// <summary>How long each ad lasts.</summary>
     [Field] public float Seconds { get; set; } = 8;
 }
 
-/// <summary>Appears in an ad when its time has come.</summary>
+/// <summary>A part of an ad that appears when its time has come.</summary>
 public abstract record AdBeat;
 
 public sealed record AdHeading(string Text) : AdBeat;

@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Screens.Bans;
 
-/// <summary>Tells a player that he is banned, or what the makers have to say about his behaviour.</summary>
+/// <summary>Tells players that they are banned, or shows them a notice about their behaviour.</summary>
 public sealed partial class BanController(SceneWireframe wireframe, string playerId, Ban? ban)
 {
     [Dependency] private partial OperatorPages Pages { get; }
@@ -23,16 +23,16 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
 
     private GenericPopupViewController? _popup;
 
-    /// <summary>Runs when the player has read a notice that he can close.</summary>
+    /// <summary>Runs when the player has read a notice that can be closed.</summary>
     public Action? Read { get; set; }
 
-    /// <summary>The player sees the notice now.</summary>
+    /// <summary>Whether the notice is on the screen.</summary>
     public bool IsOpen => _popup?.ViewSceneObject.Exists() == true;
 
-    /// <summary>Who is muted finds out where he tries to speak.</summary>
+    /// <summary>A muted player is told only when they try to chat.</summary>
     public bool ShouldPresentBan() => ban is { Action: not "mute" };
 
-    /// <returns>The player has been told something.</returns>
+    /// <returns>Whether a notice was shown.</returns>
     public bool CheckBans()
     {
         if (!ShouldPresentBan() || wireframe.VisibleViewController is not { } root)
@@ -46,8 +46,8 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
         return true;
     }
 
-    /// <summary>Tells in the same place how things are by now, such as that less of a ban is left.</summary>
-    /// <returns>False when the player does not see the notice any more.</returns>
+    /// <summary>Puts the latest state into the open notice, for example the time that is left of a ban.</summary>
+    /// <returns>False if the notice is not open any more, or the new state needs another kind of notice.</returns>
     public bool Update(Ban? newer)
     {
         if (newer == null || _popup == null || !IsOpen || _popup.CanBeClosed == (newer.Action == "ban"))
@@ -57,7 +57,7 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
         return true;
     }
 
-    /// <summary>What a notice says, and where its button leads.</summary>
+    /// <summary>The text of a notice, and the page that its button opens.</summary>
     public static (string Description, string ButtonKey, string Link) GetContent(Ban ban, OperatorPages links)
     {
         var isHack = ban.Reason.Contains("cheating", StringComparison.Ordinal);
@@ -95,7 +95,7 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
             (popup.Left, popup.Right) = (null, popup.Left);
     }
 
-    /// <summary>Somebody is worried about the player, and nothing was decided to which he could object.</summary>
+    /// <summary>Whether the notice offers help. It contains no decision that the player could appeal against.</summary>
     private static bool IsCare(Ban told) => told.Action != "ban" && told.NotificationType.Contains(NoticeKinds.SelfHarm, StringComparison.Ordinal);
 
     private void Appeal()
@@ -126,15 +126,15 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
 
     [GeneratedRegex("[0-9]+[hdm]")] private static partial Regex Units();
 
-    /// <summary>Chinese sentences follow each other without a space.</summary>
+    /// <summary>Finds the spaces between joined sentences where Chinese has none.</summary>
     [GeneratedRegex("(?<=[，。！？]) ")] private static partial Regex GapsAfterWidePunctuation();
 }
 
-/// <summary>What comes before a player who may not play has any menus.</summary>
+/// <summary>Shows notices during the login, before the player has any menus.</summary>
 public static class BanNotices
 {
-    /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
-    /// <param name="read">Runs when he closes a notice that he can close.</param>
+    /// <summary>Tells a player about a ban or a notice of the server. Behind it there may be only the loading screen.</summary>
+    /// <param name="read">Runs when the player closes a notice that can be closed.</param>
     /// <returns>None when there is nothing to tell.</returns>
     public static BanController? PresentBanPopup(this SceneWireframe wireframe, AuthenticatePlayerAnswer answer, Action? read = null)
     {

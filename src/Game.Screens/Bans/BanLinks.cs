@@ -3,15 +3,15 @@ namespace Game.Screens.Bans;
 /// <summary>The web pages that notices about a player's behaviour lead to.</summary>
 public sealed partial class BanLinks : DataAsset
 {
-    /// <summary>How players are asked to treat each other.</summary>
+    /// <summary>The rules of conduct.</summary>
     [Field] public string FairPlay { get; private set; } = "";
 
-    /// <summary>What happens to those who cheat.</summary>
+    /// <summary>The consequences of cheating.</summary>
     [Field] public string Cheating { get; private set; } = "";
 
-    /// <summary>Where players object to what was decided about them.</summary>
+    /// <summary>The page on which players appeal against a ban or a notice.</summary>
     [Field] public string Appeals { get; private set; } = "";
 
-    /// <summary>Where people find somebody who listens.</summary>
+    /// <summary>Hotlines for people in distress.</summary>
     [Field] public string Hotline { get; private set; } = "";
 }

@@ -7,14 +7,14 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>How far the player is towards the next tier of the battle pass, and what waits there; points fly to it.</summary>
+/// <summary>The player's progress towards the next tier of the battle pass, and the reward there. Won points fly here.</summary>
 public sealed partial class BattlePassBar : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     [Part] private CurrencyView _points = null!;
 
-    /// <summary>Points that the player has and that still fly here.</summary>
+    /// <summary>Points that the account has and that still fly towards the bar.</summary>
     [Bind] public partial int OnTheWay { get; private set; }
 
     [Bind] public int Score => Caches.BattlePassRoadCache.Score - OnTheWay;
@@ -23,19 +23,19 @@ public sealed partial class BattlePassBar : UiBehaviour
     [Bind] public string Text => Next is { } next ? string.Create(CultureInfo.InvariantCulture, $"{Score}/{next.ScoreRequired}") : Localize("max", TextProcessingMode.AllUpperCase);
     [Bind] public Reward? Prize => Next?.Rewards?.Rewards.FirstOrDefault();
 
-    /// <summary>Rewards that wait on the road and among the missions.</summary>
+    /// <summary>Counts unclaimed rewards: one for the whole road, and one for each mission.</summary>
     [Bind] public int News => (Caches.BattlePassRoadCache.HasRewardsToCollect() ? 1 : 0) + Caches.MissionsCache.CountClaimable();
 
-    /// <summary>The next tier of the lane that is the player's.</summary>
+    /// <summary>The next tier of the player's lane.</summary>
     private PlayerBattlePassPoint? Next =>
         (Caches.SubscriptionCache.IsSubscriber ? Caches.BattlePassRoadCache.PremiumRoad : Caches.BattlePassRoadCache.FreeRoad).FirstOrDefault(tier => tier.ScoreRequired > Score);
 
-    /// <summary>Lets points that the player has just got fly here.</summary>
-    /// <param name="from">Where they come from.</param>
-    /// <returns>Ends when all of them have arrived.</returns>
+    /// <summary>Lets newly won points fly to the bar.</summary>
+    /// <param name="from">Where the points start.</param>
+    /// <returns>Ends when all points have arrived.</returns>
     public Task Earn(int points, Component from)
     {
-        // Who has gone elsewhere meanwhile sees them there at once.
+        // If the player has left this screen meanwhile, the new total appears without the flight.
         if (!IsActiveAndEnabled)
             return Task.CompletedTask;
 

@@ -24,7 +24,7 @@ public enum BattlePassTabType
 [Screen, ShowsWallet(WalletPanels.Common | WalletPanels.EventTickets), Measured(Segment = "BattlePassContainerView")]
 public sealed partial class BattlePassContainerViewController : ViewControllerImplementation<BattlePassContainerView>
 {
-    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    /// <summary>Names the visit to this screen in analytics.</summary>
     private const string Visit = "battle_pass";
 
     private readonly BattlePassRoadViewController _road = new();
@@ -43,7 +43,7 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial PremiumPass PremiumPass { get; }
 
-    /// <summary>Where the player wants to go; none for wherever something waits.</summary>
+    /// <summary>The tab to open; without one, the screen opens the tab that has something to claim.</summary>
     public BattlePassTabType? ForceTab { get; set; }
 
     [Bind] public TabBar<BattlePassTabType> Tabs { get; } = new(new(BattlePassTabType.BattlePassRoad, "battle_pass_title", "premium_pass"), new(BattlePassTabType.Missions, "missions", "battle_pass_points"));
@@ -72,7 +72,7 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
 
     protected override void DismissImplementation()
     {
-        // A page that goes with this screen says so itself.
+        // Detaching lets the page report its own exit.
         Leave();
         base.DismissImplementation();
     }
@@ -83,7 +83,7 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
         this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
 
-        // What is for sale here has begun one without a name.
+        // Offers on this screen have started an interaction without a name.
         Analytics.StopInteraction();
         base.Dismiss();
     }
@@ -111,7 +111,7 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
         _shown = null;
     }
 
-    /// <summary>Where rewards go by the player's league, he hears when another season has brought better ones.</summary>
+    /// <summary>Tells the player when a new season or a new league has brought better rewards. Applies where rewards depend on the league.</summary>
     private void TellOfLeague()
     {
         if (!Caches.Account.IsBattlePassByLeague())

@@ -13,7 +13,7 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>Sells the points that a player lacks for the next tiers, as many of them as he likes.</summary>
+/// <summary>Sells the points that are missing to the next tiers. The player chooses the number of tiers.</summary>
 [Screen]
 public sealed partial class BattlePassPointPopupController : PopupController<BattlePassPointPopup>
 {
@@ -32,15 +32,17 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
         _premiumRewards = new(() => IsSubscriber ? [] : List(FindBought(Pass.PremiumRoad, Pass.PremiumClaimed)));
     }
 
-    /// <summary>How many tiers the player wants.</summary>
+    /// <summary>The number of tiers that the player wants to buy.</summary>
     [Bind] public partial int Tiers { get; private set; } = 1;
 
-    /// <summary>The points from which the player buys more: they count before the server has agreed, and he still reads what he has tapped.</summary>
+    /// <summary>
+    /// The score before a running purchase. Bought points count before the server confirms; the popup keeps showing the chosen purchase.
+    /// </summary>
     [Bind] public partial int? Before { get; private set; }
 
     [Bind] public bool IsBuying => Before != null || Client.IsBuying;
 
-    /// <summary>The same on a slider, from the first to the most that there can be.</summary>
+    /// <summary>The number of tiers as the position of a slider, from 0 for one tier to 1 for the most that can be bought.</summary>
     [Bind]
     public float Share
     {
@@ -56,10 +58,10 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
     [Bind] public string Title => Localize("reach_tier", Pass.PremiumRoad.Count - Ahead.Count() + Tiers);
     [Bind] public string Amount => Localize(Tiers == 1 ? "tier_number_singular" : "tier_number", Tiers);
 
-    /// <summary>What the player gets for it: all of it, or without a premium pass that of the free lane.</summary>
+    /// <summary>The rewards of the bought tiers: those of both lanes, or without a premium pass those of the free lane.</summary>
     [Bind] public IReadOnlyList<Reward> Rewards => _rewards.Value;
 
-    /// <summary>What else a premium pass would bring him now.</summary>
+    /// <summary>The further rewards that a premium pass would add now.</summary>
     [Bind] public IReadOnlyList<Reward> PremiumRewards => _premiumRewards.Value;
 
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
@@ -87,7 +89,7 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
 
     private IEnumerable<PlayerBattlePassPoint> FindBought(IReadOnlyList<PlayerBattlePassPoint> road, int claimed) => road.Where(tier => tier.ScoreRequired > claimed && tier.ScoreRequired <= Goal);
 
-    /// <summary>Tier by tier, so that both lanes are in sight.</summary>
+    /// <summary>Sorts by tier, so that rewards of both lanes are in view.</summary>
     private static IReadOnlyList<Reward> List(IEnumerable<PlayerBattlePassPoint> tiers) =>
         [.. tiers.OrderBy(static tier => tier.ScoreRequired).Select(static tier => tier.Rewards?.Rewards.FirstOrDefault()).OfType<Reward>()];
 

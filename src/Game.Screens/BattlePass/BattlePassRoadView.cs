@@ -6,15 +6,17 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>The two lanes of the battle pass, and the next thing that stands out on them.</summary>
+/// <summary>The two lanes of the battle pass, and the next special reward on them.</summary>
 public sealed partial class BattlePassRoadView : RoadView;
 
-/// <summary>One reward of the battle pass; a tap fetches it, or tells what it is: <c>&lt;BattlePassRoadReward model="{Premium}" onCollect="CollectPremium"/&gt;</c>.</summary>
+/// <summary>
+/// One reward of the battle pass. A tap claims it or explains it: <c>&lt;BattlePassRoadReward model="{Premium}" onCollect="CollectPremium"/&gt;</c>.
+/// </summary>
 public sealed partial class BattlePassRoadReward : Button
 {
     [Bind] public partial BattlePassRoadRewardModel? Model { get; set; }
 
-    /// <summary>Raised when the player wants to have it, and can.</summary>
+    /// <summary>Raised when the player taps a reward that can be claimed.</summary>
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
 
     [Handler]
@@ -33,7 +35,7 @@ public sealed partial class BattlePassRoadReward : Button
     [Dependency] private static partial RewardPictures Pictures { get; }
 }
 
-/// <summary>The points of a tier on the way, which hop when the player passes them.</summary>
+/// <summary>The number of points of a tier, which hops when the player passes it.</summary>
 public sealed partial class BattlePassTierStone : UiBehaviour
 {
     private BattlePassTier? _seen;
@@ -46,7 +48,7 @@ public sealed partial class BattlePassTierStone : UiBehaviour
         if (Tier is not { } tier)
             return;
 
-        // Another tier under the same stone is no reason to hop.
+        // The stone is reused for other tiers; a change of the tier is no reason to hop.
         if (ReferenceEquals(_seen, tier) && tier.IsReached && !_wasReached)
             GetComponent<Bounce>()!.Kick(0.4f);
 

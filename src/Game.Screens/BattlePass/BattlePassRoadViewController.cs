@@ -15,11 +15,11 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>The road of the season, on which players fetch what they have reached; one lane of it is for subscribers.</summary>
+/// <summary>The road of the season, on which players claim rewards for their points. One lane is for subscribers.</summary>
 [Screen]
 public sealed partial class BattlePassRoadViewController : TabViewController<BattlePassRoadView>
 {
-    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    /// <summary>Names the visit to this screen in analytics.</summary>
     internal const string Visit = "battle_pass_road";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -38,10 +38,10 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
 
     public BattlePassRoadViewController() => _bigTier = new(() => Road.FindBigTier(Middle));
 
-    /// <summary>Another season brings another road.</summary>
+    /// <summary>Replaced when another season begins.</summary>
     [Bind] public partial BattlePassRoadViewModel Road { get; private set; } = new();
 
-    /// <summary>What stands out near the part of the road that the player looks at.</summary>
+    /// <summary>The special tier nearest to the visible part of the road.</summary>
     [Bind] public BattlePassTier? BigTier => _bigTier.Value;
 
     [Bind]
@@ -52,7 +52,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Bind] public bool CanBuyTiers => BigTier is { IsReached: false } && BattlePassRules.GetMostPointsToBuy(Caches.Account) > 0;
     [Bind] public string PassTime => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Caches.SubscriptionCache.SubscriptionRemainingTime));
 
-    /// <summary>The tier in the middle of that part.</summary>
+    /// <summary>The tier in the middle of the visible part.</summary>
     [Bind] private partial int Middle { get; set; }
 
     private string Rewards => $"{Caches.BattlePassRoadCache.HasRewardsToCollect()}";
@@ -98,14 +98,14 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         Middle = (int)Road.Place;
     }
 
-    /// <summary>What a premium pass opens may lie far behind the player.</summary>
+    /// <summary>Scrolls to the first reward that a new premium pass has opened, which may lie far behind the player's position.</summary>
     private void ShowPremium(bool isOpen)
     {
         if (isOpen)
             ViewInstance.LookAt(Road.GetGoal());
     }
 
-    /// <summary>Lets the player run as far as his last points have brought him, and then shows what waits.</summary>
+    /// <summary>Moves the player's figure along the newly won points, and then scrolls to the next reward to claim.</summary>
     private async Task CountPoints()
     {
         var road = Road;
@@ -122,14 +122,14 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Handler] private void CollectPremium(BattlePassTier tier) => Take(tier.Premium!).Forget();
     [Handler] private void CollectFree(BattlePassTier tier) => Take(tier.Free!).Forget();
 
-    /// <summary>Fetches a reward, and further ones of its lane for as long as nothing keeps the player.</summary>
+    /// <summary>Claims a reward, and then the following ones of its lane until the player stops or a claim fails.</summary>
     private async Task Take(BattlePassRoadRewardModel reward)
     {
         while (await Collect(reward) && Road.GetOpenTier(reward.IsPremium) is >= 0 and var next)
             reward = (reward.IsPremium ? Road.Tiers[next].Premium : Road.Tiers[next].Free)!;
     }
 
-    /// <returns>Whether the player goes on from there to the next one.</returns>
+    /// <returns>Whether to claim the next reward of the lane.</returns>
     private async Task<bool> Collect(BattlePassRoadRewardModel reward)
     {
         if (_isOpeningReward || !reward.IsReady)
@@ -153,7 +153,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // The reward still waits; the next connection brings the true account.
+            // The reward stays claimable; the next connection loads the true account.
             Wireframe.ShowMessage("error", ToastMessageType.Error);
             return false;
         }
@@ -163,7 +163,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         }
     }
 
-    /// <summary>Sells points, and lets the player run as far as they bring him once he can see it.</summary>
+    /// <summary>Sells points. Afterwards the player's figure moves along the road as far as they reach.</summary>
     [Handler]
     private async Task UnlockTier()
     {

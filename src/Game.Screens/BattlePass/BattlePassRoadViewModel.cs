@@ -7,8 +7,8 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>The road of a battle pass with its two lanes, and the player on it.</summary>
-/// <remarks>Places on it count in tiers, however many points lie between two of them: 2.5 is halfway from the third to the fourth. It begins one before the first.</remarks>
+/// <summary>The road of a battle pass with its two lanes, and the player's position on it.</summary>
+/// <remarks>Positions are measured in tiers, not in points: 2.5 is halfway from the third tier to the fourth. The road begins at -1.</remarks>
 public sealed partial class BattlePassRoadViewModel
 {
     private const int Start = -1;
@@ -30,16 +30,16 @@ public sealed partial class BattlePassRoadViewModel
     [Bind] public float Begin => Start;
     [Bind] public float End => Tiers.Count - 1;
 
-    /// <summary>Its lanes go on beyond the last tier.</summary>
+    /// <summary>The end of the drawn lanes, which go on beyond the last tier.</summary>
     [Bind] public float Beyond => End + 12;
 
-    /// <summary>The player, whose last points are counted when he looks.</summary>
+    /// <summary>The player's figure, which moves along newly won points when the player opens the road.</summary>
     public RoadRunner Runner { get; }
 
     [Bind] public float Place => Runner.Place;
     [Bind] public int ShownScore => Runner.Score;
 
-    /// <summary>Stands where the player last saw himself.</summary>
+    /// <summary>Puts the player's figure where the player last saw it.</summary>
     public void Hold()
     {
         var pass = Caches.BattlePassRoadCache;
@@ -47,11 +47,11 @@ public sealed partial class BattlePassRoadViewModel
         pass.MarkScoreSeen();
     }
 
-    /// <summary>The tier whose reward can be fetched now; -1 without one.</summary>
+    /// <summary>The tier whose reward can be claimed now; -1 without one.</summary>
     public int GetOpenTier(bool isPremium) => isPremium ? _openPremium.Value : _openFree.Value;
 
-    /// <summary>Where there is something to do: the next reward that can be fetched, or else the player himself.</summary>
-    /// <param name="last">The lane in which he has fetched the last one, and would go on.</param>
+    /// <summary>The position to scroll to: the next reward that can be claimed, or else the player's own position.</summary>
+    /// <param name="last">The lane of the last claimed reward, in which the player goes on.</param>
     public float GetGoal(LastCollectedEnum last = LastCollectedEnum.None)
     {
         var (premium, free) = (_openPremium.Value, _openFree.Value);
@@ -60,7 +60,7 @@ public sealed partial class BattlePassRoadViewModel
             : premium;
     }
 
-    /// <summary>What stands out nearest to a tier, and is still ahead of the player; the last such reward if he has passed them all.</summary>
+    /// <summary>The special tier nearest to a given tier and still ahead of the player; the last special tier if all are passed.</summary>
     public BattlePassTier? FindBigTier(int near)
     {
         var big = Tiers.Where(static tier => tier.IsBig).ToArray();
@@ -73,7 +73,7 @@ public sealed partial class BattlePassRoadViewModel
             : -1;
 }
 
-/// <summary>The lane in which the player has fetched his last reward.</summary>
+/// <summary>The lane in which the player has claimed the last reward.</summary>
 public enum LastCollectedEnum
 {
     None,
@@ -81,7 +81,7 @@ public enum LastCollectedEnum
     Free,
 }
 
-/// <summary>A number of points on the road, and what they bring in each lane.</summary>
+/// <summary>A score on the road, and the reward for it in each lane.</summary>
 public sealed partial class BattlePassTier
 {
     private readonly BattlePassRoadViewModel _road;
@@ -103,7 +103,7 @@ public sealed partial class BattlePassTier
     [Bind] public bool IsBig => Premium is { IsBig: true } || Free is { IsBig: true };
 }
 
-/// <summary>What a tier brings in one of the two lanes.</summary>
+/// <summary>The reward of a tier in one of the two lanes.</summary>
 public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel road, int index, PlayerBattlePassPoint tier, bool isPremium)
 {
     private readonly Derived<Reward?> _foreseen = new(() => tier.Rewards?.Rewards is [var reward, ..] ? RewardPictures.Foresee(reward) : null);
@@ -115,27 +115,27 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
 
     [Bind] public bool IsPremium => isPremium;
 
-    /// <summary>Of several, the first is shown.</summary>
+    /// <summary>The first reward, if the tier has several.</summary>
     [Bind] public Reward? Reward => IsCollected ? tier.Rewards?.Rewards.FirstOrDefault() : _foreseen.Value;
 
     [Bind] public bool IsBig => tier.IsBigReward;
     [Bind] public bool IsCollected => (isPremium ? Caches.BattlePassRoadCache.PremiumClaimed : Caches.BattlePassRoadCache.FreeClaimed) >= tier.ScoreRequired;
 
-    /// <summary>The only reward of its lane that can be fetched now.</summary>
+    /// <summary>Whether this is the one reward of its lane that can be claimed now.</summary>
     [Bind] public bool IsReady => road.GetOpenTier(isPremium) == index && road.Place >= index;
 
-    /// <summary>The player has earned it, and gets it as soon as he has fetched what comes before.</summary>
+    /// <summary>Whether the player has earned the reward but has to claim an earlier one first.</summary>
     [Bind] public bool IsWaiting => !IsReady && !IsCollected && !IsLocked && !IsAhead;
 
-    /// <summary>Only subscribers get it.</summary>
+    /// <summary>Whether the reward needs a subscription that the player lacks.</summary>
     [Bind] public bool IsLocked => isPremium && !IsCollected && !Caches.SubscriptionCache.IsSubscriber;
 
-    /// <summary>The player has yet to come so far.</summary>
+    /// <summary>Whether the player has not reached the tier yet.</summary>
     [Bind] public bool IsAhead => road.Place < index;
 
     [Bind] public string Name => Reward?.GetLocalizedName() ?? "";
 
-    /// <summary>The name of what has no amount.</summary>
+    /// <summary>The name of a reward that has no amount to show.</summary>
     [Bind] public string Caption => Reward is { Category: RewardCategory.Sticker } ? Name : "";
 
     [Bind] public string Title => Localize("tier_reward", index + 1);

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>A player in the middle of his season, with a day's missions.</summary>
+/// <summary>A player in the middle of a season, with a day's missions.</summary>
 public static partial class BattlePassSamples
 {
     private const int Day = 24 * 60 * 60;
@@ -22,7 +22,7 @@ public static partial class BattlePassSamples
         FurnishPass(account);
     }
 
-    /// <summary>All that a season brings, as somebody gets it who has fetched nothing.</summary>
+    /// <summary>All rewards of a season, for a player who has claimed none of them.</summary>
     public static IReadOnlyCollection<Reward> ListEverything()
     {
         var (pass, all) = (ReadPass(), new List<Reward>());

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>Tells players what the rewards of a battle pass are.</summary>
+/// <summary>Describes the rewards of a battle pass to players.</summary>
 internal static partial class BattlePassTexts
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }

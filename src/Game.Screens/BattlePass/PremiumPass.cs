@@ -4,13 +4,13 @@ using Game.Metagame.Shop;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>Offers players the premium pass, wherever something is for subscribers only.</summary>
+/// <summary>Offers the premium pass to players wherever something is for subscribers only.</summary>
 public sealed partial class PremiumPass
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>The player lacks it, and can have it.</summary>
+    /// <summary>Whether the player has no premium pass and can buy one.</summary>
     public bool IsForSale => !Caches.SubscriptionCache.IsSubscriber && Caches.SubscriptionCache.AllowNewSubscribers && Product != null;
 
     internal ShopProduct? Product => Caches.ShopCache.GetSubscriptionWeeklyProduct();

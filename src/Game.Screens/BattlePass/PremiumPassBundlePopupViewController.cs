@@ -12,14 +12,14 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>Lets whoever buys gems choose fewer of them with a premium pass, for the same price.</summary>
+/// <summary>Offers a buyer of gems a choice: the gems, or fewer gems with a premium pass for the same price.</summary>
 [Screen]
 public sealed partial class PremiumPassBundlePopupViewController : PopupController<PremiumPassBundlePopupView, PassBundle>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial LegalPages LegalPages { get; }
 
-    /// <summary>What the player wants to buy; nothing if he has closed the popup.</summary>
+    /// <summary>The product that the player wants to buy; none if the player has closed the popup.</summary>
     public ShopProduct? Chosen { get; private set; }
 
     [Bind] public partial bool IsBundle { get; private set; } = true;
@@ -31,7 +31,7 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
     [Bind] public string PassName => Localize("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Model.Bundle.Sku ?? ""));
     [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches)];
 
-    /// <summary>Both cost the same.</summary>
+    /// <summary>The product whose price is shown. The bundle costs the same.</summary>
     [Bind] public ShopProduct Product => Model.Gems;
 
     protected override void Present()
@@ -70,12 +70,12 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
     }
 }
 
-/// <summary>A pack of gems, and what else there is for its price.</summary>
+/// <summary>A pack of gems, and the bundle with a premium pass for the same price.</summary>
 public sealed partial record PassBundle(ShopProduct Gems, ShopProduct Bundle)
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>There is one for some packs, as long as the player has never had a premium pass.</summary>
+    /// <summary>Finds the bundle of a pack. Some packs have one, for players who never had a premium pass.</summary>
     public static PassBundle? Find(ShopProduct product) =>
         Caches.FeatureToggleCache.FeatureStatus.SubscriptionBundle && Caches.SubscriptionCache.WasNeverSubscriber && product.Sku is { } sku
             && Caches.SubscriptionCache.GetSubscriptionBundleIAP(sku) is { } id && Caches.ShopCache.GetProductWithId(id) is { } bundle

@@ -14,7 +14,7 @@ using Protos;
 
 namespace Game.Screens.BattlePass;
 
-/// <summary>Tells what the premium pass brings, and sells it.</summary>
+/// <summary>Lists the benefits of the premium pass, and sells it.</summary>
 [Screen]
 public sealed partial class PremiumPassPopupViewController : ViewControllerImplementation<PremiumPassPopupView>
 {
@@ -36,10 +36,10 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects.FirstOrDefault(static animal => animal.Key == Mascot);
     [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches), .. Product is { } product ? ShopBenefit.Of(Caches.SubscriptionCache, product).Skip(1) : []];
 
-    /// <summary>The best of what waits for subscribers on the road.</summary>
+    /// <summary>The best rewards for subscribers on the road.</summary>
     [Bind] public IReadOnlyList<Reward> Rewards => [.. Caches.BattlePassRoadCache.BigRewards.DistinctBy(static reward => (reward.Category, reward.Type)).Take(MostRewards)];
 
-    /// <summary>Some leagues share a land.</summary>
+    /// <summary>The land in the background. Several leagues share one.</summary>
     [Bind] public LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject((Math.Max(League, 1) - 1) / LeaguesPerLand * LeaguesPerLand + 1);
 
     [Bind] public bool IsPaying => Purchases.IsPaying;
@@ -96,7 +96,7 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
 
 public sealed partial class PremiumPassPopupView : FramedView;
 
-/// <summary>What the premium pass does for the player's missions.</summary>
+/// <summary>The benefits of the premium pass for the player's missions.</summary>
 internal static class PassPerks
 {
     public static IEnumerable<ShopBenefit> List(MetagameCacheCollection caches)

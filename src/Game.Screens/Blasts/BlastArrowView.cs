@@ -17,7 +17,7 @@ public sealed partial class BlastArrowView : UiBehaviour
     /// <summary>Seconds from the shot to the hit.</summary>
     public float FlightTime => _arrowFlightAnimationTimeMs / MillisecondsPerSecond;
 
-    /// <returns>Whether it comes from the left.</returns>
+    /// <returns>Whether the arrow comes from the left.</returns>
     public bool ShotAt(RectTransform target)
     {
         var spawnPoint = 1 + Runtime.Current.Random.Next(SpawnPoints);
@@ -29,7 +29,7 @@ public sealed partial class BlastArrowView : UiBehaviour
         return spawnPoint >= FirstOnTheLeft;
     }
 
-    /// <summary>It has hit, and is in the duck from now on.</summary>
+    /// <summary>Hides the arrow after its hit: from now on the duck shows it.</summary>
     public void Hit()
     {
         SoundsManager.Play(SoundType.BlastDuckHit, SceneObject);

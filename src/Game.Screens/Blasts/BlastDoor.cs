@@ -6,7 +6,7 @@ using Game.Screens.Home;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>Leads from home to the shooting gallery, while it is there.</summary>
+/// <summary>Leads from the home screen to the shooting gallery while a blast runs.</summary>
 [Door(DoorPlace.Blast)]
 public sealed partial class BlastDoor : Door
 {
@@ -22,7 +22,7 @@ public sealed partial class BlastDoor : Door
 
     private MetagameBlastCache Cache => Caches.BlastCache;
 
-    /// <summary>Players come here when they are old enough for events.</summary>
+    /// <summary>Whether blasts are switched on and the player has reached the league of live events.</summary>
     private bool IsBlastPreValidated => Caches.Account.IsBlastEnabled && Caches.PlayerCache.MaxLeague >= Caches.Account.Config.LiveOpsEventsConfig.MinPlayerLeague;
 
     public override void Enter()

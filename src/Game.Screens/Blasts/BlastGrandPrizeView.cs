@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>Shows what the jackpot of the last board is. It lights up for who has come so far.</summary>
+/// <summary>Shows the jackpot of the last board. It lights up when the player has reached that board.</summary>
 public sealed partial class BlastGrandPrizeView : UiBehaviour
 {
     private const string Unlock = "Unlock";
@@ -16,10 +16,10 @@ public sealed partial class BlastGrandPrizeView : UiBehaviour
 
     [Bind] public partial Reward? Reward { get; private set; }
 
-    /// <summary>On which board it is.</summary>
+    /// <summary>The number of the last board.</summary>
     [Bind] public partial int Level { get; private set; }
 
-    /// <summary>The player is on that board.</summary>
+    /// <summary>Whether the player is on the last board.</summary>
     [Bind] public partial bool IsOn { get; private set; }
 
     [Bind] public string Subtitle => Localize("grand_prize_available_on_level", Level);

@@ -30,7 +30,7 @@ public sealed partial record BlastLevel(int Number)
     [Bind] public bool IsCompleted => State == BlastLevelItemState.Completed;
 }
 
-/// <summary>The boards of a blast side by side. Where the player is, a balloon tells of the jackpot.</summary>
+/// <summary>The boards of a blast side by side. A balloon at the player's board shows its jackpot.</summary>
 public sealed partial class BlastLevelsView : UiBehaviour
 {
     private const float LevelsScrollAnimTime = 0.625f;
@@ -47,18 +47,18 @@ public sealed partial class BlastLevelsView : UiBehaviour
 
     [Bind] public partial IReadOnlyList<BlastLevel> Levels { get; private set; } = [];
 
-    /// <summary>There are more levels than the strip has room for.</summary>
+    /// <summary>Whether the strip has to scroll because not all levels fit.</summary>
     [Bind] public partial bool IsLong { get; private set; }
 
     [Bind] public partial bool HasMoreBefore { get; private set; }
     [Bind] public partial bool HasMoreBehind { get; private set; }
 
-    /// <summary>While something else explains the game, balloons wait.</summary>
+    /// <summary>Off while another view explains the game, so that balloons do not cover it.</summary>
     public bool IsJackpotTooltipEnabled { get; set; } = true;
 
-    /// <param name="current">The place of the board on which the player is.</param>
-    /// <param name="jackpot">What it holds.</param>
-    /// <param name="isNew">The boards are others than before; else the player sees himself move on.</param>
+    /// <param name="current">The index of the player's board.</param>
+    /// <param name="jackpot">The jackpot of that board.</param>
+    /// <param name="isNew">Whether these are other boards than before. Otherwise the player's move to the next board is animated.</param>
     public void Setup(int count, int current, Reward? jackpot, bool isNew)
     {
         _routine.Stop();
@@ -75,7 +75,7 @@ public sealed partial class BlastLevelsView : UiBehaviour
         _current = current;
     }
 
-    /// <summary>Tells what the present board's jackpot is.</summary>
+    /// <summary>Opens the balloon with the jackpot of the player's board.</summary>
     public void ShowJackpotBigTooltip() => ShowJackpotTooltip(isBig: true);
 
     protected override void LateUpdate()
@@ -151,7 +151,7 @@ public sealed partial class BlastLevelItemView : Button
     [Bind] public partial BlastLevel? Level { get; set; }
 }
 
-/// <summary>What a balloon tells of a jackpot: flat enough to leave the ducks beneath it in sight.</summary>
+/// <summary>The content of the balloon about a jackpot. It is flat enough to leave the ducks beneath it in view.</summary>
 public sealed partial class BlastJackpotTooltip : UiBehaviour
 {
     [Bind] public partial Reward? Reward { get; set; }

@@ -11,7 +11,7 @@ public sealed partial class BlastLightsSwap : UiBehaviour, IShapeObserver
     [Part] private SceneObject _bulb = null!;
     [Field] private float _lightsIntervalMS = 320;
 
-    /// <summary>Between two bulbs, about.</summary>
+    /// <summary>Approximate distance between two bulbs.</summary>
     [Field] private float _distance = 92;
 
     private readonly List<BlastBulb> _bulbs = [];
@@ -77,7 +77,7 @@ public sealed partial class BlastLightsSwap : UiBehaviour, IShapeObserver
         Light();
     }
 
-    /// <summary>Opposite sides have as many bulbs as each other, so that lit and unlit ones take turns all around.</summary>
+    /// <summary>The number of bulbs on a side. Opposite sides have the same number, so that lit and unlit bulbs alternate all around.</summary>
     private int Divide(float length) => Math.Max(1, (int)MathF.Round(length / _distance));
 }
 

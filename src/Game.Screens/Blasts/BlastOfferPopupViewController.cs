@@ -13,11 +13,11 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>Sells picks to a player who has none left. Who leaves it gives up the board that he has paid for, and is asked whether he means that.</summary>
+/// <summary>Sells picks to a player who has none left. A player who declines gives up the paid board, and is asked to confirm that.</summary>
 [Screen]
 public sealed partial class BlastOfferPopupViewController : PopupController<BlastOfferPopupView, ShopProduct>
 {
-    /// <summary>What is answered sooner needs no sign that one has to wait.</summary>
+    /// <summary>A purchase that is answered sooner shows no loading sign.</summary>
     private const double SecondsBeforeLoading = 0.25;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -31,12 +31,12 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
     private bool _isBuying;
     private bool _isAsking;
 
-    /// <summary>The player waits for word of his payment.</summary>
+    /// <summary>Whether the player waits for the answer to a purchase.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
 
     [Bind] public string Amount => Model.Rewards is [var picks, ..] ? $"x{picks.Amount}" : "";
 
-    /// <summary>The player does not want to go on with the board.</summary>
+    /// <summary>Whether the player has given up the board.</summary>
     public bool HasGivenUp { get; private set; }
 
     protected override void Present()
@@ -47,7 +47,7 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
 
     protected override void OnBackPressed() => Leave().Forget();
 
-    /// <summary>The blast is over, and with it whatever is offered for it. Who pays just now hears from the store.</summary>
+    /// <summary>Closes the offer when the blast is over. During a purchase it stays open until the shop answers.</summary>
     public void End()
     {
         if (IsPresent && !_isBuying)
@@ -87,7 +87,7 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
         }
     }
 
-    /// <summary>Keeps other taps away, but not for longer than anybody should wait.</summary>
+    /// <summary>Blocks other taps during a purchase, up to the shop's waiting limit.</summary>
     private async Task Wait(Task purchase)
     {
         await Task.WhenAny(purchase, GameTask.Delay(SecondsBeforeLoading));

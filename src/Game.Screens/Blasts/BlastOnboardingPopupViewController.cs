@@ -6,7 +6,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>Explains the shooting gallery. Who has never seen it gets the time to read.</summary>
+/// <summary>Explains the shooting gallery. On the first visit, the popup stays open for a minimum time to be read.</summary>
 [Screen, HoldsOthers]
 public sealed partial class BlastOnboardingPopupViewController : PopupController<BlastOnboardingPopupView>
 {
@@ -14,7 +14,7 @@ public sealed partial class BlastOnboardingPopupViewController : PopupController
 
     [Dependency] private partial BlastExplanation Explanation { get; }
 
-    /// <summary>The player can only go on by the button, and that not at once.</summary>
+    /// <summary>Whether the popup can only be closed by its button, which appears after a delay.</summary>
     [Bind] public partial bool IsFirstView { get; set; }
 
     [Bind] public partial int SecondsLeft { get; private set; }
@@ -45,7 +45,7 @@ public sealed partial class BlastOnboardingPopupViewController : PopupController
     [Sample] private static Action<BlastOnboardingPopupViewController> Sample() => static popup => popup.IsFirstView = true;
 }
 
-/// <summary>What the shooting gallery is about, in three cards.</summary>
+/// <summary>The three cards that explain the shooting gallery.</summary>
 public sealed partial class BlastExplanation : DataAsset
 {
     [Field] public List<HowDoesItWorkCardData> Cards { get; private set; } = [];

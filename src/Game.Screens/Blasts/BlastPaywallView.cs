@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>The curtain before the ducks, until the player has paid for the board.</summary>
+/// <summary>The curtain in front of the ducks, until the player has paid for the board.</summary>
 public sealed partial class BlastPaywallView : UiBehaviour
 {
     [Part] private TimelineDirector _curtain = null!;
@@ -13,21 +13,21 @@ public sealed partial class BlastPaywallView : UiBehaviour
 
     private bool _isOpen;
 
-    /// <summary>In gems; 0 for a board that costs nothing.</summary>
+    /// <summary>Price of the board in gems; 0 if it is free.</summary>
     [Bind] public partial int Cost { get; set; }
 
-    /// <summary>How many picks that brings.</summary>
+    /// <summary>The number of picks that come with the board.</summary>
     [Bind] public partial string Picks { get; set; } = "";
 
     [Bind] public bool IsFree => Cost == 0;
 
-    /// <summary>The way in shows only on a closed curtain.</summary>
+    /// <summary>Whether the curtain is closed. Only then it shows the entry button.</summary>
     [Bind] public partial bool IsClosed { get; private set; } = true;
 
-    /// <summary>The player wants to enter.</summary>
+    /// <summary>Raised when the player taps the entry button.</summary>
     [Field] public ObjectEvent OnEnter { get; private set; } = new();
 
-    /// <summary>Is open or closed, as the player finds it.</summary>
+    /// <summary>Opens or closes the curtain without animation.</summary>
     public void Show(bool isOpen)
     {
         (_isOpen, IsClosed) = (isOpen, !isOpen);
@@ -37,8 +37,8 @@ public sealed partial class BlastPaywallView : UiBehaviour
         _curtain.Stop();
     }
 
-    /// <summary>Opens or closes before the player's eyes, unless it is so already.</summary>
-    /// <param name="isLastBoard">There is more ado about the last one.</param>
+    /// <summary>Opens or closes the curtain with animation, unless it is in that state already.</summary>
+    /// <param name="isLastBoard">The last board has a longer animation.</param>
     public void Turn(bool isOpen, bool isLastBoard)
     {
         if (_isOpen == isOpen)

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>Makes the page of the shooting gallery, while there is one.</summary>
+/// <summary>Creates the page of the shooting gallery in advance, while a blast runs.</summary>
 [InMenus]
 internal sealed partial class BlastPreparation() : Preparation(quiet: 7)
 {

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>Tells analytics what players do in a blast.</summary>
+/// <summary>Reports to analytics what players do in a blast.</summary>
 internal sealed partial class BlastReports
 {
     private const string Gems = "hard", Money = "sku";
@@ -18,32 +18,32 @@ internal sealed partial class BlastReports
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>What the player has in his wallet, to be told with what he had before.</summary>
+    /// <summary>The amounts in the player's wallet. Reports contain them before and after an action.</summary>
     public (int Gold, int Gems) Balance => (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems);
 
     private MetagameBlastCache Cache => Caches.BlastCache;
     private int League => Caches.PlayerCache.League;
     private int Trophies => Caches.PlayerCache.Trophies;
 
-    /// <summary>The player sees the way in at home.</summary>
+    /// <summary>Reports that the player sees the blast's door on the home screen.</summary>
     public void Impression() => Tell((blast, board) => new Seen(Describe(blast, Cache.BlastTraceId), EntryOf(board.EntryCostAmount), League, board.Number, blast.SegmentId));
 
-    /// <summary>The player goes there.</summary>
+    /// <summary>Reports that the player opens the blast.</summary>
     public void Clicked() => Tell((blast, board) => new Opened(
         Describe(blast, Cache.BlastTraceId), EntryOf(board.EntryCostAmount), League, board.Number, Trophies, Balance.Gold, Balance.Gems, blast.Picks, blast.SegmentId));
 
-    /// <param name="before">What the player had in his wallet.</param>
-    /// <param name="unsuccessReason">Why he has not entered; none if he has.</param>
+    /// <param name="before">The wallet before the entry.</param>
+    /// <param name="unsuccessReason">Why the entry failed; empty if it succeeded.</param>
     public void Entrance((int Gold, int Gems) before, string unsuccessReason = "") => Tell((blast, board) => new Entered(
         Describe(blast), EntryOf(board.EntryCostAmount), unsuccessReason.Length == 0 ? 1 : 0, unsuccessReason, 0, League, board.NumberOfSymbols, board.Number, blast.Picks,
         unsuccessReason.Length == 0 ? (int)blast.Picks : 0, Trophies, before.Gold, before.Gems, Balance.Gold, Balance.Gems, blast.SegmentId));
 
-    /// <param name="isMoveBoard">The board before has led here, and nobody had to pay.</param>
+    /// <param name="isMoveBoard">Whether the player came from the previous board, without paying.</param>
     public void BoardStart(bool isMoveBoard, bool isFirstBoardEntry) => Tell((blast, board) => new BoardStarted(
         Describe(blast), isFirstBoardEntry, board.Number, League, EntryOf(isMoveBoard ? 0 : board.EntryCostAmount), blast.Picks, Trophies, Balance.Gold, Balance.Gems, board.NumberOfSymbols, blast.SegmentId));
 
-    /// <param name="slot">From 1.</param>
-    /// <param name="before">What the player had in his wallet.</param>
+    /// <param name="slot">Counted from 1.</param>
+    /// <param name="before">The wallet before the shot.</param>
     public void CardClicked(int slot, BlastFlipSymbolAnswer.Types.Symbol symbol, (int Gold, int Gems) before) => Tell((blast, board) => new SymbolFlipped(
         Describe(blast), board.Number, League, board.NumberOfSymbols, slot, blast.Picks, symbol.Type.ToSymbolType(), Describe(symbol.Reward), board.SymbolsFlipped.Count, Trophies,
         before.Gold, before.Gems, Balance.Gold, Balance.Gems, blast.SegmentId));
@@ -55,8 +55,8 @@ internal sealed partial class BlastReports
     public void OfferImpression(ShopProduct product) => Tell((blast, board) => new OfferSeen(
         Describe(blast), board.Number, League, board.NumberOfSymbols, blast.Picks, Trophies, Balance.Gold, Balance.Gems, CountPicks(product), Money, product.Value, blast.SegmentId));
 
-    /// <summary>How the sale of picks is reported.</summary>
-    /// <param name="purchase">None if it has failed.</param>
+    /// <summary>Describes the sale of picks for the shop's report.</summary>
+    /// <param name="purchase">None if the purchase has failed.</param>
     public PopupSale? OfferPurchase(ShopProduct product, ShopPurchase? purchase)
     {
         if (Cache.Blast is not { } blast || blast.GetCurrentBoard() is not { } board)
@@ -89,7 +89,7 @@ internal sealed partial class BlastReports
     private static string Describe(Reward reward) =>
         $"{reward.Category}:{(reward.Category == RewardCategory.Empty ? "empty" : reward.Type)}:{(reward.Category == RewardCategory.Skin ? 1 : reward.Amount)}";
 
-    /// <summary>What the board has brought, such as "Currency:soft:150,Skin:fox:1".</summary>
+    /// <summary>The rewards of the board, such as "Currency:soft:150,Skin:fox:1".</summary>
     private static string DescribeRewards(BlastBoard board) => string.Join(',',
         from symbol in board.SymbolsFlipped
         where symbol.Type != BlastExtension.EmptySymbol

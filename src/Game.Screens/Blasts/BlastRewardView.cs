@@ -6,12 +6,12 @@ using Protos;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>A prize of a blast, in any size: <c>&lt;BlastRewardView reward="{Prize}"/&gt;</c>. Jackpots say so, and shine.</summary>
+/// <summary>A prize of a blast, in any size: <c>&lt;BlastRewardView reward="{Prize}"/&gt;</c>. Jackpots are labelled, and shine.</summary>
 public sealed partial class BlastRewardView : UiBehaviour
 {
     [Bind] public partial Reward? Reward { get; set; }
 
-    /// <summary>Stands there in place of the amount.</summary>
+    /// <summary>A text in place of the amount.</summary>
     [Bind] public partial string JackpotText { get; set; } = "";
 
     [Bind] public partial bool ShowsAmount { get; set; }
@@ -19,7 +19,7 @@ public sealed partial class BlastRewardView : UiBehaviour
 
     [Bind] public bool HasPicture => Reward is { Category: not RewardCategory.Empty };
 
-    /// <summary>The picture leaves room for what stands below it, if anything does.</summary>
+    /// <summary>The picture is smaller if there is a text below it.</summary>
     [Bind] public Vector2 PictureSize => new(0, Amount.Length + JackpotText.Length > 0 ? 150 : 196);
 
     [Bind] public string Amount => !HasPicture || JackpotText.Length > 0 || !ShowsAmount || Reward!.GetAmount() == 1 ? "" : RewardView.GetAmount(Reward!);

@@ -17,8 +17,8 @@ public static partial class BlastSamples
     private const long SecondsLeft = 52 * 60 * 60;
     private const int Gems = 350, Gold = 2480;
 
-    /// <param name="board">The number of the one on which the player is.</param>
-    /// <param name="flips">How many of its ducks he has shot; with none he has yet to enter.</param>
+    /// <param name="board">The number of the player's board.</param>
+    /// <param name="flips">The number of ducks that are shot already; with 0 the player has not entered the board.</param>
     public static Blast Furnish(PlayerAccount account, int board, int flips = 0)
     {
         PlayerPreferences.HasSeenBlastOnboarding = true;

@@ -3,10 +3,10 @@ using Engine.Ui;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>One row of a shelf, on which ducks stand in the columns of their slots; every other row is a little to the side.</summary>
+/// <summary>One row of a shelf, on which ducks stand in the columns of their slots. Every second row is shifted sideways.</summary>
 public sealed partial class BlastShelfLayoutGroup : LayoutGroup
 {
-    /// <summary>The column and row of each slot: a shelf fills from its middle.</summary>
+    /// <summary>Column and row of each slot. A shelf fills from its middle.</summary>
     private static readonly (int Column, int Row)[] Places =
     [
         (3, 2), (3, 1), (2, 1), (4, 1), (4, 2), (2, 2), (3, 0),
@@ -20,16 +20,16 @@ public sealed partial class BlastShelfLayoutGroup : LayoutGroup
     [Field] public partial Vector2 CellSize { get; set; }
     [Field] public partial float RowOffset { get; set; } = 50;
 
-    /// <summary>No row spreads its ducks farther apart.</summary>
+    /// <summary>The largest gap between two ducks of a row.</summary>
     [Field] public partial float WidestGap { get; set; } = 130;
 
-    /// <summary>How many ducks there are on the whole shelf; few of them need not stand close together.</summary>
+    /// <summary>The number of ducks on the whole shelf. Fewer ducks stand farther apart.</summary>
     [Field] public partial int Count { get; set; }
 
-    /// <summary>From 0, the farthest first.</summary>
+    /// <summary>The number of the row, from 0 for the farthest.</summary>
     [Field] public int Row { get; private set; }
 
-    /// <returns>None for slots that no shelf has room for.</returns>
+    /// <returns>None for a slot that does not fit onto a shelf.</returns>
     public static int? FindRow(int slot) => slot >= 0 && slot < Places.Length ? Places[slot].Row : null;
 
     public override void ApplyLayout(Axis axis)

@@ -21,12 +21,12 @@ public sealed partial class BlastShelfView : UiBehaviour
     private BlastShelfLayoutGroup[] _rows = [];
     private Routine _filling;
 
-    /// <summary>Tells which duck the player shoots at.</summary>
+    /// <summary>Raised with the duck that the player shoots at.</summary>
     [Field] public ObjectEvent<DuckView> OnShot { get; private set; } = new();
 
-    /// <summary>Lets the ducks of a board come up one after the other, but for those that have fallen.</summary>
-    /// <param name="boardId">Names the board on this device.</param>
-    /// <param name="symbolsFlippedRewards">By slot; none for who still stands.</param>
+    /// <summary>Lets the ducks of a board come up one after the other, except for those that are shot already.</summary>
+    /// <param name="boardId">Key under which the device stores the looks of the ducks.</param>
+    /// <param name="symbolsFlippedRewards">The found reward by slot; none for a duck that still stands.</param>
     public void Setup(string boardId, IReadOnlyList<Reward?> symbolsFlippedRewards)
     {
         _filling.Stop();
@@ -39,7 +39,7 @@ public sealed partial class BlastShelfView : UiBehaviour
         _filling = StartRoutine(PopulateShelf(GetBoard(boardId, symbolsFlippedRewards.Count), symbolsFlippedRewards));
     }
 
-    /// <summary>Shoots a duck, which falls when the arrow has arrived.</summary>
+    /// <summary>Shoots at a duck, which falls when the arrow arrives.</summary>
     public void Shoot(DuckView duck, BlastRewardMetadata found) => StartRoutine(Hit(duck, found, _arrow.ShotAt(duck.Bullseye)));
 
     protected override void Awake() => _rows = [.. GetComponentsInChildren<BlastShelfLayoutGroup>(includeInactive: true).OrderBy(static row => row.Row)];

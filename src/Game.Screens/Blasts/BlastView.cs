@@ -14,8 +14,8 @@ public sealed partial class BlastView : MenuView
     [Part] private BlastPaywallView _paywall = null!;
     [Part] private BlastGrandPrizeView _grandPrize = null!;
 
-    /// <summary>A window that is so much higher than wide has room for the booth alone, and below it for what stands beside it elsewhere.</summary>
-    private const float Upright = 1.5f;
+    /// <summary>Ratio of height to width from which a window uses the upright arrangement, with the side panel below the booth.</summary>
+    private const float UprightRatio = 1.5f;
 
     [Part] private RectTransform _booth = null!;
     [Part] private RectTransform _side = null!;
@@ -25,8 +25,8 @@ public sealed partial class BlastView : MenuView
     private (string Blast, string Board) _shown;
     private Vector2 _size;
 
-    /// <param name="isFirst">The player has just come, and finds everything as it is; else he sees it happen.</param>
-    /// <param name="isBlastRestarting">The boards begin anew.</param>
+    /// <param name="isFirst">Whether the player has just opened the page: then the state appears without animation.</param>
+    /// <param name="isBlastRestarting">Whether the boards begin again.</param>
     public void Setup(string playerId, Blast blast, bool isFirst, bool isBlastRestarting)
     {
         if (blast.GetCurrentBoard() is not { } board)
@@ -56,16 +56,16 @@ public sealed partial class BlastView : MenuView
     private void Arrange()
     {
         _size = RectTransform.Size;
-        var places = _size.Y > _size.X * Upright ? _upright : _usual;
+        var places = _size.Y > _size.X * UprightRatio ? _upright : _usual;
         (_booth.AnchoredPosition, _booth.LocalScale) = (places.Booth, new Vector3(places.BoothScale));
         (_side.AnchoredPosition, _side.LocalScale) = (places.Side, new Vector3(places.SideScale));
     }
 
-    /// <summary>The game is over, and the curtain falls.</summary>
+    /// <summary>Closes the curtain when the blast is over.</summary>
     public void ClosePaywall() => _paywall.Turn(isOpen: false, isLastBoard: false);
 }
 
-/// <summary>Where the parts of the shooting gallery stand, from the middle of the screen.</summary>
+/// <summary>Positions of the parts of the shooting gallery, from the middle of the screen.</summary>
 public sealed partial class BlastArrangement
 {
     [Field] public Vector2 Booth { get; private set; }

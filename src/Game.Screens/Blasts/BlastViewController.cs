@@ -22,17 +22,20 @@ using Reason = Game.Metagame.Blasts.MetagameBlastCache.UpdateReason;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>A shooting gallery that comes for a few days. The player pays for a board, and shoots at ducks until one of them hides its jackpot, which leads to the next.</summary>
-/// <remarks>What a duck hides, the server says. The account has it at once; what is shown of it waits until the duck has fallen.</remarks>
+/// <summary>
+/// A shooting gallery that is open for a few days. The player pays for a board and shoots at ducks until one of them hides the board's
+/// jackpot, which leads to the next board.
+/// </summary>
+/// <remarks>The server decides what a duck hides. The account gets it at once; the screen shows it after the duck has fallen.</remarks>
 [Screen, Page(LeadsBack = true), Absorbing, Measured(Segment = "BlastView")]
 public sealed partial class BlastViewController : MenuController<BlastView>, IAsksBeforeLeaving
 {
     internal const string Placement = "BlastView";
 
-    /// <summary>The arrow flies, the duck falls, and the player sees what it has hidden.</summary>
+    /// <summary>Time for the arrow to fly, the duck to fall and the player to see its reward.</summary>
     private const double SecondsOfFlip = 2;
 
-    /// <summary>Coins are on their way to the wallet.</summary>
+    /// <summary>Time for coins to fly to the wallet.</summary>
     private const double SecondsOfCoins = 0.5;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -48,18 +51,18 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
 
     private readonly BlastReports _reports = new();
 
-    /// <summary>The server is asked for something, or the player sees what it has answered. Nothing else can be asked meanwhile.</summary>
+    /// <summary>Whether a request runs or its result is being shown. Further requests are refused meanwhile.</summary>
     private bool _isBusy;
 
     private BlastOfferPopupViewController? _offer;
     private bool _isBlastRestarting;
 
-    /// <summary>Picks that a duck has hidden, and the player has yet to see.</summary>
+    /// <summary>Picks that the account has won and the screen has not shown yet.</summary>
     [Bind] public partial int PicksOnTheWay { get; private set; }
 
     [Bind] public partial bool IsLoading { get; private set; }
 
-    /// <summary>A duck is about to fall, and nobody may touch anything.</summary>
+    /// <summary>Whether a duck is being shot. Other taps are blocked meanwhile.</summary>
     [Bind] public partial bool IsShooting { get; private set; }
 
     [Bind] public int Picks => (int)(Cache.Blast?.Picks ?? 0) - PicksOnTheWay;
@@ -67,10 +70,12 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
 
     private MetagameBlastCache Cache => Caches.BlastCache;
 
-    /// <summary>Time has ended the blast; the server lets nobody go on.</summary>
+    /// <summary>Whether the blast's time has run out. The server refuses further shots then.</summary>
     private bool IsOver => Cache.HasActiveBlast && Cache.GetRemainingTime() == 0;
 
-    /// <summary>Who has paid for the board and has no pick left may want more before he gives it up. Where none are sold, nothing keeps him.</summary>
+    /// <summary>
+    /// Whether to offer picks before the player leaves a paid board without any. If none are for sale, the player may leave at once.
+    /// </summary>
     private bool HasOffer => Cache is { HasActiveBlast: true, PlayerNeedsPicks: true, Product: not null } && !IsOver;
 
     protected override void Present()
@@ -86,13 +91,13 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         }
         catch (Exception fault)
         {
-            // The server has described a blast that cannot be: the player is led home, and the next look asks anew.
+            // The server has sent an invalid blast. The player returns home, and the next visit requests it again.
             Log.Exception(fault);
             Report((module, blast, board) => module.ShowBlastFailure(blast, board, new BlastError(fault.GetType().Name, fault.Message)));
             Cache.SetDirty();
         }
 
-        // Who has left without a pick has given the board up, unless some that he has paid for are on their way.
+        // A player who had left without a pick has given up the board, unless a purchase of picks is still running.
         if (Cache.PlayerNeedsPicks && !(Cache.Product is { } product && Shop.IsBuying(product)))
             ExitBoard().Forget();
     }
@@ -162,7 +167,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         _isBlastRestarting = false;
     }
 
-    /// <summary>Nobody is offered anything for a game that is over. What the player has just shot, he still sees.</summary>
+    /// <summary>Ends the game in time: closes the offer and leaves the page, but lets the result of a running shot be shown first.</summary>
     private void EndInTime()
     {
         _offer?.End();
@@ -265,7 +270,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         }
     }
 
-    /// <summary>The player may go on, unless time has run out meanwhile.</summary>
+    /// <summary>Accepts requests again, unless the blast's time has run out meanwhile.</summary>
     private void Rest()
     {
         _isBusy = false;
@@ -277,7 +282,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
     {
         Report((module, blast, board) => module.FlipSymbolRequested(blast, board, slot));
 
-        // After a lost line the account may be on the next board already when the answer comes.
+        // Read before the request: after a reconnect, the account may be on the next board already when the answer comes.
         var (before, isLastBoard) = (_reports.Balance, Cache.Blast?.IsLastBoard() == true);
         var (answer, collected) = await Ask(slot);
         using var gain = Wallet.Hold(collected.Rewards);
@@ -310,7 +315,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         }
     }
 
-    /// <summary>Gold and gems fly to the wallet; all else has a ceremony, and jackpots have one before.</summary>
+    /// <summary>Lets gold and gems fly to the wallet. Other rewards open a ceremony, and jackpots have an additional one before it.</summary>
     private async Task Celebrate(DuckView duck, BlastRewardMetadata found, Gain gain)
     {
         if (found.IsJackpot)
@@ -360,7 +365,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         }
     }
 
-    /// <summary>The boards begin anew, or are others. If nobody can say how, the player goes on as before.</summary>
+    /// <summary>Begins with the first board or with new boards. If the server does not answer, the player goes on as before.</summary>
     private async Task Restart(BlastFlipSymbolAnswer.Types.NextAction next, bool gotGrandPrize)
     {
         _reports.Ended(gotGrandPrize);
@@ -395,12 +400,12 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         var offer = await Screens.Open<BlastOfferPopupViewController>(product, popup => _offer = popup);
         _offer = null;
 
-        // What he has paid for may still be on its way, so that the number of his picks says nothing.
+        // Judge by the player's choice, not by the number of picks: bought picks may still be on their way.
         if (offer is { HasGivenUp: true } && IsPresent && Cache.HasActiveBlast && !IsOver)
             await ExitBoard();
     }
 
-    /// <summary>What the player sees may not be true any more: at home, the next look asks anew.</summary>
+    /// <summary>Handles a failed request. The shown state may be outdated, so the next visit from the home screen requests it again.</summary>
     private async Task Fail(Exception failure)
     {
         var code = failure is RequestException refusal ? refusal.Code : QuenzaCodes.Unknown;
@@ -414,7 +419,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         Cache.SetDirty();
     }
 
-    /// <summary>The line is lost, of which the player hears without this screen. Once he is back, he sees what the server has made of his request.</summary>
+    /// <summary>Waits for the reconnect, about which another screen informs the player, and then loads the result of the lost request.</summary>
     private async Task<bool> ComeBack()
     {
         var logins = Caches.Logins;

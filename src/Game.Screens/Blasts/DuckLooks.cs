@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>The wardrobe of all ducks: each look, such as "duck_blue_cap", is a colour of feathers and something to wear.</summary>
+/// <summary>All looks of ducks. A look, such as "duck_blue_cap", is a colour of feathers and something to wear.</summary>
 public sealed partial class DuckLooks : DataAsset
 {
     private const string Prefix = "duck_", Separator = "_";
@@ -14,8 +14,8 @@ public sealed partial class DuckLooks : DataAsset
     [Field] private Dictionary<string, Sprite?> _skins = [];
 
     /// <summary>Chooses looks that differ from duck to duck, as long as there are enough of them.</summary>
-    /// <param name="color">The place of the first duck's colour in <see cref="DuckColor"/>.</param>
-    /// <param name="skin">The same for what it wears.</param>
+    /// <param name="color">The index of the first duck's colour in <see cref="DuckColor"/>.</param>
+    /// <param name="skin">The index of the first duck's skin.</param>
     public static string[] Draw(int count, int color, int skin)
     {
         var (used, looks) = (new HashSet<string>(), new string[count]);
@@ -37,7 +37,7 @@ public sealed partial class DuckLooks : DataAsset
 
     public static string GetDuckImageName(string color, string skin) => Prefix + color + Separator + skin;
 
-    /// <summary>What is stored on the device may come from another version of the game: then the duck is white, and wears nothing.</summary>
+    /// <summary>Finds a look. An unknown one, stored by another version of the game, gives a white duck that wears nothing.</summary>
     public (Color Feathers, Sprite? Skin) Find(string look) =>
         look.Split(Separator) is [_, var color, var skin] ? (_colors.GetValueOrDefault(color, Color.White), _skins.GetValueOrDefault(skin)) : (Color.White, null);
 }

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.Blasts;
 
-/// <summary>A duck on the shelf: it comes up, waits to be shot, and falls for what it has hidden.</summary>
+/// <summary>A duck on the shelf: it comes up, waits to be shot, falls, and leaves the reward that it has hidden.</summary>
 public sealed partial class DuckView : UiBehaviour
 {
     [Dependency] private static partial DuckLooks Looks { get; }
@@ -18,7 +18,7 @@ public sealed partial class DuckView : UiBehaviour
     [Part] private SceneObject _hit = null!;
     [Part] private RectTransform _aim = null!;
 
-    /// <summary>Ducks side by side do not rock in step.</summary>
+    /// <summary>Number of different rhythms, so that neighbouring ducks do not rock in step.</summary>
     private const int Rhythms = 3;
 
     private UITween_ActionPlayer[] _players = [];
@@ -26,35 +26,35 @@ public sealed partial class DuckView : UiBehaviour
     [Bind] public partial Color Feathers { get; private set; } = Color.White;
     [Bind] public partial Sprite? Skin { get; private set; }
 
-    /// <summary>What came up in the duck's place.</summary>
+    /// <summary>The reward that appeared in the duck's place.</summary>
     [Bind] public partial Reward Reward { get; private set; } = EmptyReward;
 
     [Bind] public partial bool IsJackpot { get; private set; }
     [Bind] public partial string JackpotText { get; private set; } = "";
 
-    /// <summary>An arrow is in it.</summary>
+    /// <summary>Whether an arrow from the left is in the duck.</summary>
     [Bind] public partial bool IsHitFromLeft { get; private set; }
 
     [Bind] public partial bool IsHitFromRight { get; private set; }
 
-    /// <summary>The player sees at once that he has chosen it, however long the server takes.</summary>
+    /// <summary>Marks the chosen duck at once, before the server answers.</summary>
     [Bind] public partial bool IsAimedAt { get; set; }
 
     /// <summary>Its look, such as "duck_blue_cap".</summary>
     public string DuckId { get; private set; } = "";
 
-    /// <summary>From 0.</summary>
+    /// <summary>Counted from 0.</summary>
     public int SlotId { get; private set; }
 
     public bool IsStanding { get; private set; }
 
-    /// <summary>What one touches.</summary>
+    /// <summary>The area that reacts to taps.</summary>
     public RectTransform Target => _button.RectTransform;
 
-    /// <summary>Where arrows go.</summary>
+    /// <summary>The point that arrows hit.</summary>
     public RectTransform Bullseye => _aim;
 
-    /// <summary>Hears of each shot at the duck while it stands.</summary>
+    /// <summary>Called for each shot at the duck while it stands.</summary>
     public Action<DuckView>? Clicked { get; set; }
 
     public void SetupIdentifiers(string duckId, int slotId)
@@ -63,7 +63,7 @@ public sealed partial class DuckView : UiBehaviour
         (Feathers, Skin) = Looks.Find(duckId);
     }
 
-    /// <summary>Comes up from behind the wave.</summary>
+    /// <summary>Lets the duck come up from behind the wave.</summary>
     public void StandUp()
     {
         Reset();
@@ -73,14 +73,14 @@ public sealed partial class DuckView : UiBehaviour
         ChangeState($"Swimming{SlotId % Rhythms}");
     }
 
-    /// <summary>Stays away, since somebody has shot it before.</summary>
+    /// <summary>Hides the duck, which was shot before.</summary>
     public void StayDown()
     {
         Reset();
         _figure.SetActive(false);
     }
 
-    /// <summary>Is hit, falls back, and leaves what it has hidden.</summary>
+    /// <summary>Lets the duck fall back and leave its reward.</summary>
     public void Fall(BlastRewardMetadata found, bool isArrowFromLeft)
     {
         (IsStanding, IsAimedAt, Reward, IsJackpot) = (false, false, found.RewardProposed, found.IsJackpot);
@@ -92,7 +92,7 @@ public sealed partial class DuckView : UiBehaviour
         ChangeState(found.IsEmpty ? "PickingUpEmpty" : "PickingUp");
     }
 
-    /// <summary>The player aims at the duck.</summary>
+    /// <summary>Handles the player's tap on the duck.</summary>
     public void Shoot()
     {
         if (!IsStanding)

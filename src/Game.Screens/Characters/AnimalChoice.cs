@@ -6,7 +6,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Takes an animal into the next match, and its player home, once the server has agreed.</summary>
+/// <summary>Selects an animal for the next match, and returns to the home screen when the server has agreed.</summary>
 internal sealed partial class AnimalChoice
 {
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
@@ -16,7 +16,7 @@ internal sealed partial class AnimalChoice
 
     private bool _isChoosing;
 
-    /// <param name="screen">Where the player chooses. Who has left it before the server agrees stays where he is.</param>
+    /// <param name="screen">The screen of the choice. If the player leaves it before the server agrees, they stay where they are.</param>
     public async Task Choose(string id, ViewController screen)
     {
         if (_isChoosing)
@@ -34,7 +34,7 @@ internal sealed partial class AnimalChoice
         }
         catch (RequestException)
         {
-            // The next connection brings the true choice; the player stays, and can try again.
+            // The next connection loads the true choice; the player stays here and can try again.
         }
         finally
         {

@@ -6,17 +6,17 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Invites an animal with the treats that its player has gathered for it, which is worth a ceremony.</summary>
+/// <summary>Unlocks an animal with the treats that the player has collected for it, and shows its arrival.</summary>
 public sealed partial class AnimalInvitation
 {
     [Dependency] private partial MetagameInventoryClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <param name="placement">Names the screen in reports.</param>
+    /// <param name="placement">Names the screen in analytics.</param>
     public async Task Send(string id, string placement)
     {
-        // Whoever asked first shows who comes.
+        // The request that already runs shows the arrival.
         if (Client.IsUnlocking(id))
             return;
 
@@ -24,7 +24,7 @@ public sealed partial class AnimalInvitation
         {
             var collected = await Client.UnlockCharacter(id);
 
-            // By now the player may be somewhere else.
+            // The player may have left the first screen by now.
             await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
         }
         catch (RequestException refusal)

@@ -5,21 +5,21 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Knows how the animals of players look, and what they hold.</summary>
+/// <summary>Finds the looks and the weapons of players' animals.</summary>
 public sealed partial class AnimalLooks
 {
     private const string Shotgun = "shotgun";
 
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>None for a character that this program does not know.</summary>
+    /// <summary>Finds an animal in a skin; none for an animal that this version of the game does not know.</summary>
     public CharacterObject? Find(string key, uint skin)
     {
         var character = Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacter(new CharacterId(key, skin));
         return character.Exists() ? character : null;
     }
 
-    /// <summary>The weapon that an animal is best with; none if the configuration does not tell.</summary>
+    /// <summary>The favourite weapon of an animal; none if the configuration does not name it.</summary>
     public SkillObject? FindWeapon(PlayerAccount account, string key)
     {
         if (account.Config.CharacterUpgradeConfig.GetWeaponsForChar(key) is not [var best, ..])

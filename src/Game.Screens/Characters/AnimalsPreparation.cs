@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Makes the ring of animals ready, and what it tells of the one that stands in front at first.</summary>
+/// <summary>Creates the ring of animals in advance, and the texts about the animal that is in front at first.</summary>
 [InMenus]
 internal sealed partial class AnimalsPreparation() : Preparation(quiet: 3)
 {

@@ -4,7 +4,7 @@ using Game.Platform.Logs;
 
 namespace Game.Screens.Characters;
 
-/// <summary>What an animal stands on, from the plainest to the rarest.</summary>
+/// <summary>The bases that animals stand on, from the plainest to the rarest.</summary>
 public enum CharBaseEnum
 {
     None,
@@ -14,7 +14,7 @@ public enum CharBaseEnum
     Unique,
 }
 
-/// <summary>How the things that animals stand on look.</summary>
+/// <summary>The looks of the bases that animals stand on.</summary>
 public sealed partial class CharBaseSpriteData : DataAsset
 {
     [Field] public Dictionary<CharBaseEnum, Sprite> Data { get; private set; } = [];

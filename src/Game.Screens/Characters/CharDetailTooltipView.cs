@@ -3,7 +3,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>A line of a tooltip: a picture, what it is about, its value, and what the next upgrade adds.</summary>
+/// <summary>A line of a tooltip: icon, name, value, and the gain of the next upgrade.</summary>
 public sealed partial class CharStatAttributeCell : UiBehaviour
 {
     [Bind] public partial AttributeLine? Line { get; set; }
@@ -21,12 +21,15 @@ public sealed partial class CharDetailTooltipView : UiBehaviour
         TooltipView.Explain<CharDetailTooltipView>(target, tooltip => (tooltip.Title, tooltip.Description, tooltip.Lines) = (title, description, lines), anchor, autoClose: false);
 }
 
-/// <summary>A number of an animal; a tap tells what it is made of: <c>&lt;CharStatsSlotView stat="{Health}"/&gt;</c>. With <c>style="bar"</c> it has a bar, for comparing.</summary>
+/// <summary>
+/// A number of an animal. A tap explains its parts: <c>&lt;CharStatsSlotView stat="{Health}"/&gt;</c>.
+/// With <c>style="bar"</c> it has a bar, for comparing.
+/// </summary>
 public sealed partial class CharStatsSlotView : Button
 {
     [Bind] public partial CharacterStat? Stat { get; set; }
 
-    /// <summary>The side on which the explanation stands.</summary>
+    /// <summary>The side on which the tooltip appears.</summary>
     [Field] public AnchorType Anchor { get; set; } = AnchorType.Top;
 
     public override void Click()

@@ -23,10 +23,10 @@ public sealed partial class CharDetailsPanel : UiBehaviour
 
     [Bind] public partial ShownCharacter? Character { get; set; }
 
-    /// <summary>The shop has these now.</summary>
+    /// <summary>The skins that the shop offers now.</summary>
     [Bind] public partial IReadOnlyList<uint> SkinsOnSale { get; set; } = [];
 
-    /// <summary>The player wants to see a skin.</summary>
+    /// <summary>Raised when the player wants to see a skin.</summary>
     [Field] public ObjectEvent<SkinCellViewModel> OnLook { get; private set; } = new();
 
     [Field] public ObjectEvent<SkinCellViewModel> OnWear { get; private set; } = new();
@@ -41,7 +41,7 @@ public sealed partial class CharDetailsPanel : UiBehaviour
     /// <summary>The skins that the player has.</summary>
     [Bind] public IReadOnlyList<SkinCellViewModel> Owned => FindSkins(isOwned: true);
 
-    /// <summary>Those that he lacks.</summary>
+    /// <summary>The skins that the player lacks.</summary>
     [Bind] public IReadOnlyList<SkinCellViewModel> Missing => FindSkins(isOwned: false);
 
     [Bind] public bool HasOwned => Owned.Count > 0;
@@ -49,7 +49,7 @@ public sealed partial class CharDetailsPanel : UiBehaviour
 
     [Bind] public IReadOnlyList<string> Stickers => Character == null ? [] : StickerDeck.Of(Caches, Character.Id);
 
-    /// <summary>The skin that was lifted out of the list.</summary>
+    /// <summary>The skin that the player has tapped, which is lifted out of the list.</summary>
     [Bind] public partial SkinCellViewModel? Looked { get; private set; }
 
     [Bind] public bool CanWear => Looked is { IsUnavailable: false };
@@ -62,7 +62,7 @@ public sealed partial class CharDetailsPanel : UiBehaviour
             .Select(skin => new SkinCellViewModel(skin, IsShown: false, animal.IsOwned && skin.Id == animal.Skin, !isOwned)),
     ];
 
-    /// <summary>A second tap puts the skin back, as one on what the animal wears does.</summary>
+    /// <summary>Lifts a skin out of the list. A second tap puts it back, and so does a tap on the skin that the animal wears.</summary>
     [Handler]
     private void Look(SkinCellViewModel skin)
     {

@@ -10,23 +10,25 @@ public sealed partial class CharNameplate : UiBehaviour
 
     [Bind] public partial ShownCharacter? Character { get; set; }
 
-    /// <summary>It leads the player's team.</summary>
+    /// <summary>Whether the animal's player leads the team.</summary>
     [Bind] public partial bool IsLeader { get; set; }
 
     [Bind] public string Id => Character?.Id ?? "";
 
-    /// <summary>A place is open, be it for an item or the instinct. Before that, newcomers would only see locks.</summary>
+    /// <summary>Whether a place for an item or for the instinct is open. Without one, newcomers would only see locks.</summary>
     [Bind]
     public bool HasPlaces =>
         Caches.InventoryCache.GetMetagameCharacter(Id) is { LoadoutSize: > 0 } || Caches.InventoryCache.GetCharacterUpgrade(Id) is { PrimalInstinctUnlocked: true };
 
-    /// <summary>The player has tapped its items.</summary>
+    /// <summary>Raised when the player taps the animal's items.</summary>
     [Field] public ObjectEvent OnItems { get; private set; } = new();
 
-    /// <summary>A tap on the level leads to what makes the animal stronger.</summary>
+    /// <summary>Whether a tap on the level opens the animal's upgrades.</summary>
     [Bind] public partial bool IsWay { get; set; }
 
-    /// <summary>The player can afford to make it stronger, which nobody looks for behind a number.</summary>
+    /// <summary>
+    /// Whether to mark the level because the player can afford an upgrade. Without the mark, players do not look for upgrades behind a number.
+    /// </summary>
     [Bind] public bool CanGrow => IsWay && Character is { CanGrow: true };
 
     [Field] public ObjectEvent OnLevel { get; private set; } = new();

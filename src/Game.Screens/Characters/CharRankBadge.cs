@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Characters;
 
-/// <summary>The rank of an animal, on a badge that is the more splendid the higher it is: <c>&lt;CharRankBadge rank="{Rank}"/&gt;</c>.</summary>
+/// <summary>The rank of an animal, on a badge that becomes more splendid with the rank: <c>&lt;CharRankBadge rank="{Rank}"/&gt;</c>.</summary>
 public sealed partial class CharRankBadge : UiBehaviour
 {
     [Field] private CharRankBadgeAttributesObject _badgeAttributesData = null!;
@@ -15,19 +15,19 @@ public sealed partial class CharRankBadge : UiBehaviour
     private CharRankAttributes Attributes => _badgeAttributesData.GetAttributes(Rank);
 }
 
-/// <summary>How ranks look.</summary>
+/// <summary>The looks of rank badges.</summary>
 public sealed partial class CharRankBadgeAttributesObject : DataAsset
 {
     private static readonly CharRankAttributes Nothing = new() { TextColor = Color.Clear };
 
-    /// <summary>By rising ranks.</summary>
+    /// <summary>Sorted by rising rank.</summary>
     [Field] private List<CharRankAttributes> _ranks = [];
 
     /// <returns>The look of the highest rank that the animal has reached; an empty one below all of them.</returns>
     public CharRankAttributes GetAttributes(int currentRank) => _ranks.FindLast(look => look.MinRank <= currentRank) ?? Nothing;
 }
 
-/// <summary>How an animal's rank looks from some rank on.</summary>
+/// <summary>The look of the badge from a certain rank on.</summary>
 public sealed partial class CharRankAttributes
 {
     [Field] public int MinRank { get; private set; }

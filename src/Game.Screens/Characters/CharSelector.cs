@@ -9,8 +9,11 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>A ring of living animals that one can throw: <c>&lt;CharSelector land="@SelectionGlade" characters="{Characters}" onCharChange="LookAt"/&gt;</c>.</summary>
-/// <remarks>Lengths on the ring are its own; those of the screen are design units.</remarks>
+/// <summary>
+/// A ring of living animals that the player can spin:
+/// <c>&lt;CharSelector land="@SelectionGlade" characters="{Characters}" onCharChange="LookAt"/&gt;</c>.
+/// </summary>
+/// <remarks>Lengths on the ring are in units of the ring; lengths on the screen are in design units.</remarks>
 public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerClickHandler, IScrollHandler
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -20,17 +23,17 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     [Dependency] private static partial IGuidance? Guidance { get; }
     [Dependency] private static partial Engine.Rendering.Screen Screen { get; }
 
-    /// <summary>So many animals on each side of the front are seen at most.</summary>
-    private const float Sight = 4.2f;
+    /// <summary>The largest distance from the front at which animals are shown, counted in animals.</summary>
+    private const float AnimalsInView = 4.2f;
 
-    /// <summary>How long animals that are still missing may take in a frame.</summary>
+    /// <summary>Time in each frame for creating missing animals.</summary>
     private const double LoadingSeconds = 0.005;
 
-    /// <summary>So many models are made at the same time.</summary>
-    private const int MostAtOnce = 6;
+    /// <summary>The number of models that are created at the same time.</summary>
+    private const int MaxModelsAtOnce = 6;
 
-    /// <summary>Metres in a unit of the ring.</summary>
-    private const float Metre = 0.005f;
+    /// <summary>Length of a unit of the ring, in metres.</summary>
+    private const float MetresPerUnit = 0.005f;
 
     [Field] private SceneObject? _stand;
     [Field] private float _standHeight;
@@ -52,10 +55,10 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     private bool _hasArrived;
     private bool _wasDragged;
 
-    /// <summary>The animals that something is missing of, the nearest to the front first.</summary>
+    /// <summary>Animals whose model or texts are still missing, the nearest to the front first.</summary>
     private readonly List<SelectableChar> _missing = [];
 
-    /// <summary>Whom to begin with.</summary>
+    /// <summary>The animal to begin with.</summary>
     private string _wanted = "";
 
     private RingSky? _sky;
@@ -63,16 +66,16 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     /// <summary>All animals of the game, in the order of the ring.</summary>
     [Bind] public partial IReadOnlyList<ShownCharacter> Characters { get; set; } = [];
 
-    /// <summary>Tells which animal has come to the front and stays there.</summary>
+    /// <summary>Raised with the animal that comes to rest in front.</summary>
     [Field] public ObjectEvent<ShownCharacter> OnCharChange { get; private set; } = new();
 
-    /// <summary>The animal in front was tapped.</summary>
+    /// <summary>Raised when the player taps the animal in front.</summary>
     [Field] public ObjectEvent OnSelectedCharClicked { get; private set; } = new();
 
-    /// <summary>Every animal stands in its place.</summary>
+    /// <summary>Whether all animals of the ring are created.</summary>
     public bool IsComplete => _missing.Count == 0;
 
-    /// <summary>Whoever stands in sight is there, and something is told of the one in front.</summary>
+    /// <summary>Whether all visible animals are created, and the texts about the animal in front are shown.</summary>
     public override bool HasArrived => IsWhole && _front >= 0 && !_missing.Exists(static one => one.IsSeen);
 
     protected override Vector3 Place => new(-3000, 0, 500);
@@ -103,7 +106,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     public void OnPointerDown(PointerEvent pointer) => _wasDragged = false;
 
-    /// <summary>A tap brings the animal to the front that stands there.</summary>
+    /// <summary>Brings the tapped animal to the front.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
         if (_wasDragged || _chars.Length == 0)
@@ -126,7 +129,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     {
         base.OnEnable();
 
-        // Some may have dressed meanwhile.
+        // Some animals may wear another skin by now.
         _missing.Clear();
         _missing.AddRange(_chars.Where(static one => !one.IsWhole));
     }
@@ -179,8 +182,8 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
         _ring = new SceneObject("Ring", Land);
 
-        // The ring's left is the viewer's.
-        (_ring.Transform.LocalEulerAngles, _ring.Transform.LocalScale) = (new Vector3(0, 180, 0), new Vector3(Metre));
+        // Turned so that the left of the ring is the viewer's left.
+        (_ring.Transform.LocalEulerAngles, _ring.Transform.LocalScale) = (new Vector3(0, 180, 0), new Vector3(MetresPerUnit));
         _chars = [.. Characters.Select(character => new SelectableChar(character, _ring, _stand, _standHeight, SceneObject))];
 
         _motion = new RingMotion(_chars.Length, _xDiff, _inertiaDrag, this);
@@ -205,7 +208,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     private void GoTo(int index) => _motion!.GoTo(index, isAnimated: true);
 
-    /// <summary>The ring ticks with every animal that passes the front.</summary>
+    /// <summary>Plays a tick for every animal that passes the front.</summary>
     private void Tick()
     {
         if (_passing == _motion!.Nearest)
@@ -219,7 +222,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     private void Arrange(SelectableChar one, float place)
     {
         one.Distance = place;
-        one.IsSeen = MathF.Abs(place) < Sight * _xDiff;
+        one.IsSeen = MathF.Abs(place) < AnimalsInView * _xDiff;
         if (!one.IsSeen)
             return;
 
@@ -228,10 +231,10 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
             return;
 
         var feet = one.Floor.Position;
-        one.State.SetPosition(Find(feet), Find(feet + new Vector3(0, one.Height * one.Floor.LocalScale.X * Metre, 0)), one.Front);
+        one.State.SetPosition(Find(feet), Find(feet + new Vector3(0, one.Height * one.Floor.LocalScale.X * MetresPerUnit, 0)), one.Front);
     }
 
-    /// <summary>Makes what is missing, the nearest to the front first, as far as there is time.</summary>
+    /// <summary>Creates missing animals within the time of a frame, the nearest to the front first.</summary>
     private void LoadMissing()
     {
         if (IsComplete)
@@ -239,7 +242,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
         var end = Stopwatch.GetTimestamp() + (long)(LoadingSeconds * Stopwatch.Frequency);
         _missing.Sort(static (a, b) => MathF.Abs(a.Distance).CompareTo(MathF.Abs(b.Distance)));
-        for (var i = 0; i < Math.Min(MostAtOnce, _missing.Count); i++)
+        for (var i = 0; i < Math.Min(MaxModelsAtOnce, _missing.Count); i++)
         {
             var one = _missing[i];
             while (Load(one))
@@ -268,7 +271,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
         return true;
     }
 
-    /// <summary>Lets the animal greet that has come to the front, and tells the screen of it.</summary>
+    /// <summary>Lets the animal in front greet the player, and tells the screen when it is another one than before.</summary>
     private void Welcome()
     {
         if (_motion == null || _chars.Length == 0)

@@ -5,19 +5,21 @@ using Game.Screens.TrophyRoad;
 
 namespace Game.Screens.Characters;
 
-/// <summary>What is told of an animal on the ring: who it is above its head, and how far it has come, or where it can be found, at its feet.</summary>
+/// <summary>
+/// The texts around an animal on the ring: its name above the head, and at its feet its progress or the place where it can be found.
+/// </summary>
 public sealed partial class CharStateView : UiBehaviour
 {
     private const float PortraitHeight = 520;
 
     [Dependency] private static partial Screens Screens { get; }
 
-    /// <summary>How large both parts are at the side.</summary>
+    /// <summary>Scale of both parts when the animal is at the side.</summary>
     [Field] private float _topScale = 0.62f;
 
     [Field] private float _pedestalScale = 0.64f;
 
-    /// <summary>How much room the part above the head takes, which stays on the screen.</summary>
+    /// <summary>Height of the part above the head, which is kept inside the screen.</summary>
     [Field] private float _topHeight = 186;
 
     [Part] private RectTransform _top = null!;
@@ -29,16 +31,16 @@ public sealed partial class CharStateView : UiBehaviour
 
     [Bind] public partial ShownCharacter? Character { get; set; }
 
-    /// <summary>A picture stands for the animal.</summary>
+    /// <summary>Whether a picture stands in for the animal's model.</summary>
     [Bind] public partial bool IsFlat { get; set; }
 
-    /// <summary>Leads to what the animal's trophies bring.</summary>
+    /// <summary>Opens the road with the rewards for the animal's trophies.</summary>
     [Handler] private void ShowRoad() => Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, Character!.Id)).Forget();
 
-    /// <summary>Stays as it is while nobody sees it, so that turning the ring costs nothing.</summary>
+    /// <summary>Shows or hides the texts by their transparency. They stay active, so that turning the ring costs little.</summary>
     public void SetVisible(bool isVisible) => _visibility.Alpha = isVisible ? 1 : 0;
 
-    /// <param name="front">From 0 at the side to 1 in front.</param>
+    /// <param name="front">How far in front the animal is, from 0 at the side to 1.</param>
     public void SetPosition(Vector2 feet, Vector2 head, float front)
     {
         var scale = float.Lerp(_topScale, 1, front);
@@ -48,7 +50,7 @@ public sealed partial class CharStateView : UiBehaviour
         _top.LocalScale = new Vector3(scale);
         _bottom.LocalScale = new Vector3(float.Lerp(_pedestalScale, 1, front));
 
-        // At the side it would be too small to read.
+        // Scaled down at the side, the role would be too small to read.
         _role.Color = Color.White with { A = front };
     }
 }

@@ -5,23 +5,23 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Which places of a match are worth telling.</summary>
+/// <summary>Selects the final positions of a match that the list shows.</summary>
 public enum TrophiesStyle
 {
-    /// <summary>The first three, where it begins to cost trophies, and the last.</summary>
+    /// <summary>The first three, the last that brings trophies, the first that costs trophies, and the last.</summary>
     Default,
 
-    /// <summary>The first, the last that brings some, and the last.</summary>
+    /// <summary>The first, the last that brings trophies, and the last.</summary>
     Simple,
 
-    /// <summary>The first four, which are what becomes of a fight for points.</summary>
+    /// <summary>The first four. A deathmatch has no more.</summary>
     Deathmatch,
 }
 
 public abstract record TrophiesRow;
 
-/// <summary>What a place in a match brings.</summary>
-/// <param name="Position">What the place is called.</param>
+/// <summary>The trophies for a final position.</summary>
+/// <param name="Position">The name of the position.</param>
 public sealed record TrophiesOfPlace([property: Bind] string Position, [property: Bind] Color PositionColor, int Trophies) : TrophiesRow
 {
     private static readonly Color Gain = new(201 / 255f, 1, 98 / 255f), Loss = new(1, 186 / 255f, 185 / 255f);
@@ -30,10 +30,13 @@ public sealed record TrophiesOfPlace([property: Bind] string Position, [property
     [Bind] public Color Color => Trophies > 0 ? Gain : Trophies < 0 ? Loss : Color.White;
 }
 
-/// <summary>Places that are left out, whose trophies lie between those of their neighbours.</summary>
+/// <summary>A gap in the list. The trophies for the skipped positions lie between those of the neighbours.</summary>
 public sealed record TrophiesBetween : TrophiesRow;
 
-/// <summary>What matches of a mode can bring an animal, or cost it: <c>&lt;CharTrophiesPerMatchList mode="{Mode}" trophies="{Trophies}" places="Simple"/&gt;</c>.</summary>
+/// <summary>
+/// The trophies that an animal can win or lose in matches of a mode:
+/// <c>&lt;CharTrophiesPerMatchList mode="{Mode}" trophies="{Trophies}" places="Simple"/&gt;</c>.
+/// </summary>
 public sealed partial class CharTrophiesPerMatchList : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -41,10 +44,10 @@ public sealed partial class CharTrophiesPerMatchList : UiBehaviour
 
     [Bind] public partial DataGameMode? Mode { get; set; }
 
-    /// <summary>Those that the animal has: who has many wins fewer.</summary>
+    /// <summary>The animal's present trophies. An animal with many trophies wins fewer.</summary>
     [Bind] public partial int Trophies { get; set; }
 
-    /// <summary>Of gains alone.</summary>
+    /// <summary>Multiplies gains, but not losses.</summary>
     [Bind] public partial int Multiplier { get; set; } = 1;
 
     [Bind] public partial TrophiesStyle Places { get; set; }

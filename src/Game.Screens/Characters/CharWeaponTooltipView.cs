@@ -6,7 +6,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Tells what a weapon does in the hands of an animal, in each rarity in which it is found.</summary>
+/// <summary>Shows the effect of a weapon in the hands of an animal, for each rarity in which it is found.</summary>
 public sealed partial class CharWeaponTooltipView : UiBehaviour
 {
     [Bind] public partial CharacterWeapon? Weapon { get; private set; }
@@ -35,7 +35,7 @@ public sealed partial class WeaponRarity(CharWeaponTooltipView tooltip, Characte
     [Bind] public bool IsSelected => tooltip.Rarity == rarity;
 }
 
-/// <summary>One of the rarities of a weapon, which grows when it is chosen.</summary>
+/// <summary>The button for one rarity of a weapon, which grows when it is selected.</summary>
 public sealed partial class CharWeaponTooltipRarityView : Button
 {
     private const float Pressed = 0.8f, Chosen = 1.2f, Seconds = 0.2f;
@@ -55,12 +55,12 @@ public sealed partial class CharWeaponTooltipRarityView : Button
     }
 }
 
-/// <summary>A weapon of an animal; a tap tells what it does: <c>&lt;CharStatsSlotWeaponView weapon="{this}"/&gt;</c>.</summary>
+/// <summary>A weapon of an animal. A tap explains it: <c>&lt;CharStatsSlotWeaponView weapon="{this}"/&gt;</c>.</summary>
 public sealed partial class CharStatsSlotWeaponView : Button
 {
     [Bind] public partial CharacterWeapon? Weapon { get; set; }
 
-    /// <summary>A tap does what the screen wants in place of explaining.</summary>
+    /// <summary>Whether a tap runs the screen's own handler, in place of the tooltip.</summary>
     [Field] public bool IsWay { get; set; }
 
     /// <inheritdoc cref="CharStatsSlotView.Anchor"/>

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Characters;
 
-/// <summary>An animal that the player looks at closely, and the page about it that he sees. Setting that turns to another one.</summary>
+/// <summary>The animal that the player inspects, and the open page about it. Setting the page turns to another one.</summary>
 public sealed partial class CharacterDetails(string id, CharSideBarButton page = CharSideBarButton.Info)
 {
     public string Id => id;
@@ -13,23 +13,25 @@ public sealed partial class CharacterDetails(string id, CharSideBarButton page =
 
     [Bind] public partial CharSideBarButton Page { get; set; } = page;
 
-    /// <summary>The weapon that the page about weapons begins with.</summary>
+    /// <summary>The weapon that the weapons page selects first.</summary>
     public WeaponNumber Weapon { get; set; }
 
-    /// <summary>Raised when another page is wanted.</summary>
+    /// <summary>Raised when another page is to be opened.</summary>
     internal event Action? Turned;
 
     partial void OnPageChanged() => Turned?.Invoke();
 }
 
-/// <summary>Marks a page of the side bar beside an animal, whose button is there as soon as the page is.</summary>
+/// <summary>Marks a page of the side bar beside an animal. The side bar has a button for each marked page.</summary>
 public sealed class CharacterPageAttribute(CharSideBarButton button) : ClassAttribute<ViewController, CharSideBarButton>(button)
 {
-    /// <summary>Nobody sees the page of an animal that he lacks.</summary>
+    /// <summary>Whether the page is hidden for animals that the player lacks.</summary>
     public bool IsForOwners { get; init; }
 }
 
-/// <summary>The class behind a page of the side bar. To turn to another page it sets <c>Model.Page</c>; when it closes, the side bar does so too.</summary>
+/// <summary>
+/// Base class of the pages of the side bar. To turn to another page it sets <c>Model.Page</c>; when a page closes, the side bar closes too.
+/// </summary>
 public abstract class CharacterPageController<TView> : ViewControllerImplementation<TView>, IAbout<CharacterDetails> where TView : CharacterPageView
 {
     /// <summary>The animal that the page is about.</summary>
@@ -39,11 +41,11 @@ public abstract class CharacterPageController<TView> : ViewControllerImplementat
     void IAbout.Take(object model) => Model = (CharacterDetails)model;
 }
 
-/// <summary>The frame that the pages of the side bar share. What stands on them begins to the right of the bar.</summary>
+/// <summary>The frame that the pages of the side bar share. Their content begins to the right of the bar.</summary>
 public partial class CharacterPageView : TabView
 {
     [Bind] public partial PanelLook? Background { get; set; }
 
-    /// <summary>Colours the background.</summary>
+    /// <summary>The colour of the background.</summary>
     [Bind] public partial Color Hue { get; set; } = Color.White;
 }

@@ -7,7 +7,7 @@ using Game.Screens.TrophyRoad;
 
 namespace Game.Screens.Characters;
 
-/// <summary>The first page about an animal: who it is, what it can do and how far it has come.</summary>
+/// <summary>The first page about an animal: its name, its abilities and its progress.</summary>
 [Screen, CharacterPage(CharSideBarButton.Info)]
 public sealed partial class CharacterInfoViewController : CharacterPageController<CharacterInfoView>
 {
@@ -31,12 +31,12 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
 
     [Handler] private void ShowUpgrades() => Model.Page = CharSideBarButton.Upgrades;
 
-    /// <summary>Leads to what the animal's trophies bring.</summary>
+    /// <summary>Opens the road with the rewards for the animal's trophies.</summary>
     [Handler] private void ShowRoad() => Present<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, Model.Id)).Forget();
 
     [Handler] private void ShowItems() => Model.Page = CharSideBarButton.Items;
 
-    /// <summary>Weapons lead to their page, where there is more to do than to read.</summary>
+    /// <summary>Opens the page about weapons in place of a tooltip, because players can upgrade them there.</summary>
     [Handler]
     private void ShowWeapon(CharacterWeapon weapon)
     {

@@ -10,30 +10,30 @@ using Protos;
 namespace Game.Screens.Characters;
 
 /// <summary>A line of a tooltip about an animal.</summary>
-/// <param name="Unit">Stands small behind the value.</param>
-/// <param name="Upgrade">What the next upgrade adds: "+12".</param>
+/// <param name="Unit">Shown in small letters behind the value.</param>
+/// <param name="Upgrade">The gain of the next upgrade, such as "+12".</param>
 public sealed record AttributeLine(Sprite? Icon, string Name, string Value, string Unit = "", string Upgrade = "")
 {
     [Bind] public bool IsUpgraded => Upgrade.Length > 0;
 }
 
 /// <summary>One of the numbers by which players compare animals.</summary>
-/// <param name="Key">The key of its name; that of its description ends in "_desc".</param>
-/// <param name="Length">How long its bar is, from 0 to 1, where the best animal at the end of all upgrades has 1.</param>
-/// <param name="MaxLength">How long the bar of this animal can get.</param>
+/// <param name="Key">The text key of its name. The key of its description has "_desc" appended.</param>
+/// <param name="Length">Length of its bar, from 0 to 1. The best animal with all upgrades has 1.</param>
+/// <param name="MaxLength">Length of the bar when this animal has all upgrades.</param>
 public sealed record CharacterStat(string Key, string Icon, int Value, float Length, float MaxLength, IReadOnlyList<AttributeLine> Lines)
 {
     [Bind] public string Title => Localize(Key);
     [Bind] public string Description => Localize($"{Key}_desc");
 
-    /// <summary>Upgrades tell of the speed on land and in water, and players look for the same numbers here.</summary>
+    /// <summary>The value as text. Speed has two values, on land and in water, because upgrades name them separately.</summary>
     [Bind] public string Text => Key == "speed" ? string.Join("+", Lines.Select(static line => line.Value)) : ValueTexts.Write(Value, format: null);
 }
 
-/// <summary>Knows what the player's animals can do, with the numbers that matches go by.</summary>
+/// <summary>Computes the numbers of the player's animals from the same data as matches.</summary>
 public sealed partial class CharacterNumbers
 {
-    /// <summary>What the best animal reaches at the end of all upgrades.</summary>
+    /// <summary>The values of the best animal with all upgrades.</summary>
     public const int GreatestHealth = 45000, GreatestDamage = 16400, GreatestSpeed = 94;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -85,7 +85,7 @@ public sealed partial class CharacterNumbers
         ];
     }
 
-    /// <summary>The special that the animal starts, and the talent that it always has.</summary>
+    /// <summary>The active special of the animal, and its passive talent.</summary>
     public IReadOnlyList<CharacterSkill> GetSkills(CharacterObject animal)
     {
         var inventory = animal.Inventory;
@@ -133,7 +133,9 @@ public sealed partial class CharacterNumbers
         return levels;
     }
 
-    /// <summary>What is open to the animal and improves it in some way; none if the player cannot pay for the last of it.</summary>
+    /// <summary>
+    /// The next upgrades that are open to the animal and improve the wanted value; none if the player cannot pay for the last of them.
+    /// </summary>
     private List<ConfigCharUpgradePrize>? FindNext(CharacterObject animal, Predicate<ConfigCharUpgradePrize> improves)
     {
         if (!Own(animal).IsUnlocked)

@@ -5,18 +5,18 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>What a pedestal tells about the animal on it.</summary>
+/// <summary>The kind of text that a pedestal shows about the animal on it.</summary>
 public enum PedestalState
 {
     Empty,
 
-    /// <summary>The way through the trophies of a tier.</summary>
+    /// <summary>The progress through the trophies of a tier.</summary>
     Mastery,
 
-    /// <summary>The trophies alone.</summary>
+    /// <summary>Only the number of trophies.</summary>
     Simple,
 
-    /// <summary>In which league the animal can be found.</summary>
+    /// <summary>The league in which the animal can be found.</summary>
     FoundAt,
 
     NotFound,
@@ -31,20 +31,22 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Field] private PanelLook? _baseLook;
     [Field] private Dictionary<PrestigeTitle, PanelLook> _prestigeLooks = [];
 
-    /// <summary>One of these is carved into a plain log.</summary>
+    /// <summary>Pictures for a plain log; one of them is chosen at random.</summary>
     [Field] private List<Sprite> _carvings = [];
 
-    /// <summary>How full the bar is at least and at most before the tier is mastered, so that one always sees both ends.</summary>
+    /// <summary>
+    /// Smallest fill of the bar before the tier is mastered; the largest is limited as well, so that both ends of the bar stay visible.
+    /// </summary>
     [Field] private float _minProgressBarPercentage = 0.06f;
 
     [Field] private float _maxProgressBarPercentage = 0.94f;
 
     private Tween _counting;
 
-    /// <summary>A tap leads to the animal's road.</summary>
+    /// <summary>Whether a tap opens the animal's road.</summary>
     [Bind] public partial bool IsWay { get; set; }
 
-    /// <summary>Otherwise taps reach what lies behind.</summary>
+    /// <summary>If false, taps reach the elements behind the pedestal.</summary>
     [Bind] public bool CanTap => IsWay && ShowsMastery;
 
     [Field] public ObjectEvent OnClick { get; private set; } = new();
@@ -53,18 +55,18 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Bind] public partial PrestigeTitle Prestige { get; set; }
     [Bind] public partial int Trophies { get; set; }
 
-    /// <summary>The most that the animal ever had.</summary>
+    /// <summary>The highest number of trophies that the animal ever had.</summary>
     [Bind] public partial int MaxTrophies { get; set; }
 
     [Bind] public partial int TierMin { get; set; }
     [Bind] public partial int TierMax { get; set; } = 1;
 
-    /// <summary>What waits at the end of the tier.</summary>
+    /// <summary>The reward at the end of the tier.</summary>
     [Bind] public partial Sprite? Prize { get; set; }
 
     [Bind] public partial int ToRedeemPrizes { get; set; }
 
-    /// <summary>Shows the prize before it is earned.</summary>
+    /// <summary>Whether to show the prize before it is earned.</summary>
     [Bind] public partial bool ForceShowPrize { get; set; }
 
     /// <summary>The text on the plate, in the player's language.</summary>
@@ -80,7 +82,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Bind] public float BestProgress => ShareOf(Math.Max(MaxTrophies, Trophies));
     [Bind] public bool HasPrize => ShowsMastery && Prize.Exists() && (ForceShowPrize || ToRedeemPrizes > 0);
 
-    /// <summary>A tap leads to a prize that waits.</summary>
+    /// <summary>Whether a tap leads to an unclaimed prize.</summary>
     [Bind] public bool CallsForPrize => IsWay && HasPrize && ToRedeemPrizes > 0;
 
     [Bind] public int PrizesToTell => ToRedeemPrizes > 1 ? ToRedeemPrizes : 0;
@@ -92,7 +94,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Bind] public PanelLook? Look => _prestigeLooks.GetValueOrDefault(Prestige, _baseLook!);
     [Bind] public Color Tint => IsDisabled ? new Color(0.62f, 0.62f, 0.68f) : Color.White;
 
-    /// <summary>Raised when won trophies have been counted.</summary>
+    /// <summary>Raised when the won trophies have been counted.</summary>
     public event Action? OnFinishedAnimation;
 
     public void SetupPedestalMastery(PrestigeTitle prestige, int trophies, int maxTrophies, int tierMin, int tierMax)
@@ -120,7 +122,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
         (State, League, IsDisabled, Prestige) = (state, league, disabled, PrestigeTitle.None);
     }
 
-    /// <summary>Counts won trophies up, and the bar with them.</summary>
+    /// <summary>Counts the won trophies up, and fills the bar with them.</summary>
     public void AddTrophiesAnimation(int trophiesToAdd)
     {
         _counting.Kill(complete: true);
@@ -128,7 +130,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
         var fillsBar = total >= TierMin || IsMastered;
         _counting = Tween.Value(Trophies, total, CountSeconds, value => Trophies = (int)value).Ease(Ease.OutCubic).For(this);
 
-        // Below the tier there is no bar to wait for.
+        // Below the tier's first trophy the bar does not move, so there is nothing to wait for.
         if (fillsBar)
             _counting.OnComplete(() => OnFinishedAnimation?.Invoke());
         else
@@ -137,7 +139,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        // It may stand in something that a finger moves.
+        // The end of a drag is no tap: the pedestal may stand in a list that scrolls.
         if (!CanTap || pointer.IsDragging)
             return;
 

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>A player with some animals, for screens that are looked at on their own.</summary>
+/// <summary>A player with some animals, for sample views of screens.</summary>
 public static class CharacterSamples
 {
     private static readonly (string Id, uint Level, int Tokens, uint Trophies)[] Owned = [("cat", 3, 130, 214), ("gorilla", 5, 420, 388), ("lion", 1, 26, 61), ("frog", 0, 4, 12), ("penguin", 2, 40, 95), ("rhino", 7, 700, 1310), ("owl", 0, 0, 0)];
@@ -34,6 +34,6 @@ public static class CharacterSamples
         account.Wallet.EarnGems(350 - account.Wallet.Gems);
     }
 
-    /// <summary>Everybody sees the same.</summary>
+    /// <summary>A fixed seed, so that samples look the same each time.</summary>
     internal sealed class SampleLuck() : Random(5);
 }

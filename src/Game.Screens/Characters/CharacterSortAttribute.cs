@@ -1,6 +1,6 @@
 namespace Game.Screens.Characters;
 
-/// <summary>In which order players see the animals that they have.</summary>
+/// <summary>The order in which players see their animals.</summary>
 public enum CharacterSortAttribute
 {
     NameAsc,
@@ -10,13 +10,13 @@ public enum CharacterSortAttribute
     TrophiesDesc,
     TrophiesAsc,
 
-    /// <summary>By the league from which on chests hold the animal.</summary>
+    /// <summary>By the first league whose chests contain the animal.</summary>
     LeagueUnlocked,
 }
 
 public static class CharacterSortAttributeExtensions
 {
-    /// <summary>The key of the order's name.</summary>
+    /// <summary>The text key of the order's name.</summary>
     public static string GetKey(this CharacterSortAttribute order) => order switch
     {
         CharacterSortAttribute.NameDesc => "sort_option_name_z_a",
@@ -28,7 +28,7 @@ public static class CharacterSortAttributeExtensions
         _ => "sort_option_name_a_z",
     };
 
-    /// <summary>Puts animals into the order; those that are equal in it stand by their names.</summary>
+    /// <summary>Sorts animals. Equal ones are sorted by name.</summary>
     public static IEnumerable<ShownCharacter> Apply(this CharacterSortAttribute order, IEnumerable<ShownCharacter> animals)
     {
         var byName = animals.OrderBy(static animal => animal.Reading, StringComparer.OrdinalIgnoreCase);

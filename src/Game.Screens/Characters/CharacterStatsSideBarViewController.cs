@@ -9,7 +9,7 @@ using Game.Screens.Upgrades;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Everything about one animal: the pages that are marked with <see cref="CharacterPageAttribute"/>, and the bar that leads from one to the other.</summary>
+/// <summary>Everything about one animal: the pages marked with <see cref="CharacterPageAttribute"/>, and the bar with their buttons.</summary>
 [Screen, ShowsWallet]
 public sealed partial class CharacterStatsSideBarViewController : ViewControllerImplementation<CharacterStatsSideBarView>, IAbout<CharacterDetails>
 {
@@ -24,7 +24,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
 
     [Bind] public IReadOnlyList<CharacterPageButton> Buttons { get; }
 
-    /// <summary>The first page says itself whom it is about.</summary>
+    /// <summary>The first page contains the name of the animal itself.</summary>
     [Bind] public bool ShowsHeader => Model.Page != CharSideBarButton.Info;
 
     Type IAbout.ModelType => typeof(CharacterDetails);
@@ -50,7 +50,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
         _guide?.Dispose();
         _guide = null;
 
-        // A page that goes with the bar does not close it.
+        // Detached here without its callback, which would close the side bar a second time.
         Leave();
         base.DismissImplementation();
     }
@@ -64,7 +64,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
 
     [Handler] private void Open(CharacterPageButton button) => Model.Page = button.Page.Key;
 
-    /// <summary>The button that leads to another page.</summary>
+    /// <summary>The button that opens another page.</summary>
     internal RectTransform? FindWay(CharSideBarButton page) =>
         Model.Page != page && Model.Character.IsOwned ? GuidePlace.FindOn(this, page.ToString().ToLowerInvariant()) : null;
 
@@ -107,7 +107,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
     [Sample] private static CharacterDetails Sample() => new("cat");
 }
 
-/// <summary>The way to one of the pages about an animal.</summary>
+/// <summary>The button of one of the pages about an animal.</summary>
 public sealed partial class CharacterPageButton(CharacterStatsSideBarViewController bar, CharacterPageAttribute page)
 {
     private static readonly string[] Icons = ["info", "arrow_up", "pocket", "bow", "random_skin"];
@@ -120,7 +120,7 @@ public sealed partial class CharacterPageButton(CharacterStatsSideBarViewControl
     [Bind] public bool IsSelected => bar.Model.Page == page.Key;
     [Bind] public bool IsEnabled => !page.IsForOwners || bar.Model.Character.IsOwned;
 
-    /// <summary>What the player can do there. He sees it on the page itself, but for places that an item could take.</summary>
+    /// <summary>The number of things to do on the page. The open page shows them itself, except for free places for items.</summary>
     [Bind]
     public int News => page.Key switch
     {

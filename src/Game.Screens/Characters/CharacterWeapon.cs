@@ -9,8 +9,8 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>One of an animal's three weapons, with all that its player has made of it.</summary>
-/// <param name="Upgrade">The levels and points that the animal has for the weapon.</param>
+/// <summary>One of an animal's three weapons, with the player's upgrades.</summary>
+/// <param name="Upgrade">The animal's levels and points for the weapon.</param>
 public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, BaseSkillBehaviour Behaviour, WeaponUpgrade Upgrade, GameSkillsConfig Skills, MetagameCharacterUpgradeConfig Upgrades)
 {
     private const string Cooldown = "cooldown", Range = "range", Radius = "radius";
@@ -18,10 +18,10 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
     [Bind] public Sprite? Icon => Skills.GetEmptyWeaponSprite(Skill.Category);
     [Bind] public string Title => Skills.GetLocalizedSkillName(Skill);
 
-    /// <summary>How the animal uses it.</summary>
+    /// <summary>The name of the animal's style with the weapon.</summary>
     [Bind] public string Style => Localize(Behaviour.StyleNameKey);
 
-    /// <summary>What the weapon does in a rarity.</summary>
+    /// <summary>The values of the weapon in a rarity.</summary>
     public IReadOnlyList<AttributeLine> Describe(SkillRarity rarity)
     {
         var lines = new List<AttributeLine>
@@ -65,8 +65,8 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
     private AttributeLine Extra(string key, string value, string unit = "") => new(Icon, Localize(key), value, unit);
 }
 
-/// <summary>What an animal can do beside shooting.</summary>
-/// <param name="IsActive">Players start it; otherwise it always works.</param>
+/// <summary>An ability of an animal besides its weapons.</summary>
+/// <param name="IsActive">Whether the player starts it. Otherwise it always works.</param>
 public sealed record CharacterSkill(bool IsActive, Sprite? Icon, string Title, string Description, IReadOnlyList<AttributeLine> Lines)
 {
     [Bind] public string KindKey => IsActive ? "char_details_active_skill" : "char_details_passive_skill";

@@ -8,22 +8,25 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>How much there is to show of an animal in somebody's collection.</summary>
+/// <summary>How much is known about an animal in a player's collection.</summary>
 public enum CollectionState
 {
     Owned,
 
-    /// <summary>Known, but not his.</summary>
+    /// <summary>In the game, but the player lacks it.</summary>
     Disabled,
 
     /// <summary>Announced, and not in the game yet.</summary>
     Future,
 
-    /// <summary>This program does not know it.</summary>
+    /// <summary>Unknown to this version of the game.</summary>
     Unknown,
 }
 
-/// <summary>An animal with all that its player has made of it: <c>&lt;CollectionCharCell character="{Character}" data="{Data}" loadout="{Loadout}"/&gt;</c>. With <c>style="portrait"</c> it is a picture alone.</summary>
+/// <summary>
+/// An animal with its player's progress: <c>&lt;CollectionCharCell character="{Character}" data="{Data}" loadout="{Loadout}"/&gt;</c>. With
+/// <c>style="portrait"</c> it is a picture alone.
+/// </summary>
 public sealed partial class CollectionCharCell : CellView
 {
     private static readonly Color Pale = new(0.45f, 0.45f, 0.52f);
@@ -33,21 +36,21 @@ public sealed partial class CollectionCharCell : CellView
 
     [Part] private EquippedLoadoutView? _loadoutView;
 
-    /// <summary>None for one that this program does not know.</summary>
+    /// <summary>None for an animal that this version of the game does not know.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
 
-    /// <summary>None when it is not in the collection.</summary>
+    /// <summary>None if the player lacks the animal.</summary>
     [Bind] public partial DataCharacter? Data { get; set; }
 
     [Bind] public partial DataLoadout? Loadout { get; set; }
 
-    /// <summary>The animal has come so far that it can awaken its primal instinct.</summary>
+    /// <summary>Whether the animal has reached the level at which it can awaken its primal instinct.</summary>
     [Bind] public partial bool HasInstinctSlot { get; set; }
 
-    /// <summary>None as long as it sleeps.</summary>
+    /// <summary>None until the instinct has awoken.</summary>
     [Bind] public partial Sprite? Instinct { get; set; }
 
-    /// <summary>The animal is only announced.</summary>
+    /// <summary>Whether the animal is announced and not in the game yet.</summary>
     [Bind] public partial bool IsFuture { get; set; }
 
     [Bind] public partial bool Selected { get; set; }
@@ -60,7 +63,7 @@ public sealed partial class CollectionCharCell : CellView
     [Bind] public bool IsComing => State is CollectionState.Future or CollectionState.Unknown;
     [Bind] public string Title => Character.Exists() ? Localize(Character.NameKey) : "";
 
-    /// <summary>Players count levels from 1.</summary>
+    /// <summary>The level as players see it, counted from 1.</summary>
     [Bind] public int Level => (int)(Data?.Level ?? 0) + 1;
 
     [Bind] public int Trophies => (int)(Data?.Trophies ?? 0);
@@ -74,7 +77,7 @@ public sealed partial class CollectionCharCell : CellView
 
     public override void SetSelected(bool selected) => Selected = selected;
 
-    /// <summary>Lets the items that cannot be copied shake their heads.</summary>
+    /// <summary>Shakes the items that cannot be copied.</summary>
     public void ShowUnavailableItemsAnim(IReadOnlyList<int> places)
     {
         if (_loadoutView.Exists())
@@ -88,7 +91,9 @@ public sealed partial class CollectionCharCell : CellView
     }
 }
 
-/// <summary>Tells whether an animal may have a primal instinct, and which it has: <c>&lt;PrimalInstinctSlot hasSlot="{IsOpen}" icon="{Instinct}"/&gt;</c>.</summary>
+/// <summary>
+/// Shows whether an animal can have a primal instinct, and which one it has: <c>&lt;PrimalInstinctSlot hasSlot="{IsOpen}" icon="{Instinct}"/&gt;</c>.
+/// </summary>
 public sealed partial class PrimalInstinctSlot : UiBehaviour
 {
     [Bind] public partial bool HasSlot { get; set; }

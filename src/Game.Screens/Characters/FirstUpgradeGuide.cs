@@ -5,7 +5,9 @@ using Game.Screens.Tutorials;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Leads a player who still learns the game over a screen to the first upgrade of his animal, to what else he can buy, and back to his next match.</summary>
+/// <summary>
+/// Guides a player in the tutorial through a screen: to the first upgrade of the animal, to further upgrades, and back to the next match.
+/// </summary>
 internal sealed partial class FirstUpgradeGuide : IDisposable
 {
     private const float SecondsToReact = 0.5f;
@@ -17,7 +19,7 @@ internal sealed partial class FirstUpgradeGuide : IDisposable
     private readonly ViewController _screen;
     private readonly Func<Hint?> _findWay;
 
-    /// <param name="findWay">Tells the next step; none as long as there is nothing to touch.</param>
+    /// <param name="findWay">Returns the next step; none as long as there is nothing to tap.</param>
     public FirstUpgradeGuide(ViewController screen, Func<Hint?> findWay)
     {
         (_screen, _findWay) = (screen, findWay);
@@ -54,6 +56,6 @@ internal sealed partial class FirstUpgradeGuide : IDisposable
         }
     }
 
-    /// <summary>Whatever lies over the screen comes first.</summary>
+    /// <summary>The next step. While another screen or popup lies on top, there is none.</summary>
     private Hint? FindNext() => _screen.GetTopMostViewController() == _screen ? _findWay() : null;
 }

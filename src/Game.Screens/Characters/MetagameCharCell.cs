@@ -13,20 +13,20 @@ public sealed partial class MetagameCharCell : CellView
     /// <summary>None for an empty place.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
 
-    /// <summary>Stands for all animals together.</summary>
+    /// <summary>Whether the cell stands for all animals together.</summary>
     [Bind] public partial bool IsAll { get; set; }
 
     [Bind] public partial bool Selected { get; set; }
 
-    /// <summary>The animal is not the player's yet.</summary>
+    /// <summary>Whether the player lacks the animal.</summary>
     [Bind] public partial bool IsLocked { get; set; }
 
-    /// <summary>Below 0 there is nothing to count yet.</summary>
+    /// <summary>The animal's trophies; negative if there are none to show.</summary>
     [Bind] public partial int Trophies { get; set; } = -1;
 
     [Bind] public partial int Notifications { get; set; }
 
-    /// <summary>Neighbours in a grid of two columns differ, not only those in a row.</summary>
+    /// <summary>Set in a grid of two columns, so that cells differ from their neighbours above and below as well.</summary>
     [Field] public bool UseSpecialRuleToFlip { get; set; }
 
     [Bind] public Sprite? Photo => Character.Exists() ? Character.CharPhoto : null;
@@ -34,7 +34,7 @@ public sealed partial class MetagameCharCell : CellView
     [Bind] public bool IsEmpty => !Character.Exists() && !IsAll;
     [Bind] public string TrophiesText => Trophies < 0 ? "-" : ValueTexts.Write(Trophies, format: null);
 
-    /// <summary>What lies behind the animal leans to the other side.</summary>
+    /// <summary>Whether the shape behind the animal is mirrored.</summary>
     public bool ShouldFlip => IsFlipped(Index, UseSpecialRuleToFlip);
 
     public static bool IsFlipped(int index, bool useSpecialRule) => useSpecialRule ? index / 2 % 2 == index % 2 : index % 2 != 0;

@@ -6,8 +6,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Tells how far an animal is with its primal instinct; a tap explains it: <c>&lt;PrimalInstinctBar character="{Character}"/&gt;</c>.</summary>
-/// <remarks>An instinct that the player has not seen yet awakes before his eyes, once.</remarks>
+/// <summary>
+/// The progress of an animal towards its primal instinct. A tap explains it: <c>&lt;PrimalInstinctBar character="{Character}"/&gt;</c>.
+/// </summary>
+/// <remarks>An instinct that the player has not seen yet awakes with an animation, once.</remarks>
 public sealed partial class PrimalInstinctBar : Button
 {
     private const float SecondsToAwake = 2;
@@ -16,13 +18,13 @@ public sealed partial class PrimalInstinctBar : Button
 
     [Bind] public partial ShownCharacter? Character { get; set; }
 
-    /// <summary>The instinct awakes just now.</summary>
+    /// <summary>Whether the awakening is being animated.</summary>
     [Bind] public partial bool IsAwaking { get; private set; }
 
-    /// <summary>The animal has come so far that it can have one.</summary>
+    /// <summary>Whether the animal has reached the level at which it can have an instinct.</summary>
     [Bind] public bool HasSlot => Upgrade is { PrimalInstinctUnlocked: true };
 
-    /// <summary>Empty as long as it sleeps.</summary>
+    /// <summary>The key of the awoken instinct; empty until then.</summary>
     [Bind] public string Instinct => HasSlot && Upgrade!.AchievedPrimalInstincts.Keys is [var first, ..] ? first : "";
 
     [Bind] public Sprite? Icon => Instinct.Length > 0 && Character?.Character is var animal && animal.Exists() ? animal.CharIcon : null;

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>The primal instinct of an animal awakes, in a scene of its own.</summary>
+/// <summary>Celebrates the awakening of an animal's primal instinct, in a scene of its own.</summary>
 [Screen, Ceremony("PrimalInstinctScene")]
 public sealed partial class PrimalInstinctViewController : CelebrationController<PrimalInstinctView>, IAbout<Reward>
 {
@@ -14,7 +14,7 @@ public sealed partial class PrimalInstinctViewController : CelebrationController
     [Bind] public ShownCharacter Character => field ??= new(_instinct.ReceiverChar);
     [Bind] public string Title => Localize($"primal_instinct_{_instinct.Type}");
 
-    /// <summary>What it does in a match.</summary>
+    /// <summary>The effect of the instinct in a match.</summary>
     [Bind] public string Description => Localize($"primal_instinct_slot_equipped_{_instinct.Type}");
 
     protected override float Seconds => 8;

@@ -2,22 +2,22 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>How a ring of animals turns: drawn by a finger, thrown, and always coming to rest with one of them in front.</summary>
-/// <param name="spacing">From one animal to the next.</param>
-/// <param name="drag">What is left of the speed after a sixtieth of a second.</param>
+/// <summary>The rotation of a ring of animals: dragged by a finger, spun, and always coming to rest with an animal in front.</summary>
+/// <param name="spacing">Distance from one animal to the next, in units of the ring.</param>
+/// <param name="drag">The share of the speed that is left after a sixtieth of a second.</param>
 internal sealed class RingMotion(int count, float spacing, float drag, object owner)
 {
     private const float StepsPerSecond = 60;
     private const float SecondsToSettle = 0.15f;
     private const float SecondsToMove = 0.4f;
 
-    /// <summary>Slower than that, for each sixtieth of a second, it settles.</summary>
-    private const float Slow = 6;
+    /// <summary>Speed below which the ring settles on the nearest animal, in units of the ring per sixtieth of a second.</summary>
+    private const float SettlingSpeed = 6;
 
-    /// <summary>A throw aims a little beyond the animal with which it ends.</summary>
+    /// <summary>How far a spin aims beyond its last animal, as a share of the distance between two animals.</summary>
     private const float Overshoot = 0.18f;
 
-    /// <summary>A finger that has rested so long before it leaves throws nothing.</summary>
+    /// <summary>A finger that has rested for longer before it leaves the screen does not spin the ring.</summary>
     private const double RestSeconds = 0.08;
 
     private readonly SpinQueue _moves = new(3);
@@ -25,23 +25,23 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
     private float _speed;
     private double _lastMove;
 
-    /// <summary>How far the ring is turned from where the first animal is in front.</summary>
+    /// <summary>Rotation of the ring, in units of the ring; 0 when the first animal is in front.</summary>
     public float Turn { get; private set; }
 
-    /// <summary>The animal with which the ring comes to rest.</summary>
+    /// <summary>The index of the animal with which the ring comes to rest.</summary>
     public int Heading { get; private set; }
 
-    /// <summary>The animal that is nearest to the front just now.</summary>
+    /// <summary>The index of the animal that is nearest to the front now.</summary>
     public int Nearest => IndexAt(MathF.Round(Turn / spacing));
 
     public bool IsHeld { get; private set; }
 
-    /// <summary>The ring turns by itself.</summary>
+    /// <summary>Whether the ring turns without a finger on it.</summary>
     public bool IsTurning => _tween.IsAlive || _speed != 0;
 
     private float Length => count * spacing;
 
-    /// <summary>Where an animal is, with the front at 0.</summary>
+    /// <summary>The position of an animal on the ring, with the front at 0.</summary>
     public float PlaceOf(int index) => Wrap(Turn + index * spacing);
 
     public void Take()
@@ -64,13 +64,13 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
         if (Runtime.Current.Time.RealNow - _lastMove > RestSeconds)
             thrown = 0;
 
-        // At most once around.
+        // Limited to one full turn.
         thrown = Math.Clamp(thrown, -(1 - drag) * Length, (1 - drag) * Length);
         var end = MathF.Round((Turn - thrown / (1 - drag)) / spacing);
         IsHeld = false;
         _speed = (1 - drag) / drag * (Turn - (end + (thrown < 0 ? Overshoot : -Overshoot)) * spacing);
         Heading = IndexAt(end);
-        if (MathF.Abs(_speed) < Slow)
+        if (MathF.Abs(_speed) < SettlingSpeed)
             Settle();
     }
 
@@ -82,11 +82,11 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
         var left = MathF.Pow(drag, seconds * StepsPerSecond);
         Turn = Wrap(Turn - _speed * drag * (1 - left) / (1 - drag));
         _speed *= left;
-        if (MathF.Abs(_speed) < Slow)
+        if (MathF.Abs(_speed) < SettlingSpeed)
             Settle();
     }
 
-    /// <summary>Brings an animal to the front, the shorter way round.</summary>
+    /// <summary>Brings an animal to the front by the shorter way.</summary>
     public void GoTo(int index, bool isAnimated)
     {
         _tween.Kill();

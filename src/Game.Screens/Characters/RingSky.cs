@@ -2,14 +2,14 @@ using Engine.Ui;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Lets the sky above the ring take the colour of the animal in front, but never a warm one.</summary>
+/// <summary>Colours the sky above the ring like the animal in front, but never in a warm colour.</summary>
 public sealed partial class RingSky : UiBehaviour
 {
     private const float Seconds = 0.5f;
 
     private Tween _changing;
 
-    /// <summary>Somebody has been in front, whose colour the sky has had from the beginning.</summary>
+    /// <summary>Whether the sky has been coloured before. The first colour is set at once, without a transition.</summary>
     private bool _isLit;
 
     [Field] public partial Color Hue { get; set; } = Color.White;
@@ -19,7 +19,7 @@ public sealed partial class RingSky : UiBehaviour
         if (GetComponent<Graphic>() is not { } sky)
             return;
 
-        // Before a sky as warm as itself, an orange animal with an orange bow would be lost.
+        // An orange animal with an orange bow would be lost in front of an orange sky.
         var hue = Hue.R > Hue.B ? Hue with { R = Hue.B, B = Hue.R } : Hue;
         _changing.Kill();
         if (!_isLit)

@@ -7,21 +7,21 @@ using Game.Platform.Geometry;
 
 namespace Game.Screens.Characters;
 
-/// <summary>One animal of the ring: its place there, its model, and what is told of it.</summary>
-/// <param name="standHeight">How high the animal stands.</param>
+/// <summary>One animal of the ring: its position, its model, and the texts about it.</summary>
+/// <param name="standHeight">Height of the stand below the animal.</param>
 internal sealed class SelectableChar(ShownCharacter character, SceneObject ring, SceneObject? stand, float standHeight, SceneObject listener)
 {
     private const float SecondsToAppear = 0.3f;
 
     private const float ShareOfMaxScale = 0.95f;
 
-    /// <summary>All look a little to the side.</summary>
+    /// <summary>All animals look a little to the side. In degrees.</summary>
     private const float RestingYaw = -12;
 
-    /// <summary>How far the animal in front steps forward, and down.</summary>
+    /// <summary>How far the animal in front steps forward and down, in units of the ring.</summary>
     private const float StepAhead = 500, StepDown = -20;
 
-    /// <summary>What is next to the front keeps its distance, in parts of the way to the next animal.</summary>
+    /// <summary>Additional distance between the animal in front and its neighbours, as a share of the distance between two animals.</summary>
     private const float Gap = 0.25f;
 
     private SceneObject? _floor;
@@ -36,19 +36,19 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
     public ShownCharacter Character => character;
 
-    /// <summary>None before the animal first came into sight.</summary>
+    /// <summary>None before the animal comes into view for the first time.</summary>
     public CharStateView? State { get; set; }
 
-    /// <summary>Where on the ring it is, with the front at 0.</summary>
+    /// <summary>Position on the ring, with the front at 0.</summary>
     public float Distance { get; set; }
 
-    /// <summary>How far it is to the front, from 0 at the side to 1.</summary>
+    /// <summary>How far in front the animal is, from 0 at the side to 1.</summary>
     public float Front { get; private set; }
 
-    /// <summary>What the animal stands on, with everything there.</summary>
+    /// <summary>The stand of the animal, created at the first use.</summary>
     public Transform Floor => MakeFloor();
 
-    /// <summary>The animal is near enough to the front.</summary>
+    /// <summary>Whether the animal is near enough to the front to be shown.</summary>
     public bool IsSeen
     {
         get;
@@ -63,10 +63,10 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         }
     }
 
-    /// <summary>Above its head.</summary>
+    /// <summary>Height of the top of the head.</summary>
     public float Height { get; private set; } = 1.5f;
 
-    /// <summary>Moves the animal to a place of the ring.</summary>
+    /// <summary>Moves the animal to a position on the ring.</summary>
     public void SetPosition(float place, float spacing, float minScale, float maxScale)
     {
         var away = MathF.Min(MathF.Abs(place) / (spacing / 2), 1);
@@ -79,11 +79,11 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
             : new Vector3(place + MathF.Sign(place) * spacing * Gap, 0, 0);
     }
 
-    /// <summary>The model is there, with what it holds, and in the skin that the animal wears; or its picture, where there is no time to draw models.</summary>
+    /// <summary>Whether the model is complete: in the current skin and with its weapon. At low graphics quality a picture takes its place.</summary>
     public bool IsWhole => _isStudied && _dressedAs.Exists() && _dressedAs == character.Character && _isFlat == CharacterObject.LowQuality && (_isArmed || !_renderer.Exists());
 
-    /// <summary>Takes the next step towards the whole animal; other cores do what takes long.</summary>
-    /// <returns>False while there is nothing to do here.</returns>
+    /// <summary>Runs the next step of creating the animal. Slow steps run on other threads.</summary>
+    /// <returns>False while there is no step to run on this thread.</returns>
     public bool Load()
     {
         var animal = character.Character;
@@ -100,7 +100,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
             return true;
         }
 
-        // Without a screen there is nothing to look at.
+        // Without a screen there is no model to show.
         var model = animal.Skin.Model;
         if (!model.Exists() || CharacterObject.LowQuality || Runtime.Current.Options.Headless)
         {
@@ -123,7 +123,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         return true;
     }
 
-    /// <summary>Greets and goes on living, or stands still.</summary>
+    /// <summary>Lets the animal greet and stay animated, or lets it rest.</summary>
     public void Pose(bool isPosing)
     {
         if (!_renderer.Exists() || _isPosing == isPosing)
@@ -148,7 +148,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         (_renderer, _mesh, _template, _isArmed) = (null, null, null, false);
     }
 
-    /// <summary>Some animals are larger than all others.</summary>
+    /// <summary>The scale of animals that are larger than the others.</summary>
     private static float SizeOf(string key) => key switch
     {
         "kangaroo" or "hippo" => 0.8f,
@@ -157,7 +157,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         _ => 1,
     };
 
-    /// <summary>From 1 in front to 0 at half the way to the next animal.</summary>
+    /// <summary>From 1 in front to 0 at half the distance to the next animal.</summary>
     private static float Blend(float away)
     {
         var share = MathF.Max(0, (away - 0.2f) / 0.8f);
@@ -168,7 +168,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     {
         MakeFloor();
 
-        // Whoever was thrown out of sight meanwhile has to wake up all the same.
+        // The new model has to awake, even if the animal has left the view while it was loading.
         var isSeen = _floor!.ActiveSelf;
         _floor.SetActive(true);
         var size = SizeOf(animal.Key);

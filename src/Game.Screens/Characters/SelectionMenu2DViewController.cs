@@ -11,10 +11,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>A line of the list of animals; neighbours and lines above each other lean to different sides.</summary>
+/// <summary>A row of the list of animals. Tiles lean to another side than their neighbours.</summary>
 public sealed record SelectionRow(IReadOnlyList<SelectionTile> Tiles);
 
-/// <summary>What stands above the animals that the player lacks.</summary>
+/// <summary>The heading above the animals that the player lacks.</summary>
 public sealed record SelectionTitle([property: Bind, TextKey] string Key);
 
 /// <summary>An animal in the list.</summary>
@@ -29,7 +29,7 @@ public sealed partial class SelectionMenu2DView : TabView
     [Part] public List Animals { get; private set; } = null!;
 }
 
-/// <summary>All animals of the game as a list, which is easier to overlook than their ring: for new players, and for those who get it in a test.</summary>
+/// <summary>All animals of the game as a list, which is easier to survey than the ring. For new players, and for those in an A/B test.</summary>
 [Screen, Measured(Segment = "SelectionMenu2DView")]
 public sealed partial class SelectionMenu2DViewController : ViewControllerImplementation<SelectionMenu2DView>
 {
@@ -45,18 +45,18 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
 
     [Bind] public partial CharacterSortAttribute Order { get; private set; }
 
-    /// <summary>Whom the player has tapped.</summary>
+    /// <summary>The animal that the player has tapped.</summary>
     [Bind] public partial ShownCharacter? Raised { get; private set; }
 
     [Bind] public PrimaryButtonType DetailsType => Raised is { IsReadyForAnUpgrade: true } ? PrimaryButtonType.Green : PrimaryButtonType.Blue;
     [Bind, TextKey] public string DetailsKey => Raised is { IsReadyForAnUpgrade: true } ? "upgrade" : "animal_details";
 
-    /// <summary>The order is that of the animals that the player has; one alone has none.</summary>
+    /// <summary>Whether the player has several animals. The order applies only to owned animals.</summary>
     [Bind] public bool CanSort => Caches.InventoryCache.GetUnlockedCharacters().Count > 1;
 
     [Bind] public string Title => $"{Localize("character")} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
 
-    /// <summary>The player's animals, and below them those that he lacks: first whom he can have early, then by their leagues.</summary>
+    /// <summary>The player's animals, and below them the missing ones: first those in early access, then by their leagues.</summary>
     [Bind]
     public IReadOnlyList<object> Rows
     {
@@ -67,10 +67,10 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
         }
     }
 
-    /// <summary>Leads to everything about the animal that was tapped.</summary>
+    /// <summary>Opens the details of the tapped animal.</summary>
     public Action<string>? DetailsCallback { get; set; }
 
-    /// <summary>Leads to the ring of animals.</summary>
+    /// <summary>Opens the ring of animals.</summary>
     public Action? RingCallback { get; set; }
 
     [Bind] public bool HasRing => Caches.InventoryCache.MayChooseSelectionMenu;
@@ -90,10 +90,10 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
 
     protected override void OnBackPressed() => Menus.Back();
 
-    /// <summary>Leads to everything about the animal that the player takes into matches, once that is raised.</summary>
+    /// <summary>The button that opens the details of the selected animal, once its tile is raised.</summary>
     internal RectTransform? FindDetails() => Raised is { IsSelected: true } ? GuidePlace.FindOn(this, "closer") : null;
 
-    /// <summary>That animal, as long as it is not raised; the list goes there.</summary>
+    /// <summary>The tile of the selected animal, as long as it is not raised. Scrolls the list there.</summary>
     internal RectTransform? FindTile()
     {
         if (ViewInstance.Details.SceneObject.ActiveSelf)

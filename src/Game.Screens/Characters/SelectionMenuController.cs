@@ -19,7 +19,7 @@ public sealed partial class SelectionMenuView : FramedView
     [Part] public CharSelector Ring { get; private set; } = null!;
 }
 
-/// <summary>Where players find the animals of the game, fall for one and choose whom they take into the next match.</summary>
+/// <summary>The screen on which players browse the animals of the game and select one for the next match.</summary>
 [Screen, Page(LeadsBack = true), ShowsWallet, Measured("SelectionMenuController")]
 public sealed partial class SelectionMenuController : ViewControllerImplementation<SelectionMenuView>
 {
@@ -31,23 +31,23 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Dependency] private partial AnimalInvitation Invitation { get; }
     [Dependency] private partial Menus Menus { get; }
 
-    /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
+    /// <summary>The animal whose details the player has opened. The ring shows it again when the player returns.</summary>
     private string? _kept;
 
     private SelectionMenu2DViewController? _list;
 
-    /// <summary>The player sees a list in place of the ring.</summary>
+    /// <summary>Whether a list is shown in place of the ring.</summary>
     [Bind] public partial bool IsFlat { get; private set; }
 
     [Bind] public bool MayBeFlat => Caches.InventoryCache.MayChooseSelectionMenu;
 
-    /// <summary>Animals that the player lacks come first, those of the highest leagues before; then his own, by their trophies.</summary>
+    /// <summary>The animals of the ring: first those that the player lacks, highest league first; then the player's own, by trophies.</summary>
     [Bind] public partial IReadOnlyList<ShownCharacter> Characters { get; private set; } = [];
 
-    /// <summary>The animal in front.</summary>
+    /// <summary>The animal in front of the ring.</summary>
     [Bind] public partial ShownCharacter? Front { get; private set; }
 
-    /// <summary>How many of all animals the player has.</summary>
+    /// <summary>The number of the player's animals and of all animals.</summary>
     [Bind] public string Count => $"{Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()}";
 
     [Bind] public bool CanUpgrade => Front is { IsReadyForAnUpgrade: true };
@@ -56,13 +56,13 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
 
     [Bind] public bool MustBeFound => Front is { MustBeFound: true };
 
-    /// <summary>Shows everything about an animal; leaving that leads back to where the player came from.</summary>
+    /// <summary>Opens the details of an animal. Closing them leads back to the previous screen.</summary>
     public void ShowDetails(string id, CharSideBarButton page) => Look(id, page, isPassing: true).Forget();
 
-    /// <summary>The player's animal in the list; in the ring it is in front already.</summary>
+    /// <summary>The tile of the selected animal in the list. The ring has none: there the animal is in front already.</summary>
     internal RectTransform? FindTile() => _list?.FindTile();
 
-    /// <summary>Leads to everything about that animal, to which the ring turns.</summary>
+    /// <summary>The button that opens the details of the selected animal. The ring turns to the animal first.</summary>
     internal RectTransform? FindDetails()
     {
         if (_list != null)
@@ -77,7 +77,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
 
     protected override void PresentImplementation()
     {
-        // Before there is anything to see. Whoever learns the game here finds it again as he knows it.
+        // Set before the view appears. Players keep the menu in which they have learnt the game.
         IsFlat = Caches.InventoryCache.IsNewSelectionMenu;
         if (!Caches.PlayerCache.TutorialStep.IsComplete)
             PlayerPreferences.SeesAnimalsAsCards = true;
@@ -110,7 +110,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
     }
 
-    /// <summary>Shows the list in place of the ring, or the ring in place of the list, from now on.</summary>
+    /// <summary>Switches between the ring and the list, and remembers the choice.</summary>
     [Handler]
     private void ChangeMenu()
     {
@@ -131,7 +131,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
             Client.MarkCharNotNew(front.Id);
     }
 
-    /// <summary>Takes the animal in front into the next match.</summary>
+    /// <summary>Selects the animal in front for the next match.</summary>
     [Handler]
     private void Choose()
     {

@@ -3,7 +3,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
-/// <summary>What an animal can do, and the way to its next level or to the animal itself: <c>&lt;SelectionMenuStatsView character="{Animal}" onUpgrade="Upgrade" onUnlock="Unlock"/&gt;</c>.</summary>
+/// <summary>
+/// The abilities of an animal, and the button to upgrade or unlock it:
+/// <c>&lt;SelectionMenuStatsView character="{Animal}" onUpgrade="Upgrade" onUnlock="Unlock"/&gt;</c>.
+/// </summary>
 public sealed partial class SelectionMenuStatsView : UiBehaviour
 {
     [Bind] public partial ShownCharacter? Character { get; set; }

@@ -12,8 +12,8 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>What screens tell of one animal of the game, whether the player has it or not.</summary>
-/// <remarks>What takes longer to work out is kept until something changes, so that players can turn from one animal to the other as often as they like.</remarks>
+/// <summary>The data that screens show about one animal of the game, whether the player has it or not.</summary>
+/// <remarks>Expensive values are cached until something changes, so that players can browse the animals quickly.</remarks>
 public sealed partial class ShownCharacter
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -43,25 +43,25 @@ public sealed partial class ShownCharacter
 
     public string Id { get; }
 
-    /// <summary>The animal, in the skin that the player lets it wear.</summary>
+    /// <summary>The animal, in the skin that the player has chosen for it.</summary>
     [Bind] public CharacterObject? Character => _character.Value;
 
-    /// <summary>The number of that skin.</summary>
+    /// <summary>The number of the chosen skin.</summary>
     public uint Skin => Own.ActiveSkin;
 
-    /// <summary>What it can wear, whether the player has it or not.</summary>
+    /// <summary>All skins of the animal, including those that the player lacks.</summary>
     public IEnumerable<CharacterObjectSkin> Skins =>
         Character is var shown && shown.Exists() ? shown.Skins.Where(skin => Caches.Account.Config.CharacterConfig.CharAndSkinExists(Id, skin.Id, Caches.Clock.Now())) : [];
 
-    /// <summary>What it is best with.</summary>
+    /// <summary>The animal's favourite weapon.</summary>
     [Bind] public SkillObject? Weapon => Looks.FindWeapon(Caches.Account, Id);
 
     [Bind] public string Title => Character is var shown && shown.Exists() ? shown.LocalizedName : "";
 
-    /// <summary>The name within a sentence.</summary>
+    /// <summary>The name as it stands within a sentence.</summary>
     public string Noun => Character is var shown && shown.Exists() ? shown.LocalizedNoun : "";
 
-    /// <summary>The name by which animals are sorted: in Chinese it is how that sounds.</summary>
+    /// <summary>The name by which animals are sorted; in Chinese its pronunciation.</summary>
     public string Reading => Character is var shown && shown.Exists() ? Localize($"{shown.NameKey}_reading") : "";
 
     [Bind] public string FightStyle => Character is var shown && shown.Exists() ? Localize(shown.FightStyleName) : "";
@@ -74,21 +74,21 @@ public sealed partial class ShownCharacter
 
     [Bind] public Sprite? Photo => Character is var shown && shown.Exists() ? shown.CharPhoto : null;
 
-    /// <summary>The whole animal, as a picture.</summary>
+    /// <summary>A picture of the whole animal.</summary>
     [Bind] public Sprite? Figure => Character is var shown && shown.Exists() ? shown.CharPhotoCentered : null;
 
-    /// <summary>Whom the player lacks stands in the shade.</summary>
+    /// <summary>Darkens animals that the player lacks.</summary>
     [Bind] public Color Tint => IsOwned ? Color.White : new Color(0.62f, 0.62f, 0.72f);
 
-    /// <summary>The colour of the world around the animal.</summary>
+    /// <summary>The colour of the animal's surroundings.</summary>
     [Bind] public Color Hue => Character is var shown && shown.Exists() ? shown.ColorLight : Color.White;
 
-    /// <summary>What it is like, in a sentence.</summary>
+    /// <summary>A sentence about the animal's character.</summary>
     [Bind] public string Description => Character is var shown && shown.Exists() ? Localize(shown.Description) : "";
 
     [Bind] public bool IsOwned => Caches.InventoryCache.HasCharacter(Id);
 
-    /// <summary>The player takes it into his next match.</summary>
+    /// <summary>Whether the player takes the animal into the next match.</summary>
     [Bind] public bool IsSelected => Caches.InventoryCache.SelectedCharId == Id;
 
     [Bind] public bool IsNew => IsOwned && Own.IsNew;
@@ -101,7 +101,7 @@ public sealed partial class ShownCharacter
 
     [Bind] public PrestigeTitle Prestige => Own.PrestigeTitle;
 
-    /// <summary>The frame of its title, around its face; none without a title.</summary>
+    /// <summary>The frame around its face for the prestige title; none without a title.</summary>
     [Bind] public Sprite? PrestigeFrame => PrestigeLooks[Prestige].Frame;
 
     [Bind] public Sprite? PrestigeBackground => PrestigeLooks[Prestige].Background;
@@ -112,10 +112,10 @@ public sealed partial class ShownCharacter
     [Bind] public int TierMax => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).To;
     [Bind] public int PrizesToClaim => IsOwned ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(Own.SeasonMaxTrophies, Own.TrophyRoadClaimed, out _) : 0;
 
-    /// <summary>Roads come once the player knows the game.</summary>
+    /// <summary>Whether the animal has a trophy road. Roads open after the tutorial.</summary>
     [Bind] public bool HasRoad => IsOwned && Caches.PlayerCache.TutorialStep.IsComplete;
 
-    /// <summary>The next thing that waits on the animal's own road.</summary>
+    /// <summary>The next reward on the animal's own road.</summary>
     [Bind]
     public Sprite? Prize
     {
@@ -126,21 +126,21 @@ public sealed partial class ShownCharacter
         }
     }
 
-    /// <summary>The league from which on chests hold the animal.</summary>
+    /// <summary>The first league whose chests contain the animal.</summary>
     [Bind] public int League => Own.League;
 
     [Bind] public bool IsEarlyAccess => !IsOwned && Caches.InventoryCache.IsCharEarlyAccess(Id);
 
-    /// <summary>What to say first of an animal that the player lacks.</summary>
+    /// <summary>The heading above <see cref="FoundAt"/>.</summary>
     [Bind] public string HowToFindKey => IsEarlyAccess ? "scheduled_early_access_char" : "can_be_found";
 
-    /// <summary>Where it can be found.</summary>
+    /// <summary>Where the player can find the animal.</summary>
     [Bind]
     public string FoundAt => IsEarlyAccess
         ? Localize("scheduled_early_access_char_how_to_obtain")
         : Localize("at_league_x_chests", League);
 
-    /// <summary>Chests of the player's league can hold it already.</summary>
+    /// <summary>Whether chests of the player's league can contain the animal.</summary>
     [Bind] public bool IsWithinReach => Caches.PlayerCache.League >= League;
 
     [Bind]
@@ -149,53 +149,55 @@ public sealed partial class ShownCharacter
         : IsWithinReach ? PedestalState.NotFound
         : PedestalState.FoundAt;
 
-    /// <summary>What stands on the plate of an animal that the player lacks.</summary>
+    /// <summary>The text on the pedestal of an animal that the player lacks.</summary>
     [Bind] public string Plate => IsEarlyAccess ? Localize("scheduled_early_access_char") : Localize("league_n", League);
 
-    /// <summary>Treats win the player's heart animals; he sees how many he has.</summary>
+    /// <summary>Whether the player can unlock the animal with treats. Then their number is shown.</summary>
     [Bind] public bool ShowsTreats => !IsOwned && Caches.FeatureToggleCache.FeatureStatus.UseTreats && TreatsNeeded > 0;
 
     [Bind] public int Treats => Own.Treats;
     [Bind] public int TreatsNeeded => Caches.Account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(Id);
     [Bind] public bool IsReadyToUnlock => ShowsTreats && Own.IsReadyToUnlock;
 
-    /// <summary>The player has invited it, and the server still thinks about it.</summary>
+    /// <summary>Whether a request to unlock the animal is unanswered.</summary>
     [Bind] public bool IsOnItsWay => Client.IsUnlocking(Id);
 
-    /// <summary>Only chests, the season or offers give the animal now.</summary>
+    /// <summary>Whether the player can get the animal only from chests, the season or offers.</summary>
     [Bind] public bool MustBeFound => !IsOwned && !IsReadyToUnlock;
 
-    /// <summary>Its upgrades are cheaper for a while.</summary>
+    /// <summary>Whether the animal's upgrades are discounted now.</summary>
     [Bind] public bool IsOnUpgradeMania => IsOwned && !Own.ReachedMaxLevel && Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(Id);
 
-    /// <summary>The levels and upgrades that the player can have now.</summary>
+    /// <summary>The number of levels and upgrades that the player can buy now.</summary>
     [Bind]
     public int UpgradesAvailable => IsOwned
         ? Caches.InventoryCache.GetCharacterUpgrade(Id).GetLevelsAvailable(Caches.Account.Config.CharacterUpgradeConfig, Own.Amount, Caches.PlayerCache.Gold)
         : 0;
 
-    /// <summary>The player can pay for something that makes it stronger: a node, or a whole level.</summary>
+    /// <summary>Whether the player can afford an upgrade: a node, or a whole level.</summary>
     [Bind] public bool CanGrow => _canGrow.Value;
 
-    /// <summary>The free places for which the animal has an item.</summary>
+    /// <summary>The number of free places for which the player has a suitable item.</summary>
     [Bind] public int PlacesToFill => IsOwned ? Caches.LoadoutCache.CountPlacesToFill(Id) : 0;
 
-    /// <summary>The weapon points that the player has not spent.</summary>
+    /// <summary>The number of unspent weapon points.</summary>
     [Bind] public int WeaponPoints => IsOwned ? WeaponUpgrades.Sum(static weapon => (int)weapon.WeaponPointsAvailable) : 0;
 
-    /// <summary>It could take an item into battle, and never had one.</summary>
+    /// <summary>Whether the animal could carry an item and never had one.</summary>
     public bool AwaitsFirstItem => PlacesToFill > 0 && Caches.LoadoutCache.GetLoadoutByChar(Id).ItemKeys.Count == 0;
 
-    /// <summary>There is a point for one of its weapons, and none was ever spent.</summary>
+    /// <summary>Whether the animal has a weapon point and none was ever spent.</summary>
     public bool AwaitsFirstPoint => WeaponPoints > 0 && WeaponUpgrades.All(static weapon => weapon.Skills.Values.All(static spent => spent == 0));
 
-    /// <summary>How many pages about the animal offer something to do: its levels, its items, and each of its weapons.</summary>
+    /// <summary>The number of pages about the animal with something to do: its levels, its items, and each of its weapons.</summary>
     [Bind]
     public int ThingsToDo => IsOwned
         ? (CanGrow ? 1 : 0) + (PlacesToFill > 0 ? 1 : 0) + WeaponUpgrades.Count(static weapon => weapon.WeaponPointsAvailable > 0)
         : 0;
 
-    /// <summary>Works out what players read of the animal. It comes from all that it does in matches, and would hold up whatever shows it first.</summary>
+    /// <summary>
+    /// Computes the animal's values in advance. They depend on all its abilities, and would delay the first screen that shows them.
+    /// </summary>
     public void Study() => _ = (Health, Damage, Speed, Skills, Weapons);
 
     private IEnumerable<WeaponUpgrade> WeaponUpgrades => Enum.GetValues<WeaponNumber>().Select(Caches.InventoryCache.GetCharacterUpgrade(Id).GetWeapon);

@@ -14,26 +14,29 @@ public enum CharSideBarButton
     Cosmetics,
 }
 
-/// <summary>One of the pages beside an animal: <c>&lt;SidebarButton button="Items" icon="item_tag_rare" key="item" isSelected="{IsOpen}" onClick="Open"/&gt;</c>.</summary>
+/// <summary>
+/// The button of a page about an animal:
+/// <c>&lt;SidebarButton button="Items" icon="item_tag_rare" key="item" isSelected="{IsOpen}" onClick="Open"/&gt;</c>.
+/// </summary>
 public sealed partial class SidebarButton : Button
 {
     [Bind] public partial CharSideBarButton Button { get; set; }
     [Bind] public partial bool IsSelected { get; set; }
 
-    /// <summary>Otherwise a tap raises <see cref="OnDisabledClick"/> alone.</summary>
+    /// <summary>If false, a tap only raises <see cref="OnDisabledClick"/>.</summary>
     [Bind] public partial bool IsEnabled { get; set; } = true;
 
-    /// <summary>How much there is to see on the page.</summary>
+    /// <summary>The number of things to do on the page.</summary>
     [Bind] public partial int News { get; set; }
 
-    /// <summary>Why a tap does nothing.</summary>
+    /// <summary>The text that explains why the button is disabled.</summary>
     [Bind, TextKey] public partial string RefusalKey { get; set; } = "";
 
     [Field] public ObjectEvent OnDisabledClick { get; private set; } = new();
 
     [Bind] public float Opacity => IsEnabled ? 1 : 0.55f;
 
-    /// <summary>Guides find the way to a page by the page's name.</summary>
+    /// <summary>Names the object after its page, so that guides can find it.</summary>
     partial void OnButtonChanged() => SceneObject.Name = Button.ToString().ToLowerInvariant();
 
     public override void Click()

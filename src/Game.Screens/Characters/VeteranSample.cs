@@ -10,12 +10,12 @@ using Protos;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Somebody who has played and paid for years: of all that screens show of him, there is as much as there can be.</summary>
+/// <summary>A player after years of playing and paying, for whom screens show as much as there can be.</summary>
 public sealed class VeteranSample : ISamplePlayer
 {
     private const int League = 10, Trophies = 21_638, TrophiesOfAnimal = 2_310, Gold = 1_234_567, Gems = 98_765;
 
-    /// <summary>Worked out once for all screens.</summary>
+    /// <summary>Created once for all screens.</summary>
     private PlayerAccount? _whole;
 
     public void Furnish(PlayerAccount account)

@@ -12,14 +12,14 @@ using Protos;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>Lets testers have what others play for, where the server of accounts allows it.</summary>
+/// <summary>Gives testers any reward, if the account server allows cheats.</summary>
 [InMenus]
 internal sealed partial class AccountCheats : IDisposable
 {
     private const string StackWithCheats = "test";
 
-    /// <summary>The server closes connections over requests that are longer than 64 kB.</summary>
-    private const int MostAtOnce = 500;
+    /// <summary>The most rewards in a request: the server closes the connection if a request is longer than 64 kB.</summary>
+    private const int MaxRewardsPerRequest = 500;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial DebugConsole Console { get; }
@@ -52,7 +52,7 @@ internal sealed partial class AccountCheats : IDisposable
     [Answers] private Task OpenPack(AccountOptions options) => OpenPack(options.PackID);
     [Answers] private Task OpenPack(QaOptions options) => OpenPack(options.PackID);
 
-    // So much at once is not shown one by one.
+    // So many rewards are not shown one by one.
     [Answers] private Task UnlockAllSkins() => Give(OfAll.Skins);
     [Answers] private Task UnlockAllStickers() => Give(OfAll.Stickers);
     [Answers] private Task UnlockAllPrimalInstincts() => Give(OfAll.PrimalInstincts);
@@ -91,7 +91,7 @@ internal sealed partial class AccountCheats : IDisposable
     private Task LevelUp(int level, bool isOnlyCurrent = false, bool isComplete = false) =>
         Client.UnlockCharacters(new UnlockCharactersCheatArgs { DoUpgrade = true, OnlyCriticalPath = !isComplete, OnlyCurrentChar = isOnlyCurrent, Level = (uint)level });
 
-    /// <param name="id">A number; for anything else, the first pack of the album is opened.</param>
+    /// <param name="id">The number of a pack; for any other text, the first pack of the album is opened.</param>
     private Task OpenPack(string id)
     {
         var packs = CollectionRules.FindActive(Caches.Account)?.Packs.Select(static pack => $"{pack.Id}").ToArray() ?? [];
@@ -100,7 +100,7 @@ internal sealed partial class AccountCheats : IDisposable
 
     private async Task Give(IEnumerable<Reward> wanted)
     {
-        foreach (var part in wanted.ToArray().Chunk(MostAtOnce))
+        foreach (var part in wanted.ToArray().Chunk(MaxRewardsPerRequest))
             await Client.GiveRewards(part);
     }
 

@@ -6,7 +6,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>What the opening of a chest is made to bring.</summary>
+/// <summary>The result that the opening of a chest is made to have.</summary>
 public enum OpenChestAnimationType
 {
     DefaultFlow,
@@ -16,7 +16,7 @@ public enum OpenChestAnimationType
     AlwaysRepeatedCharRepeatedItem,
 }
 
-/// <summary>Which of several offers is meant.</summary>
+/// <summary>Selects one of several offers.</summary>
 public enum CtxOfferIndex
 {
     One,
@@ -31,7 +31,7 @@ public enum CtxOfferIndex
     Ten,
 }
 
-/// <summary>A reminder that somebody wants to see.</summary>
+/// <summary>The reminder to show.</summary>
 public enum TestReminderType
 {
     EquipItem,
@@ -45,7 +45,7 @@ public enum TestReminderType
     WeaponUpgrade2d,
 }
 
-/// <summary>What developers can do to the account, and to all that stands around the matches.</summary>
+/// <summary>What developers can do to the account and to everything outside of matches.</summary>
 [DebugPage(DebugPages.Cheats)]
 [Buttons("Playtest", "Setup")]
 [Buttons(Tutorial, "CompleteTutorial", "CompleteBaseTutorial", "CompleteSingleBaseTutorialStep", "ResetPlayer", "ResetPlayerToken", "ResetPlayerBackup", "TestTutorialReminder")]
@@ -69,7 +69,7 @@ public sealed class AccountOptions
     private const string Collections = "LiveOps Collections";
     private const string Characters = "Characters";
 
-    /// <summary>How many matches the player has behind him, as the game counts.</summary>
+    /// <summary>The number of matches that the game believes the player has played.</summary>
     [Category("Debug")]
     public int NumberOfMatchesPlayed
     {

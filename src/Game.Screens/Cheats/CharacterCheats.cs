@@ -12,7 +12,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>Lets testers play whom they like at once: in the menus, and in the match that is under way.</summary>
+/// <summary>Lets testers play any animal at once, in the menus and in a running match.</summary>
 internal sealed partial class CharacterCheats : IDisposable
 {
     [Dependency] private partial DebugConsole Console { get; }
@@ -57,7 +57,7 @@ internal sealed partial class CharacterCheats : IDisposable
         }
     }
 
-    /// <summary>Servers that allow cheats do without treats.</summary>
+    /// <summary>Unlocks an animal without treats. Servers that allow cheats do not require them.</summary>
     private Task Unlock(string charId) => Requests.Once(new Unlocking(charId), async () =>
     {
         var hasTreats = CharacterRules.CanUnlock(Caches.Account, charId);
@@ -68,10 +68,10 @@ internal sealed partial class CharacterCheats : IDisposable
             CharacterRules.Grant(Caches.Account, charId);
     });
 
-    /// <summary>The player comes back as the other one, where he stands.</summary>
+    /// <summary>Respawns the player at the same place as the other animal.</summary>
     private void ChangeInMatch()
     {
-        // Whoever is dead looks on at somebody else.
+        // After the own death, this is the player that is being watched.
         var player = MainPlayer?.Behaviour;
         if (!player.Exists() || !player.IsLocalPlayer)
             return;

@@ -5,7 +5,7 @@ using Game.Platform.Cheats;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>How content is loaded, and what is kept of it.</summary>
+/// <summary>Settings for the loading and caching of content.</summary>
 [DebugPage(DebugPages.Cheats)]
 public sealed partial class ContentOptions
 {
@@ -19,7 +19,7 @@ public sealed partial class ContentOptions
 
     private readonly List<byte[]> _retained = [];
 
-    /// <summary>The makers may decide at the next login whether animals are loaded in the background.</summary>
+    /// <summary>Whether the remote settings of the next login may decide if animals are loaded in the background.</summary>
     [Category(AssetSystem)]
     public bool AllowSetLoadAsyncFromRemoteConfig
     {
@@ -34,12 +34,14 @@ public sealed partial class ContentOptions
         set => Characters.IsAsync = value;
     }
 
-    /// <summary>Reads all content anew that is asked for from now on.</summary>
+    /// <summary>Clears the cache, so that content is read again when it is next used.</summary>
     [Category(AssetSystem)] public void Reload() => Assets.ClearCache();
 
     [Category("AssetCatalog"), DisplayName("Clean cache"), Sort(0)] public void CleanCache() => Published.CleanCache();
 
-    /// <summary>Ends everything that could still hold some of the content that has come, and deletes that. Only the program's window is left.</summary>
+    /// <summary>
+    /// Deletes the downloaded content. Before that it destroys all objects that may use the content; only the empty window remains.
+    /// </summary>
     [Category("Debug")]
     public void DeleteAssetBundlesCache()
     {
@@ -52,7 +54,7 @@ public sealed partial class ContentOptions
         Published.CleanCache();
     }
 
-    /// <summary>Takes memory and never gives it back.</summary>
+    /// <summary>Allocates memory that is never released.</summary>
     [Category(Test), Description("Allocate 50MB")]
     public void AllocateMemory()
     {

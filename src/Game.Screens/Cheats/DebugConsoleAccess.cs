@@ -6,7 +6,9 @@ using Game.Platform.Cheats;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>Opens and closes the debug console: by F1, or by a finger that pulls it out of the upper left corner. Only programs with cheats have one.</summary>
+/// <summary>
+/// Opens and closes the debug console by F1, or by dragging a finger out of the upper left corner. Only builds with cheats have one.
+/// </summary>
 public sealed partial class DebugConsoleAccess : IRuntimeService
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -20,7 +22,7 @@ public sealed partial class DebugConsoleAccess : IRuntimeService
     private const float CornerSize = 90;
     private const float PullLength = 260;
 
-    /// <summary>After the keys of the frame are known, and before anybody else asks for them.</summary>
+    /// <summary>Runs after the keys of the frame are known and before other code reads them.</summary>
     private const int AfterInput = 1001;
 
     private DebugConsoleView? _view;
@@ -51,7 +53,7 @@ public sealed partial class DebugConsoleAccess : IRuntimeService
             _view.SceneObject.SetActive(false);
     }
 
-    /// <summary>Lists what there is. What a page is made of lives as long as the program, so it has to be there before the game's first run.</summary>
+    /// <summary>Creates the entries of the console. They live as long as the program, so they have to exist before the game's first run.</summary>
     internal void Begin()
     {
         if (_hasBegun)
@@ -72,7 +74,7 @@ public sealed partial class DebugConsoleAccess : IRuntimeService
         else if (!IsOpen && !Events.IsTyping)
             Console.HearKeys(Input);
 
-        // The console hears keys as they are pressed, and the game not at all.
+        // The console handles key events itself, and hides the keys from the game.
         if (IsOpen)
             Input.TakeKeys();
     }
@@ -81,7 +83,7 @@ public sealed partial class DebugConsoleAccess : IRuntimeService
     {
         foreach (ref readonly var touch in Input.Touches)
         {
-            // From both edges of the corner.
+            // Distances from the left and the upper edge.
             var way = new Vector2(touch.Position.X, Screen.Height - touch.Position.Y) / ScreenScale.Of(Screen);
             if (touch.Phase == TouchPhase.Began && MathF.Max(way.X, way.Y) < CornerSize)
                 _pulling = touch.Id;

@@ -4,7 +4,9 @@ using Game.Platform.Cheats;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>The debug console: what developers and testers can see and set. It leaves the middle of the screen free, so that they see what comes of it.</summary>
+/// <summary>
+/// The debug console, in which developers and testers see and change values. The middle of the screen stays free to show the effect.
+/// </summary>
 [Widget(IsWhole = true)]
 public sealed partial class DebugConsoleView : UiBehaviour
 {
@@ -22,10 +24,10 @@ public sealed partial class DebugConsoleView : UiBehaviour
     [Part] private InputField _search = null!;
     [Part] private List _entries = null!;
 
-    /// <summary>What was pressed since the last frame, and whether somebody wrote into the field of an entry then.</summary>
+    /// <summary>Keys that were pressed since the last frame, each with whether the user was typing into the field of an entry.</summary>
     private readonly Queue<(Key Key, bool IsWriting)> _presses = [];
 
-    /// <summary>The latest warning or error, which may come from any thread.</summary>
+    /// <summary>The latest warning or error of the log. Any thread may write it.</summary>
     private volatile string? _news;
 
     private DebugEntry? _chosen;
@@ -38,14 +40,14 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     [Bind] public IReadOnlyList<PageChoice> Pages { get; }
 
-    /// <summary>What is looked for, on all pages.</summary>
+    /// <summary>The search text. It applies to the entries of all pages.</summary>
     [Bind] public partial string Search { get; set; } = "";
 
     [Bind] public bool IsSearching => Wanted.Length > 0;
 
     [Bind] public partial string Category { get; set; } = "";
 
-    /// <summary>What the entries on show belong to.</summary>
+    /// <summary>The page and category of the shown entries.</summary>
     [Bind] public string Place => IsSearching ? "" : $"{Options.CurrentMenu}/{Category}";
 
     [Bind]
@@ -54,21 +56,21 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Wanted)] : InOrder(Console.Entries.Where(IsInCategory));
 
-    /// <summary>Where there is anything that has an effect now.</summary>
+    /// <summary>The categories with at least one entry that has an effect now.</summary>
     [Bind] public partial string[] HeardCategories { get; private set; } = [];
 
-    /// <summary>What the log has just complained of: why something had no effect, or what somebody wanted to know.</summary>
+    /// <summary>The latest warning or error of the log, such as the reason why an entry had no effect.</summary>
     [Bind] public partial string News { get; private set; } = "";
 
-    /// <summary>The choice whose possibilities are listed in place of the entries.</summary>
+    /// <summary>The entry whose options are listed in place of all entries.</summary>
     [Bind] public partial ChoiceEntry? Picking { get; set; }
 
-    /// <summary>The possibilities that fit what is looked for meanwhile.</summary>
+    /// <summary>The options that match the search text.</summary>
     [Bind]
     public IReadOnlyList<Pick> Picks => Picking is not { } choice ? []
         : [.. choice.Options.Select(option => new Pick(option, choice.Describe(option), option == choice.Value)).Where(pick => pick.Text.Contains(Search.Trim(), StringComparison.OrdinalIgnoreCase))];
 
-    /// <summary>A choice has the field for itself, and leaves it as it was.</summary>
+    /// <summary>The search text for entries. While options are listed, the field searches those, and the earlier text is kept.</summary>
     private string Wanted => (Picking == null ? Search : _searchBefore).Trim();
 
     protected override void OnEnable()
@@ -89,7 +91,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     protected override void Update()
     {
-        // Whoever types looks for something, unless he writes elsewhere. At first, that takes the place of the last search.
+        // Typing always goes into the search field, unless another field has the focus. On opening, the last search is selected to be overwritten.
         if (!Input.IsTouchUsed && !Events.IsTyping)
             _search.ActivateInputField(selectsAll: _isNew);
 
@@ -98,7 +100,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
         while (_presses.TryDequeue(out var press))
             Press(press.Key, press.IsWriting);
 
-        // Enter presses what was looked for.
+        // Selects the best match, so that enter presses it.
         if (IsSearching && Picking == null && !_entries.Items.Contains(_chosen) && FindMeant() is { } meant)
             Mark(meant);
 
@@ -137,7 +139,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
         KeepCategory();
     }
 
-    /// <summary>The other pages may have it as well; else the first one is shown that has anything to offer now.</summary>
+    /// <summary>Keeps the category if the page has it. Otherwise selects the first category with an entry that has an effect now.</summary>
     private void KeepCategory()
     {
         if (!Console.Entries.Any(IsInCategory))
@@ -148,7 +150,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     private static DebugEntry[] InOrder(IEnumerable<DebugEntry> entries) => [.. entries.OrderBy(static entry => entry.Sort)];
 
-    /// <summary>Every word has to be somewhere in the name of an entry or its category. What has an effect now comes first.</summary>
+    /// <summary>Finds entries whose name or category contains every word. Categories with an entry that has an effect now come first.</summary>
     private IEnumerable<DebugEntry> Find(string wanted)
     {
         var words = wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -161,7 +163,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
         return found.SelectMany(static part => InOrder(part).Prepend(new HeadingEntry(part.Key)));
     }
 
-    /// <summary>Who writes "local match" means that, rather than "Local Match Arena".</summary>
+    /// <summary>Finds the best match. The shortest name wins: "local match" finds that entry rather than "Local Match Arena".</summary>
     private DebugEntry? FindMeant()
     {
         DebugEntry[] heard = [.. _entries.Items.OfType<DebugEntry>().Where(static entry => entry is not HeadingEntry && entry.IsHeard)];
@@ -176,7 +178,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     private void Hear(KeyPress press)
     {
-        // Whoever keeps enter down means it once.
+        // Ignores the repeats of a held enter key.
         if (!(press.Key == Key.Enter && (Input.IsTaken(Key.Enter) || Input.IsHeld(Key.Enter))))
             _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
     }
@@ -271,7 +273,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
             less.Decrease();
     }
 
-    /// <summary>One of the pages, of which one is listed at a time.</summary>
+    /// <summary>One of the pages. The entries of one page are listed at a time.</summary>
     public sealed record PageChoice(DebugConsoleView View, string Name)
     {
         public bool IsSelected

@@ -7,7 +7,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>Lets developers begin matches that count for nothing, from anywhere in the menus.</summary>
+/// <summary>Lets developers start matches without any effect on the account, from anywhere in the menus.</summary>
 [InMenus]
 internal sealed partial class MenuCheats : IDisposable
 {
@@ -29,7 +29,7 @@ internal sealed partial class MenuCheats : IDisposable
     [Answers, Answers("TDMMatch")] private void LocalDeathMatch() => Practise(GameModeType.Deathmatch);
     [Answers] private void LocalOnboardingMatch() => Entry.Play(new MatchWish { Lesson = GameModeType.Onboarding });
 
-    /// <summary>Arenas that have no rules of their own are played like that of practice.</summary>
+    /// <summary>Starts a practice match in an arena. Arenas without rules of their own use those of the practice arena.</summary>
     private void Practise(ArenaType arena)
     {
         var mode = GameModeExtensions.GetGameModeFromArenaType(arena);

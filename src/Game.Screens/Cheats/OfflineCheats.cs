@@ -7,7 +7,7 @@ using Game.Screens.Startup;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>Lets developers skip what players have to learn, or begin with it anew, as long as no server knows the player.</summary>
+/// <summary>Lets developers skip or restart the tutorial, as long as the account is not on a server.</summary>
 internal sealed partial class OfflineCheats : IDisposable
 {
     [Dependency] private partial DebugConsole Console { get; }
@@ -52,7 +52,7 @@ internal sealed partial class OfflineCheats : IDisposable
     [Answers] private void MidLevelSetup() => Unlock(UnlockMode.MidLevel);
     [Answers] private void HighLevelSetup() => Unlock(UnlockMode.HighLevel);
 
-    /// <summary>A program prepares one account.</summary>
+    /// <summary>Unlocks content once: a running program prepares only one account.</summary>
     private void Unlock(UnlockMode mode)
     {
         if (App.UnlockMode != UnlockMode.None)

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>What testers do to their account and to the game as a whole.</summary>
+/// <summary>Tools with which testers change their account and the game as a whole.</summary>
 [DebugPage(DebugPages.QA)]
 [Buttons(Setup, "Lv3SoloSetup", "Lv3TeamSetup", "MidLevelSetup", "HighLevelSetup", "UnlockEverything")]
 [Buttons(
@@ -94,15 +94,15 @@ public sealed partial class QaOptions
 
     [Category(Metagame)] public void DeleteAssetBundlesCache() => Content.DeleteAssetBundlesCache();
 
-    /// <summary>Reports an error that was caught.</summary>
+    /// <summary>Reports a handled exception.</summary>
     [Category(Debug)] public void SendExceptionLog() => ObservabilityToolsWrapper.RecordException(new InvalidOperationException("A tester wants to see this in the crash reports."));
 
-    /// <summary>Fails as code does that expects something where nothing is.</summary>
+    /// <summary>Throws an exception that is not handled.</summary>
     [Category(Debug)] public void NullReferenceExceptionInsideCallback() => throw new NullReferenceException();
 
     [Category(Debug)] public void ThrowException() => throw new InvalidOperationException("Force exception");
 
-    // A program that has ended in such a way leaves a report like this.
+    // These do not crash the program; they only write the report that such a crash would leave.
     [Category(Debug)] public void EngineAbort() => Report("abort");
     [Category(Debug)] public void EngineFatalError() => Report("fatal error");
     [Category(Debug)] public void MemoryAccessViolation() => Report("access violation");

@@ -5,7 +5,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>How well the game is drawn, and when.</summary>
+/// <summary>Settings of graphics quality and frame rate.</summary>
 [DebugPage(DebugPages.Cheats)]
 public sealed partial class RenderingOptions
 {
@@ -19,7 +19,7 @@ public sealed partial class RenderingOptions
 
     [Category(VSync)] public string VSyncSetting => $"VSync Setting (need to refresh debug menu to see updates data) : {Display?.Interval ?? 0}";
 
-    /// <summary>Leaves nothing to see but the console.</summary>
+    /// <summary>Stops drawing everything except the console.</summary>
     [Category(Rendering)]
     public void TurnOffRendering()
     {

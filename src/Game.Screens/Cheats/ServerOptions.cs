@@ -6,7 +6,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>Which servers the game talks to.</summary>
+/// <summary>Selects the servers that the game connects to.</summary>
 [DebugPage(DebugPages.Cheats)]
 [Buttons("Logging", "LogFilterApply")]
 [Buttons("Debug", "SendExceptionLog")]
@@ -23,7 +23,7 @@ public sealed partial class ServerOptions
     [Category(Info)] public string ServerVersion => Caches?.MetaCache.ServerBuildVersion ?? "";
     [Category(Info)] public string GameServerVersion => Caches?.MetaCache.GameServerBuildVersion ?? "";
 
-    /// <summary>Kept for whoever connects by hand.</summary>
+    /// <summary>Stored for manual connections.</summary>
     [Category(Networking)]
     public bool UseCustomGameServerIp
     {

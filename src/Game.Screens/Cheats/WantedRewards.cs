@@ -7,8 +7,8 @@ using Protos;
 
 namespace Game.Screens.Cheats;
 
-/// <summary>Lists the rewards that a player still lacks of a kind, or up to a level.</summary>
-/// <param name="charIds">The animals that are meant.</param>
+/// <summary>Lists the rewards of a kind, or up to a level, that a player still lacks.</summary>
+/// <param name="charIds">The animals to which the rewards belong.</param>
 public sealed class WantedRewards(PlayerAccount account, long now, IEnumerable<string> charIds)
 {
     private const uint Legendary = 1;
@@ -30,14 +30,14 @@ public sealed class WantedRewards(PlayerAccount account, long now, IEnumerable<s
         where CharacterRules.Has(account, charId) && !CharacterRules.HasPrimalInstinct(account, charId, instinct)
         select new Reward { Category = RewardCategory.PrimalInstinct, Type = instinct, ReceiverChar = charId, Amount = 1 };
 
-    /// <summary>The animals, each with the tokens that a level takes.</summary>
+    /// <summary>The animals, each with the tokens that it needs for a level.</summary>
     public IEnumerable<Reward> CharactersUpTo(int level) =>
         from charId in charIds
         let lacks = account.Config.CharacterUpgradeConfig.PowerUnitsRequiredByLevel(level) - (int)(CharacterRules.Find(account, charId)?.Amount ?? 0)
         where lacks > 0 || !CharacterRules.Has(account, charId)
         select Tokens(charId, Math.Max(1, lacks));
 
-    /// <summary>The items of those animals that the player has.</summary>
+    /// <summary>The items of those given animals that the player has.</summary>
     public IEnumerable<Reward> ItemsUpTo(int level) =>
         from charId in charIds
         where CharacterRules.Has(account, charId)

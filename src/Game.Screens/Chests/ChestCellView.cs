@@ -7,7 +7,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Chests;
 
-/// <summary>A place for chests from matches, with the chest that lies there: <c>&lt;ChestCellView chest="{this}"/&gt;</c>.</summary>
+/// <summary>A slot for chests from matches, with the chest in it: <c>&lt;ChestCellView chest="{this}"/&gt;</c>.</summary>
 public sealed partial class ChestCellView : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -18,7 +18,7 @@ public sealed partial class ChestCellView : Button
 
     [Part] private Image _picture = null!;
 
-    /// <summary>Where the picture belongs.</summary>
+    /// <summary>Position of the picture at rest.</summary>
     [Field] private Vector2 _place;
 
     private Derived<string>? _tag;
@@ -35,25 +35,25 @@ public sealed partial class ChestCellView : Button
 
     [Bind] public PanelLook? Look => IsEmpty ? EmptyLook : IsUnlocked ? UnlockedLook : IsUnlocking ? UnlockingLook : LockedLook;
 
-    /// <summary>What the unlocking takes altogether, or what is left of it.</summary>
+    /// <summary>The whole unlocking time of a locked chest, or the time that is left while it unlocks.</summary>
     [Bind] public string TimeText => IsEmpty || IsUnlocked ? "" : IsUnlocking ? TimeTexts.PrettyStringFromSeconds(Present!.GetRemainingTime(Now)) : TimeTexts.SimplePrettyStringFromSeconds(Present!.TotalSecondsToOpen);
 
-    /// <summary>Where the chest was won, which says how good it is; nothing once it unlocks.</summary>
+    /// <summary>The league in which the chest was won, which determines its content; 0 once the chest unlocks.</summary>
     [Bind] public int League => IsLocked ? Present!.League : 0;
 
-    /// <summary>The gems that it costs not to wait.</summary>
+    /// <summary>Price in gems for opening the chest at once.</summary>
     [Bind] public int Gems => IsUnlocking ? Present!.GetPrice(Now) : 0;
 
-    /// <summary>The player's clan could help.</summary>
+    /// <summary>Whether the player can ask the clan to speed up the chest.</summary>
     [Bind] public bool CanAskForHelp => IsUnlocking && Caches.ClanCache.Helps.CanAsk(Present!.Slot);
 
-    /// <summary>What the player can do with the chest; empty for nothing in particular.</summary>
+    /// <summary>The text of what the player can do with the locked chest; empty if there is nothing to do.</summary>
     [Bind] public string TagKey => (_tag ??= new Derived<string>(FindTag)).Value;
 
     [Bind] public bool CanBegin => TagKey == Begin;
     [Bind] public bool CanQueue => TagKey == Queue;
 
-    /// <summary>Only subscribers have a queue, and others should know that before they tap.</summary>
+    /// <summary>Whether the tag shows that only subscribers have a queue, so that other players know it before they tap.</summary>
     [Bind] public bool IsForSubscribers => CanQueue && !Caches.SubscriptionCache.IsSubscriber;
 
     [Field] public PanelLook? EmptyLook { get; set; }
@@ -66,7 +66,9 @@ public sealed partial class ChestCellView : Button
         : Present!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Present.Slot) ? Begin
         : Present.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Present.Slot) ? Queue : "";
 
-    /// <summary>A chest unlocks without becoming another one: whoever looks at it follows the account, which may have come anew from the server.</summary>
+    /// <summary>
+    /// The state of the chest in the account. <see cref="Chest"/> does not change when the chest unlocks or the account is reloaded.
+    /// </summary>
     private MetagameChest? Present =>
         Chest is { Origin: ChestType.MatchChest } shown && ChestRules.Find(Caches.Account, ChestType.MatchChest, shown.Slot) is { } present && present.Type == shown.Type ? present : Chest;
 
@@ -82,7 +84,7 @@ public sealed partial class ChestCellView : Button
             FlyIn();
     }
 
-    /// <summary>A chest that was just won shows itself before it goes to its place.</summary>
+    /// <summary>Shows a newly won chest in the middle of the screen before it moves to its slot.</summary>
     private void FlyIn()
     {
         var picture = _picture.RectTransform;
@@ -97,14 +99,14 @@ public sealed partial class ChestCellView : Button
     }
 }
 
-/// <summary>Remembers which chests the player has seen come.</summary>
+/// <summary>Remembers the chests whose arrival the player has seen.</summary>
 internal sealed partial class ChestArrivals
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     private readonly Dictionary<int, string> _known = Caches.ChestCache.MatchChests.ToDictionary(static chest => chest.Slot, static chest => chest.Type);
 
-    /// <returns>Whether the player sees it for the first time. What was there when he came to the game is nothing new.</returns>
+    /// <returns>Whether to animate the arrival. Chests from before the start of the program are not new.</returns>
     public bool Notice(MetagameChest chest)
     {
         var isNew = chest.IsNew && _known.GetValueOrDefault(chest.Slot) != chest.Type;

@@ -21,11 +21,13 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Chests;
 
-/// <summary>Lets chests burst, and shows one reward after the other. A tap leads on, or hurries what still moves.</summary>
+/// <summary>
+/// Base class of ceremonies in which chests burst and show one reward after the other. A tap continues, or skips a running animation.
+/// </summary>
 [Ceremony("ChestCeremonyScene")]
 public abstract partial class ChestCeremonyController : ViewControllerImplementation<OpenChestView>
 {
-    /// <summary>An answer that takes longer than this is waited for visibly.</summary>
+    /// <summary>A request that takes longer than this shows a waiting sign.</summary>
     private const float SecondsUntilWaiting = 1;
 
     private readonly MetagameChestClient _chests = new();
@@ -42,13 +44,13 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    /// <summary>The reward that is announced.</summary>
+    /// <summary>The reward on the stage.</summary>
     [Bind] public partial CeremonyReward? Shown { get; private set; }
 
-    /// <summary>A new animal, for whom somebody has to say what it can do.</summary>
+    /// <summary>The new animal on the stage, whose abilities are described; none for other rewards.</summary>
     [Bind] public ShownCharacter? Newcomer => Shown is { Type: RewardType.NewChar, Reward: var animal } ? new ShownCharacter(animal.Type) : null;
 
-    /// <summary>What animals get at once, if that is announced.</summary>
+    /// <summary>All items or tokens of a kind, which are shown together in rows.</summary>
     [Bind] public partial IReadOnlyList<GachaRow> Items { get; private set; } = [];
 
     [Bind] public partial int RemainingRewards { get; private set; }
@@ -58,19 +60,19 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
     [Bind] public partial bool IsWaiting { get; private set; }
 
-    /// <summary>The prize lies in a coin.</summary>
+    /// <summary>Whether the prize is hidden in a coin.</summary>
     [Bind] public partial bool HasCoin { get; private set; }
 
-    /// <summary>An animal stands in the coin, whose edge hides its feet.</summary>
+    /// <summary>Whether an animal stands in the coin, whose edge hides its feet.</summary>
     [Bind] public bool StandsInCoin => HasCoin && Shown?.HasPicture == false;
 
     [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
     [Bind] public bool HasItems => Items.Count > 0;
 
-    /// <summary>A single row has room to be large.</summary>
+    /// <summary>The scale of the rows: fewer rows are larger.</summary>
     [Bind] public Vector3 ItemsSize => GachaRow.Fit(Items);
 
-    /// <summary>Somebody else than the player has closed the screen.</summary>
+    /// <summary>Whether other code has closed the screen, such as the start of a match.</summary>
     private bool IsGone => _isGone || !ViewInstance.Exists();
 
     private static ChestStage? Stage => Runtime.Current.Scenes.FindFirst<ChestStage>();
@@ -81,7 +83,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         base.Destroy();
     }
 
-    /// <summary>Everything that happens until the screen closes.</summary>
+    /// <summary>Runs the whole ceremony. The screen closes when it ends.</summary>
     private protected abstract Task Play();
 
     protected override void Present()
@@ -93,20 +95,20 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         Run().Forget();
     }
 
-    /// <summary>Nobody leaves before he has seen what he got.</summary>
+    /// <summary>Does nothing: the player sees all rewards before leaving.</summary>
     protected override void OnBackPressed()
     {
     }
 
-    /// <summary>Tells analytics what the player is about to see that lies in no chest.</summary>
+    /// <summary>Reports rewards that come without a chest to analytics, before they are shown.</summary>
     private protected void Report(RewardContent content)
     {
         if (!content.IsEmpty)
             _reports.ShowInCeremony(content);
     }
 
-    /// <summary>Announces everything that a loot holds.</summary>
-    /// <param name="isPreview">The player can still throw it back, so packs stay closed.</param>
+    /// <summary>Shows the rewards one after the other.</summary>
+    /// <param name="isPreview">Whether the player can still draw again. Packs stay closed then.</param>
     private protected async Task Reveal(RewardContent content, bool isPreview = false)
     {
         var (left, hasOpenedPacks) = (content.Steps.Count, false);
@@ -116,7 +118,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             if (reward.Type == RewardType.PrimalInstinct && await Present<PrimalInstinctViewController>(reward.Reward) != null)
                 continue;
 
-            // The first one opens all.
+            // One request opens all packs.
             if (reward.Type == RewardType.Pack && !isPreview && (hasOpenedPacks || (hasOpenedPacks = await OpenPacks())))
                 continue;
 
@@ -135,7 +137,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     }
 
     /// <summary>Opens all packs of cards that the player has.</summary>
-    /// <returns>False if they have to wait.</returns>
+    /// <returns>False if the packs stay closed.</returns>
     private protected async Task<bool> OpenPacks()
     {
         (Items, Shown) = ([], null);
@@ -163,13 +165,13 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         }
     }
 
-    /// <summary>Runs as each reward is announced.</summary>
+    /// <summary>Runs before each reward is shown.</summary>
     private protected virtual void OnReveal(CeremonyReward reward)
     {
     }
 
-    /// <summary>Lets a chest land, burst and show what is in it, until the player has decided to keep that.</summary>
-    /// <returns>False if something stays in the chest, which the player knows by then.</returns>
+    /// <summary>Lets a chest land and burst, and shows its rewards until the player has decided to keep them.</summary>
+    /// <returns>False if the rewards stay in the chest; the player has been told so.</returns>
     private protected async Task<bool> OpenChest(MetagameChest chest, string placement)
     {
         var (seconds, gems) = chest.Origin == ChestType.MatchChest ? (chest.GetRemainingTime(Caches.Clock.Now()), chest.GetPrice(Caches.Clock.Now())) : (0, 0);
@@ -186,7 +188,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         var loot = Read(opened, placement, seconds, gems);
         reportBreaking?.Invoke(loot);
 
-        // Who knows that there is one thing in it wants to wonder what it is.
+        // A chest with a single random prize keeps the tension: neither light nor sound reveals its rarity early.
         var isSurprise = loot.CoinPrize != null && Caches.Account.Config.ChestConfig.GetGambleChestSpec(chest.Type, chest.League) != null;
         if (loot.IsEmpty)
             await Screens.Tell("error", "error_message", on: this);
@@ -216,7 +218,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             if (!canDrawAgain)
                 return true;
 
-            // Who was taken away has decided nothing, and finds it all in the chest.
+            // If the screen was closed from outside, the player has not decided, and the rewards stay in the chest.
             if (IsGone)
                 return false;
 
@@ -236,7 +238,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         }
     }
 
-    /// <summary>The prize comes in a coin that the player turns over.</summary>
+    /// <summary>Shows the coin that hides the prize, and lets the player turn it over.</summary>
     private async Task TurnCoin(CeremonyReward prize)
     {
         HasCoin = prize.IsInCoin = true;
@@ -257,7 +259,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         return loot;
     }
 
-    /// <summary>Asks the server, and tells the player if that fails, unless he hears at once that it turns everybody away.</summary>
+    /// <summary>Sends a request, and tells the player if it fails. Refusals that concern the whole connection have a message of their own.</summary>
     private async Task<MetagameChestContent?> Ask(Func<Task<MetagameChestContent>> request)
     {
         try
@@ -288,7 +290,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         IsWaiting = false;
     }
 
-    /// <summary>The menus may go in the middle, for a match of the player's team. What he has by then he keeps.</summary>
+    /// <summary>
+    /// Runs the ceremony. If a match of the player's team closes the menus meanwhile, the player keeps the rewards received so far.
+    /// </summary>
     private async Task Run()
     {
         try
@@ -297,7 +301,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         }
         finally
         {
-            // Whatever went wrong, nobody is left on a stage where nothing happens any more.
+            // Closes after an error as well, so that the player is not stuck on an empty stage.
             if (!IsGone)
                 Close();
 

@@ -4,20 +4,20 @@ using Protos;
 
 namespace Game.Screens.Chests;
 
-/// <summary>What can be in a chest, and how likely that is: <c>&lt;ChestChanceInfoView chest="{Type}"/&gt;</c>.</summary>
+/// <summary>The possible contents of a chest, with their chances: <c>&lt;ChestChanceInfoView chest="{Type}"/&gt;</c>.</summary>
 public sealed partial class ChestChanceInfoView : UiBehaviour
 {
     private const int MostInLargeLetters = 3;
 
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
 
-    /// <summary>The kind of chest.</summary>
+    /// <summary>The type of the chest.</summary>
     [Bind] public partial string Chest { get; set; } = "";
 
-    /// <summary>Where the player got the chest; 0 for where he is.</summary>
+    /// <summary>The league in which the player got the chest; 0 for the player's present league.</summary>
     [Bind] public partial int League { get; set; }
 
-    /// <summary>The chance of everything, in place of what matters most.</summary>
+    /// <summary>Whether to list all chances, in place of a summary.</summary>
     [Bind] public partial bool ShowsOdds { get; set; }
 
     [Bind]
@@ -36,7 +36,7 @@ public sealed partial class ChestChanceInfoView : UiBehaviour
     [Bind] public bool HasFew => !IsGamble && Contents.Count <= MostInLargeLetters;
     [Bind] public bool HasMany => !IsGamble && !HasFew;
 
-    /// <summary>One prize of several, each with its own chance.</summary>
+    /// <summary>The possible prizes of a chest that holds exactly one, each with its own chance.</summary>
     [Bind] public IReadOnlyList<GambleReward> Pool => Caches?.Account.Config.ChestConfig.GetGambleChestSpec(Chest, LeagueOfChest)?.RewardsPool ?? [];
 
     [Bind] public bool IsGamble => Pool.Count > 0;
@@ -44,7 +44,7 @@ public sealed partial class ChestChanceInfoView : UiBehaviour
     private int LeagueOfChest => League > 0 ? League : Caches?.PlayerCache.League ?? 1;
 }
 
-/// <summary>One thing that can be in a chest, and how likely that is: <c>&lt;ChestChanceView chance="{this}"/&gt;</c>.</summary>
+/// <summary>One possible content of a chest, with its chance: <c>&lt;ChestChanceView chance="{this}"/&gt;</c>.</summary>
 public sealed partial class ChestChanceView : UiBehaviour
 {
     [Bind] public partial ChestChance? Chance { get; set; }

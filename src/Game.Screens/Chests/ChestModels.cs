@@ -2,7 +2,7 @@ using Engine.Sculpting;
 
 namespace Game.Screens.Chests;
 
-/// <summary>Finds what chests look like. Their types come from a server, and only ever choose among the chests of the game.</summary>
+/// <summary>Finds the looks of chests. The server names their types; an unknown type gets the look of the plainest chest.</summary>
 internal static class ChestModels
 {
     private const string Plainest = "chest_0";
@@ -11,7 +11,7 @@ internal static class ChestModels
 
     public static string GetName(string type) => Localize(GetKey(type));
 
-    /// <summary>By which pictures and texts know a chest.</summary>
+    /// <summary>The name of the chest in keys of pictures and texts.</summary>
     public static string GetKey(string type) => IsKnown(type) ? type : Plainest;
 
     private static bool IsKnown(string type) => type == "piggy_bank" || type.StartsWith("chest_", StringComparison.Ordinal);

@@ -8,12 +8,12 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Chests;
 
-/// <summary>One thing that can be in a chest.</summary>
-/// <param name="Chance">Empty for what comes for certain.</param>
-/// <param name="Best">The picture of the best that it can be; empty where there is only one kind.</param>
+/// <summary>One possible content of a chest.</summary>
+/// <param name="Chance">Empty for a certain content.</param>
+/// <param name="Best">The icon of the best rarity; empty if there is only one.</param>
 public sealed partial record ChestChance(string Icon, string Name, string Chance, string Best = "")
 {
-    /// <summary>The key of a text that explains it.</summary>
+    /// <summary>The key of an explaining text.</summary>
     [Bind, TextKey] public string Tip { get; init; } = "";
 
     [Dependency] private static partial RewardPictures Pictures { get; }
@@ -24,12 +24,12 @@ public sealed partial record ChestChance(string Icon, string Name, string Chance
     [Bind] public string Percent => Chance;
 }
 
-/// <summary>Tells what a chest can hold, from the numbers by which the server draws.</summary>
+/// <summary>Lists the possible contents of a chest, from the same numbers that the server draws by.</summary>
 public static class ChestOdds
 {
     private const float Certain = 0.995f;
 
-    /// <summary>What matters most, in few words.</summary>
+    /// <summary>The most important contents, in a few lines.</summary>
     public static IReadOnlyList<ChestChance> Summarize(ChestPopupInfo info)
     {
         var lines = new List<ChestChance>();
@@ -42,7 +42,7 @@ public static class ChestOdds
         if (info.HasToken)
             lines.Add(new ChestChance("char_tag", Localize(info.CharAmount == 1 ? "chest_character_tokens_singular" : "chest_character_tokens_amount", info.CharAmount), Write(info.CharChance)));
 
-        // Those that are drawn alike are one line.
+        // Items with equal chances share a line.
         foreach (var same in info.ItemChances.Where(static items => items.Amount > 0).GroupBy(static items => items with { Amount = 0 }))
         {
             var items = same.Key.MakeRoomFor(info.NewCharChance);
@@ -65,7 +65,7 @@ public static class ChestOdds
         return lines;
     }
 
-    /// <summary>How likely each kind of thing is.</summary>
+    /// <summary>The chance of each kind of content.</summary>
     public static IReadOnlyList<ChestChance> List(ChestPopupInfo info)
     {
         var rate = info.GetDropRate(includeCertainties: true);

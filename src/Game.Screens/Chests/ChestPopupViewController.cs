@@ -24,26 +24,26 @@ using Protos;
 
 namespace Game.Screens.Chests;
 
-/// <summary>A chest that a player looks at: his own, one for sale, or one in an offer.</summary>
-/// <param name="Placement">Where he does so, for reports.</param>
+/// <summary>A chest that a player inspects: an own one, one for sale, or one in an offer.</summary>
+/// <param name="Placement">Names the screen in analytics.</param>
 public sealed record ChestGlance(MetagameChest Chest, string Placement)
 {
-    /// <summary>What the chest is sold as; none if it is not.</summary>
+    /// <summary>The shop product that contains the chest; none if it is not for sale.</summary>
     public ShopProduct? Product { get; init; }
 
-    /// <summary>A chest of which only the kind is known, of the player's league.</summary>
+    /// <summary>Creates a chest of a certain type and of the player's league, for chests that the player does not own.</summary>
     public static MetagameChest Imagine(PlayerAccount account, string type) =>
         new(account, ChestType.ShopChest, 0, new DataChest { Type = type, League = account.Player.Data.League });
 }
 
-/// <summary>Tells what can be in a chest, and offers what can be done with it now.</summary>
+/// <summary>Shows the possible contents of a chest, and the actions that are possible now.</summary>
 [Screen]
 public sealed partial class ChestPopupViewController : PopupController<ChestPopupView, ChestGlance>
 {
     private const double SecondsToLook = 0.4;
     private const float SecondsToSeeTimer = 1.5f;
 
-    /// <summary>Nobody watches an ad, or asks his clan, for a chest that opens so soon.</summary>
+    /// <summary>For shorter unlocking times, the popup does not stay open to offer ads or the help of the clan.</summary>
     private const int SecondsWithoutHelp = 180;
 
     private readonly MetagameChestClient _chests = new();
@@ -53,7 +53,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private bool _isOpening;
     private bool _isTeaching;
 
-    /// <summary>The player has let the chest unlock.</summary>
+    /// <summary>Whether the player has started the unlocking in this popup.</summary>
     private bool _hasBegun;
     private double _changed = double.NegativeInfinity;
 
@@ -70,7 +70,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>The player wants to buy the chest.</summary>
+    /// <summary>Whether the player has decided to buy the chest.</summary>
     public bool IsWanted { get; private set; }
 
     [Bind] public string Name => ChestModels.GetName(Chest.Type);
@@ -79,7 +79,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     [Bind] public string Type => Chest.Type;
 
-    /// <summary>The exact chances, in place of what matters most.</summary>
+    /// <summary>Whether to list all chances, in place of a summary.</summary>
     [Bind] public partial bool ShowsOdds { get; private set; }
 
     [Bind] public bool HasOdds => Caches.Account.Config.ChestConfig.GetGambleChestSpec(Chest.Type, Chest.League) == null && !Caches.Account.IsAbTestFeatureOn("hide_chest_drop_rate_disclaimer");
@@ -89,14 +89,14 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public bool CanUnlock => State == ChestState.CanUnlock;
     [Bind] public bool CanQueue => State == ChestState.CanEnqueue && Caches.SubscriptionCache.IsSubscriber;
 
-    /// <summary>The premium pass, with which the chest could wait for the other one, is for sale.</summary>
+    /// <summary>Whether to offer the premium pass, with which the chest could wait in a queue.</summary>
     [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && !CanQueue && PremiumPass.IsForSale;
 
     [Bind] public bool CanOpenNow => State is ChestState.CanUnlock or ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue || (State == ChestState.None && !Chest.IsNull);
     [Bind] public bool CanBuy => State == ChestState.ShopChest;
     [Bind] public bool IsUnlocking => State == ChestState.Unlocking;
 
-    /// <summary>Why nothing can be done but to pay.</summary>
+    /// <summary>The reason why the player can only pay to open the chest.</summary>
     [Bind]
     public string Note => State switch
     {
@@ -112,14 +112,14 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     [Bind] public string PriceText => Gems > 0 ? $"{Gems}" : Localize("free");
 
-    /// <summary>His clan could help, or would if he had one.</summary>
+    /// <summary>Whether to offer the help of the clan. A player without a clan is invited to join one.</summary>
     [Bind] public bool CanAskForHelp => IsUnlocking && (Caches.ClanCache.Helps.CanAsk(Chest.Slot) || LacksClan);
 
     [Bind] public int Helps => IsUnlocking && Caches.ClanCache.Helps.Own is { } own && own.Slot == Chest.Slot ? own.HelpsReceived : 0;
     [Bind] public bool CanSpeedUp => IsUnlocking && Chest.AdsLeft > 0 && Minutes > 0 && Caches.RemoteAbTestCache.ShouldDisplaySpeedUpCrate() && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
     [Bind] public string SpeedUpText => Localize("speed_up_crate_with_ads", Minutes);
 
-    /// <summary>Other buttons have just come where the last one was, and who tapped that twice wants none of them.</summary>
+    /// <summary>Blocks taps for a moment after the buttons have changed, because a double tap would hit the new button in the same place.</summary>
     private bool IsChanging => Runtime.Current.Time.UnscaledNow < _changed + SecondsToLook;
 
     private bool LacksClan => JoinClanLandingPopupViewController.CanJoin && Caches.FeatureToggleCache.FeatureStatus.ClanChestHelp && Caches.Account.Config.ClanConfig.GetMaxHelps(Chest.Type) > 0;
@@ -127,7 +127,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private long Now => Caches.Clock.Now();
     private ChestPopupInfo Info => Caches.ChestCache.GetChestPopupInfo(Chest.Type, Chest.League);
 
-    /// <summary>The account may have changed since the player tapped.</summary>
+    /// <summary>The chest in its present state, which may have changed since the popup was opened.</summary>
     private MetagameChest Chest => Model.Chest.Origin == ChestType.MatchChest ? ChestRules.Find(Caches.Account, ChestType.MatchChest, Model.Chest.Slot) ?? Model.Chest : Model.Chest;
 
     protected override void Present()
@@ -137,12 +137,12 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         _reports.Show(Chest, Model.Placement, State);
         _following = new Reaction<ChestState>(null, () => State, state =>
         {
-            // What is ready is opened from where it lies.
+            // A chest that has become ready is opened from its slot.
             if (state == ChestState.ReadyToOpen && !_isOpening && !_isTeaching)
                 Close();
         });
 
-        // The button may come while the player looks, as when the chest begins to unlock.
+        // The button may appear while the popup is open, for example when the unlocking begins.
         _offering = new Reaction<bool>(null, () => CanSpeedUp, canSpeedUp =>
         {
             if (canSpeedUp)
@@ -176,7 +176,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         _ => ChestState.None,
     };
 
-    /// <summary>Leads who has won his first chest to what it is for. It opens as soon as it can, whether he pays for that or waits.</summary>
+    /// <summary>
+    /// Tutorial: guides the player through unlocking and opening the first chest. It opens as soon as it is ready, by payment or by waiting.
+    /// </summary>
     private async Task Teach()
     {
         _isTeaching = true;
@@ -203,7 +205,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         return IsUnlocking;
     }
 
-    /// <summary>Whoever has just let the chest unlock has nothing left to do here: his tap beside it does what it would have done at home.</summary>
+    /// <summary>After the player has started the unlocking, a tap beside the popup also acts on the screen behind it.</summary>
     private void GoOn()
     {
         if (!_hasBegun || !IsUnlocking || Events.LastPress is not { } place)
@@ -224,7 +226,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     [Handler] private void Unlock() => Begin().Forget();
 
-    /// <summary>The chest begins to unlock, and the player has done what he came for, unless somebody could help him or he touches something else here.</summary>
+    /// <summary>Starts the unlocking. The popup then closes by itself, unless help could be asked for or the player taps something else.</summary>
     private async Task Begin()
     {
         var chest = Chest;
@@ -275,7 +277,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     [Handler] private void SpeedUp() => WatchAd().Forget();
 
-    /// <summary>Who lacks the gems may get them first, while the price falls.</summary>
+    /// <summary>Opens the chest for gems. A player who lacks gems can buy them first, while the price falls with the remaining time.</summary>
     private async Task Skip()
     {
         _isOpening = true;
@@ -287,7 +289,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             Close();
     }
 
-    /// <summary>The popup stays until the ceremony is over, which lies upon it.</summary>
+    /// <summary>Opens the chest. The popup stays below the ceremony until that ends.</summary>
     private async Task Open()
     {
         _isOpening = true;
@@ -300,7 +302,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         if (!CanSpeedUp || _isOpening || IsChanging)
             return;
 
-        // The popup would take the ad away with it if the chest got ready meanwhile.
+        // Keeps the popup open: if it closed because the chest becomes ready, the ad would close with it.
         _isOpening = true;
         var isWatched = await AdOffers.Watch(AdPlacement.SpeedUpCrate);
         var isSooner = isWatched && IsUnlocking && await Try(() => Ads.SpeedUpCrateUsingAds(Chest.Slot));
@@ -316,7 +318,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             Close();
     }
 
-    /// <returns>False when it was in vain, which the player knows by then.</returns>
+    /// <returns>False if the request has failed; the player has been told so.</returns>
     private async Task<bool> Try(Func<Task> request)
     {
         _changed = Runtime.Current.Time.UnscaledNow;

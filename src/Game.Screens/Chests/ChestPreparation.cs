@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Chests;
 
-/// <summary>Makes ready what the first chest needs.</summary>
+/// <summary>Loads the ceremony of chests in advance.</summary>
 [InMenus]
 internal sealed partial class ChestPreparation() : Preparation(quiet: 4)
 {

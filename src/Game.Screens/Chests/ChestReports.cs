@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Chests;
 
-/// <summary>Tells analytics what players do with their chests, and what they find in them.</summary>
+/// <summary>Reports to analytics what players do with their chests, and the rewards in them.</summary>
 internal sealed partial class ChestReports
 {
     private const float Percent = 100;
@@ -32,8 +32,8 @@ internal sealed partial class ChestReports
 
     public void AskForHelp(MetagameChest chest) => Analytics.Send(new HelpAsked(chest.Type));
 
-    /// <param name="secondsLeft">What the unlocking would still have taken.</param>
-    /// <param name="gems">What it has cost not to wait for that.</param>
+    /// <param name="secondsLeft">The remaining unlocking time that was skipped.</param>
+    /// <param name="gems">The gems paid for skipping it.</param>
     public void Open(MetagameChestContent opened, RewardContent loot, string placement, long secondsLeft, int gems)
     {
         var (chest, draws) = (opened.Chest, opened.ReRollContent);
@@ -68,8 +68,8 @@ internal sealed partial class ChestReports
         Analytics.Send(opening);
     }
 
-    /// <summary>Takes note of a piggy bank before it breaks.</summary>
-    /// <returns>Tells what has come out of it.</returns>
+    /// <summary>Notes the state of the piggy bank before it breaks.</summary>
+    /// <returns>Reports the rewards from it.</returns>
     public Action<RewardContent> BreakPiggyBank()
     {
         var bank = Caches.PiggyBankCache;
@@ -86,11 +86,11 @@ internal sealed partial class ChestReports
 
     public void ShowInCeremony(RewardContent loot) => Analytics.Send(new SeenInCeremony(ListAll(loot)));
 
-    /// <summary>Packs of cards are about to open.</summary>
+    /// <summary>Reports the cards before the packs are opened on the screen.</summary>
     public void ShowPacks(IEnumerable<MetagameLiveOpsPackRewardContent> packs) =>
         Analytics.Send(new PacksOpened(packs.ToDictionary(static kind => $"{kind.Pack.Type}:{kind.Pack.Amount}", static kind => string.Join('|', List(kind)).ToLowerInvariant())));
 
-    /// <summary>Currencies that fly to the wallet are seen, too.</summary>
+    /// <summary>Reports currencies that are shown only by flying to the wallet.</summary>
     public void ShowInWallet(int gold, int gems) => Analytics.Send(new SeenInCeremony(Flatten(Write("soft", gold), Write("hard", gems))));
 
     public void ShowInSummary(RewardContent loot) => Analytics.Send(new SeenInSummary(ListAll(loot)));
@@ -112,7 +112,7 @@ internal sealed partial class ChestReports
         Each(loot, RewardType.Items, static reward => $"item_{KeyOf(reward)}", isNew: true),
         Each(loot, RewardType.PrimalInstinct, static reward => $"primal_{reward.Type}"));
 
-    /// <summary>The animals and items among what was drawn.</summary>
+    /// <summary>The animals and items among the drawn rewards.</summary>
     private static string? ListAll(IReadOnlyList<Reward> drawn) => Flatten(
         drawn.Of(RewardCategory.Character).Select(static reward => $"char_{reward.Type}:{reward.Amount}"),
         drawn.Of(RewardCategory.Item).Select(static reward => $"item_{KeyOf(reward)}:{reward.Amount}"));
@@ -139,7 +139,7 @@ internal sealed partial class ChestReports
 
     private static string Write(long seconds) => ((float)seconds).ToString(CultureInfo.InvariantCulture);
 
-    /// <returns>None for nothing at all.</returns>
+    /// <returns>None if there are no parts.</returns>
     private static string? Flatten(params ReadOnlySpan<IEnumerable<string>> parts)
     {
         var all = new List<string>();
@@ -185,7 +185,7 @@ internal sealed partial class ChestReports
     [AnalyticsEvent("RewardsShownInCeremony")]
     private sealed record SeenInCeremony(string? UnlockedAssets);
 
-    /// <param name="Content">What was in the packs of each kind.</param>
+    /// <param name="Content">The cards by the kind of pack.</param>
     [AnalyticsEvent("collections_rewards_sent_to_ceremony")]
     private sealed record PacksOpened([property: AnalyticsKey("")] Dictionary<string, string> Content);
 

@@ -8,7 +8,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Chests;
 
-/// <summary>The place where chests land, rattle and burst, and on which light falls while rewards are shown.</summary>
+/// <summary>The stage on which chests land, rattle and burst, and which is lit while rewards are shown.</summary>
 public sealed partial class ChestStage : Behaviour
 {
     [Dependency] private static partial Screen Screen { get; }
@@ -23,13 +23,13 @@ public sealed partial class ChestStage : Behaviour
     [Field] private YarvoOpeningChest _shell = null!;
     [Field] private CameraShake _shake = null!;
 
-    /// <summary>By how rare the best reward is, the plainest first.</summary>
+    /// <summary>By the rarity of the best reward, from the lowest.</summary>
     [Field] private List<SceneObject> _explosions = [];
     [Field] private List<SceneObject> _insideLights = [];
 
     [Field] private SceneObject? _newExplosion;
 
-    /// <summary>Flies out of piggy banks besides.</summary>
+    /// <summary>An additional effect for piggy banks.</summary>
     [Field] private SceneObject? _savings;
 
     [Field] private SceneObject? _groundDust;
@@ -42,11 +42,11 @@ public sealed partial class ChestStage : Behaviour
     private float _restless = -1;
     private float _patience;
 
-    /// <summary>A chest waits to be opened.</summary>
+    /// <summary>Whether a closed chest stands on the stage.</summary>
     public bool HasChest => _restless >= 0;
 
-    /// <summary>Lets a chest fall down.</summary>
-    /// <returns>The seconds until it stands there.</returns>
+    /// <summary>Drops a chest onto the stage.</summary>
+    /// <returns>Seconds until it stands still.</returns>
     public float Land(Model model)
     {
         _chest.SceneObject.SetActive(true);
@@ -70,7 +70,7 @@ public sealed partial class ChestStage : Behaviour
         return FallSeconds + HopSeconds;
     }
 
-    /// <summary>Lets light out of a chest that waits, and the rarer what is in it, the less patience it has.</summary>
+    /// <summary>Lets light out of the closed chest. The rarer its content, the more often it rattles.</summary>
     public void Tempt(MetagameRarityType rarity)
     {
         Shine(rarity);
@@ -78,8 +78,8 @@ public sealed partial class ChestStage : Behaviour
         _restless = 0;
     }
 
-    /// <summary>Cracks a chest that holds a single prize, whose light grows with each crack as far as the prize is rare.</summary>
-    /// <returns>False when it can only burst now.</returns>
+    /// <summary>Cracks a chest with a single prize. Its light becomes stronger with each crack, up to the rarity of the prize.</summary>
+    /// <returns>False if the chest has all its cracks and has to burst next.</returns>
     public bool Crack(MetagameRarityType rarity)
     {
         if (!_shell.Crack())
@@ -96,8 +96,8 @@ public sealed partial class ChestStage : Behaviour
     }
 
     /// <summary>Lets the chest swell and burst.</summary>
-    /// <param name="isBank">It is full of coins.</param>
-    /// <returns>The seconds until one can see through the smoke.</returns>
+    /// <param name="isBank">Whether it is a piggy bank, which also throws coins.</param>
+    /// <returns>Seconds until the smoke has cleared.</returns>
     public float Burst(MetagameRarityType rarity, bool isNew, bool isBank = false)
     {
         _restless = -1;
@@ -124,7 +124,7 @@ public sealed partial class ChestStage : Behaviour
         return SwellSeconds + SmokeSeconds;
     }
 
-    /// <summary>Stars fly behind a prize that comes without its chest.</summary>
+    /// <summary>Shows the explosion for a prize that appears without a bursting chest.</summary>
     public void Cheer(MetagameRarityType rarity, bool isNew)
     {
         Show(Of(_explosions, rarity), Transform);
@@ -135,7 +135,7 @@ public sealed partial class ChestStage : Behaviour
         SoundsManager.Play(SoundType.ChestOpenExplosionRattle, SceneObject);
     }
 
-    /// <summary>Lights the stage for a reward.</summary>
+    /// <summary>Lights the stage in the colour of a rarity.</summary>
     public void Shine(MetagameRarityType rarity)
     {
         if (_light.Exists())
@@ -155,12 +155,14 @@ public sealed partial class ChestStage : Behaviour
         SoundsManager.Play(SoundType.ChestRattle, SceneObject);
     }
 
-    /// <summary>Nothing falls or bursts on a stage that is put away.</summary>
+    /// <summary>Ends all animations when the stage is hidden.</summary>
     protected override void OnDisable() => Tween.Kill(this);
 
     protected override void Awake() => _fieldOfView = _eye.FieldOfView;
 
-    /// <summary>What is designed for always fits; taller windows see more above and below.</summary>
+    /// <summary>
+    /// Adapts the field of view to the window, so that the designed part of the stage always fits. Taller windows show more above and below it.
+    /// </summary>
     protected override void LateUpdate()
     {
         if (_fitsTo == Screen.Size)

@@ -1,23 +1,23 @@
 namespace Game.Screens.Chests;
 
-/// <summary>What can be done with a chest now; reports call these by their names.</summary>
+/// <summary>The possible actions for a chest. Analytics use the names of these values.</summary>
 public enum ChestState
 {
-    /// <summary>It waits for another one.</summary>
+    /// <summary>The chest waits in the queue.</summary>
     None,
     CanUnlock,
     Unlocking,
 
-    /// <summary>Another one unlocks, and a third waits for it.</summary>
+    /// <summary>Another chest unlocks, and a third one is in the queue.</summary>
     CantUnlockOrEnqueue,
     ReadyToOpen,
 
-    /// <summary>It is for sale.</summary>
+    /// <summary>The chest is for sale.</summary>
     ShopChest,
 
-    /// <summary>An offer holds it.</summary>
+    /// <summary>The chest is a part of an offer.</summary>
     OfferChest,
 
-    /// <summary>Another one unlocks, after which this one could begin.</summary>
+    /// <summary>Another chest unlocks, and this one can be put into the queue.</summary>
     CanEnqueue,
 }

@@ -6,7 +6,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Chests;
 
-/// <summary>The chest that comes by itself, or how long it takes to come.</summary>
+/// <summary>The free chest, or the time until the next one.</summary>
 public sealed partial class FreeChestView : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -20,10 +20,10 @@ public sealed partial class FreeChestView : Button
 
     [Bind] public SoundType Sound => IsUnlocked ? SoundType.ButtonCommon : SoundType.ButtonBlocked;
 
-    /// <summary>How many have come; nothing for one.</summary>
+    /// <summary>The number of free chests that can be opened; empty for one.</summary>
     [Bind] public string Waiting => Caches.Account.Chests.Data.FreeChests.Count(static chest => chest.UnlockTimestamp <= (ulong)Now) is > 1 and var waiting ? $"{waiting}" : "";
 
-    /// <summary>The time until it can be opened.</summary>
+    /// <summary>The time until the next chest can be opened.</summary>
     [Bind] public string TimeText => Chest is { } chest && !chest.IsUnlocked(Now) ? TimeTexts.PrettyStringFromSeconds(chest.GetRemainingTime(Now)) : "";
 
     private static MetagameChest? Chest => Caches.ChestCache.FreeChest;

@@ -4,10 +4,10 @@ using Engine.Sculpting;
 
 namespace Game.Screens.Chests;
 
-/// <summary>A chest that can burst: it consists of the parts from which its model was made.</summary>
+/// <summary>A chest that can burst into the separate parts of its mesh.</summary>
 public sealed partial class LootChestExplosion : Behaviour
 {
-    /// <summary>By how much every part flies up besides.</summary>
+    /// <summary>Additional upward speed of every part, in world units per second.</summary>
     private const float Lift = 5.5f;
 
     private const float DegreesPerSecond = 420;
@@ -21,7 +21,7 @@ public sealed partial class LootChestExplosion : Behaviour
     private readonly List<(Transform Part, Vector3 Way, Vector3 Spin)> _parts = [];
     private float _time = -1;
 
-    /// <summary>Takes the look of a model.</summary>
+    /// <summary>Builds the parts from a model.</summary>
     public void SetupExplosion(Model model)
     {
         foreach (var (part, _, _) in _parts)
@@ -44,7 +44,7 @@ public sealed partial class LootChestExplosion : Behaviour
         }
     }
 
-    /// <summary>Lets all parts fly, after which the chest is gone.</summary>
+    /// <summary>Lets all parts fly apart and vanish.</summary>
     public void Explode() => _time = 0;
 
     protected override void Update()
@@ -66,7 +66,7 @@ public sealed partial class LootChestExplosion : Behaviour
             SceneObject.SetActive(false);
     }
 
-    /// <summary>The parts of a mesh that have no corner in common, each around its own middle.</summary>
+    /// <summary>Splits a mesh into the parts that share no corner, each moved to its own centre.</summary>
     private static IEnumerable<(Mesh Mesh, Vector3 Center)> Split(Mesh whole)
     {
         var vertices = whole.Vertices.ToArray();

@@ -10,17 +10,17 @@ using Protos;
 
 namespace Game.Screens.Chests;
 
-/// <summary>How rewards come out of a chest.</summary>
+/// <summary>The view of a chest ceremony: it animates the rewards that come out of the chest.</summary>
 public sealed partial class OpenChestView : CanvasView
 {
     private const float JumpSeconds = 0.42f, JumpsFrom = -330;
     private const float SecondsUntilNamed = 0.28f, SecondsShaded = 0.75f;
     private const float LeaveSeconds = 0.14f;
 
-    /// <summary>There, the edge of the coin hides the feet of an animal.</summary>
+    /// <summary>Lifts an animal in the coin, whose edge hides its feet. In design units.</summary>
     private const float HeightInCoin = 78;
 
-    /// <summary>Lifts a new animal out of the panel that describes its special.</summary>
+    /// <summary>Lifts a new animal above the panel that describes its special. In design units.</summary>
     private const float HeightOverInfo = 50;
 
     private const float SecondsBetweenBoosts = 1.1f, CountSeconds = 0.7f;
@@ -43,11 +43,11 @@ public sealed partial class OpenChestView : CanvasView
     [Part] private RectTransform _count = null!;
     [Part] private RectTransform _info = null!;
 
-    /// <summary>Ends with the view.</summary>
+    /// <summary>Cancelled when the view is destroyed.</summary>
     public CancellationToken Life => _life.Token;
 
-    /// <summary>Lets a reward appear.</summary>
-    /// <returns>The seconds that it takes.</returns>
+    /// <summary>Animates the appearance of a reward.</summary>
+    /// <returns>Duration in seconds.</returns>
     public float Enter(CeremonyReward reward)
     {
         Tween.Kill(this, complete: true);
@@ -66,7 +66,7 @@ public sealed partial class OpenChestView : CanvasView
 
         Pop(_rays, 0.1f);
 
-        // An animal stands there as a shadow first, and its name would give it away.
+        // An animal appears as a shadow first. Its name comes later, because it would give the animal away.
         var named = reward.Animal.Exists() ? SecondsShaded : SecondsUntilNamed;
         Pop(_title, named);
         Pop(_caption, named + 0.12f);
@@ -82,13 +82,13 @@ public sealed partial class OpenChestView : CanvasView
         if (!reward.Animal.Exists())
             return reward.Rarity >= MetagameRarityType.Epic ? 0.9f : 0.65f;
 
-        // Nobody sees yet who it is.
+        // Shows only the shadow of the animal.
         _animal.IsLocked = true;
         Tween.After(SecondsShaded, Unveil).For(this);
         return SecondsShaded + 0.9f;
     }
 
-    /// <summary>Lets the coin fly out that hides a single prize.</summary>
+    /// <summary>Lets the coin with the hidden prize fly out of the chest.</summary>
     /// <inheritdoc cref="Enter"/>
     public float ShowCoin() => _coin.Fly();
 
@@ -121,7 +121,7 @@ public sealed partial class OpenChestView : CanvasView
         base.OnDestroy();
     }
 
-    /// <summary>The rows come one after the other.</summary>
+    /// <summary>Shows the rows one after the other.</summary>
     private float EnterItems()
     {
         var delay = 0f;
@@ -132,7 +132,7 @@ public sealed partial class OpenChestView : CanvasView
         return delay + 0.5f;
     }
 
-    /// <summary>Counts from what it was to what it has become.</summary>
+    /// <summary>Counts the amount up through all multipliers.</summary>
     private float Boost(IReadOnlyList<MultiplierMetadata> boosts)
     {
         (_amount.Value, _boost.Value) = (Write(boosts[0].AmountBefore), "");
@@ -183,7 +183,7 @@ public sealed partial class OpenChestView : CanvasView
         _bar.PlayUpgradingAnimation(reward.Won);
     }
 
-    /// <summary>Out of the chest, over its place and back.</summary>
+    /// <summary>Moves an element from the chest to its position, with a slight overshoot.</summary>
     private void Jump(RectTransform element)
     {
         var place = element.AnchoredPosition;

@@ -10,8 +10,8 @@ using Protos;
 
 namespace Game.Screens.Chests;
 
-/// <summary>A chest that the player opens.</summary>
-/// <param name="Placement">Where he does so, for reports.</param>
+/// <summary>A chest to open.</summary>
+/// <param name="Placement">Names the screen in analytics.</param>
 public sealed record ChestOpening(MetagameChest Chest, string Placement);
 
 /// <summary>Opens one chest.</summary>
@@ -49,6 +49,6 @@ public sealed partial class OpenChestViewController : ChestCeremonyController, I
         return new ChestOpening(chest, "sample");
     }
 
-    /// <summary>Always finds the same in the sample's chest.</summary>
+    /// <summary>A fixed seed, so that the sample's chest always has the same content.</summary>
     private sealed class SampleLuck() : Random(5);
 }

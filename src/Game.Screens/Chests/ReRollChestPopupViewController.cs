@@ -8,14 +8,14 @@ using Protos;
 
 namespace Game.Screens.Chests;
 
-/// <summary>Tells that chests can be drawn again for nothing, and for how long.</summary>
+/// <summary>Announces a promotion in which the content of chests can be drawn again for free, and its end.</summary>
 [Screen, HoldsOthers]
 public sealed partial class ReRollChestPopupViewController : PopupController<ReRollChestPopupView, FreeReRollData>
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>The promotion runs, and the player does not know it yet.</summary>
+    /// <summary>The running promotion, if the player has not been told of it yet.</summary>
     public static FreeReRollData? News =>
         ReRollRules.IsFreeAvailable(Caches.Account, Caches.Clock.Now()) && Caches.ScheduledDiscountCache.Promos.RerollInstance.FreeData is var free && PlayerPreferences.ShownReRoll != (long)free.EndDate ? free : null;
 

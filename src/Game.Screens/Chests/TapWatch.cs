@@ -3,17 +3,17 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Chests;
 
-/// <summary>Follows the taps of somebody who watches a ceremony: each leads on, or hurries what still moves.</summary>
+/// <summary>Handles the taps of a player who watches a ceremony: a tap skips the running animation, or continues.</summary>
 public sealed partial class TapWatch
 {
     private bool _isTapped;
 
-    /// <summary>What a tap does now.</summary>
+    /// <summary>The text that tells the effect of a tap; empty while an animation runs.</summary>
     [Bind, TextKey] public partial string HintKey { get; private set; } = "";
 
     public void Tap() => _isTapped = true;
 
-    /// <summary>Lets something move, unless the player cannot wait.</summary>
+    /// <summary>Waits for an animation, until it ends or the player taps.</summary>
     public async Task Pause(float seconds, CancellationToken life)
     {
         var end = Runtime.Current.Time.Now + seconds;

@@ -5,13 +5,13 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Chests;
 
-/// <summary>A thick coin that hides a single prize. It spins out of its chest, and a tap turns it over.</summary>
+/// <summary>A thick coin that hides a single prize. It flies out of the chest, and a tap turns it over.</summary>
 public sealed partial class YarvoLootCoin : UiBehaviour
 {
     private const float FlySeconds = 0.9f, FliesFrom = -360;
     private const float TurnSeconds = 0.85f;
 
-    /// <summary>It comes to rest with the side up that it hid.</summary>
+    /// <summary>Two and a half turns, so that the coin stops with its hidden side in front.</summary>
     private const float TurnDegrees = 2.5f * 360;
 
     private const float SwayDegrees = 17, SwaySpeed = 2.1f;
@@ -19,12 +19,12 @@ public sealed partial class YarvoLootCoin : UiBehaviour
     [Part] private RectTransform _front = null!;
     [Part] private RectTransform _back = null!;
 
-    /// <summary>Discs behind each other, between both faces.</summary>
+    /// <summary>Discs between both faces, which form the edge.</summary>
     [Part] private RectTransform _edge = null!;
 
     [Part] private Image _disc = null!;
 
-    /// <summary>What lies behind the prize, by its rarity, the plainest first.</summary>
+    /// <summary>Colours behind the prize, by its rarity, from the lowest.</summary>
     [Field] private List<Color> _colors = [];
 
     [Field] private float _thickness = 46;
@@ -32,10 +32,10 @@ public sealed partial class YarvoLootCoin : UiBehaviour
     private float _angle;
     private bool _isWaiting;
 
-    /// <summary>The player has turned it.</summary>
+    /// <summary>Whether the player has turned the coin.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <returns>The seconds until it waits in the middle.</returns>
+    /// <returns>Seconds until the coin waits in the middle of the screen.</returns>
     public float Fly()
     {
         Tween.Kill(this);
@@ -49,7 +49,7 @@ public sealed partial class YarvoLootCoin : UiBehaviour
         return FlySeconds;
     }
 
-    /// <returns>The seconds until the prize can be seen.</returns>
+    /// <returns>Seconds until the prize is visible.</returns>
     public float Turn(MetagameRarityType rarity)
     {
         Tween.Kill(this, complete: true);
@@ -64,7 +64,7 @@ public sealed partial class YarvoLootCoin : UiBehaviour
         return TurnSeconds;
     }
 
-    /// <inheritdoc cref="Fly"/>
+    /// <summary>Shrinks the coin until it is gone.</summary>
     public void Leave(float seconds) => RectTransform.TweenScale(0.001f, seconds).Ease(Ease.InQuad).For(this);
 
     protected override void OnDisable() => Tween.Kill(this);
@@ -75,7 +75,7 @@ public sealed partial class YarvoLootCoin : UiBehaviour
             Face(MathF.Sin((float)Runtime.Current.Time.Now * SwaySpeed) * SwayDegrees);
     }
 
-    /// <summary>Turns around the upright axis: faces become narrower, and between them one sees the edge.</summary>
+    /// <summary>Rotates the coin around its upright axis: the faces become narrower, and the edge shows between them.</summary>
     private void Face(float degrees)
     {
         _angle = degrees;

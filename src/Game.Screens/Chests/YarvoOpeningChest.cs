@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Chests;
 
-/// <summary>The shell of a chest that holds a single prize: it cracks a little more with each tap, and lets out more light.</summary>
+/// <summary>The shell of a chest with a single prize. Each tap adds a crack, through which more light comes out.</summary>
 public sealed partial class YarvoOpeningChest : Behaviour
 {
     private static readonly (SoundType Crack, SoundType Ray)[] Sounds =
@@ -14,16 +14,16 @@ public sealed partial class YarvoOpeningChest : Behaviour
         (SoundType.ButtonChestThirdCracking, SoundType.ButtonChestThirdRay),
     ];
 
-    /// <summary>One for each tap.</summary>
+    /// <summary>One model for each tap.</summary>
     [Field] private List<Model> _cracks = [];
     [Field] private List<SceneObject> _particles = [];
 
     private readonly List<SceneObject> _shown = [];
 
-    /// <summary>How often it has cracked.</summary>
+    /// <summary>The number of cracks so far.</summary>
     public int Steps { get; private set; }
 
-    /// <summary>Makes it whole.</summary>
+    /// <summary>Removes all cracks.</summary>
     public void Clear()
     {
         foreach (var crack in _shown)
@@ -33,7 +33,7 @@ public sealed partial class YarvoOpeningChest : Behaviour
         Steps = 0;
     }
 
-    /// <returns>False once nothing holds it together any more.</returns>
+    /// <returns>False if there is no further crack to add.</returns>
     public bool Crack()
     {
         if (Steps == _cracks.Count)

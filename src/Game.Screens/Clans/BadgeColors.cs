@@ -1,14 +1,14 @@
 namespace Game.Screens.Clans;
 
-/// <summary>The colours of clan badges, by the codes that servers know them by.</summary>
-/// <remarks>Clans without a badge get one with codes from 0 on, so codes are numbered without gaps.</remarks>
+/// <summary>The colours of clan badges, by their codes on the server.</summary>
+/// <remarks>The codes have no gaps, because clans without a badge get random codes from 0 on.</remarks>
 public sealed partial class BadgeColors : DataAsset
 {
     private const float LargestDifference = 9.9999994e-11f;
 
     [Field] private OrderedDictionary<int, Color> _possibleColors = [];
 
-    /// <summary>What analytics call the colours.</summary>
+    /// <summary>The names of the colours in analytics.</summary>
     [Field] private OrderedDictionary<int, string> _possibleColorNames = [];
 
     public IReadOnlyList<Color> PossibleColorsList => _possibleColors.Values;
@@ -21,7 +21,7 @@ public sealed partial class BadgeColors : DataAsset
         : _possibleColors.TryGetValue(code, out var color) ? color
         : _possibleColors.GetAt(0).Value;
 
-    /// <summary>The code of a colour; 0 for one that badges do not have.</summary>
+    /// <summary>The code of a colour; 0 for a colour that badges do not have.</summary>
     public int EncondeBadgeColor(Color color)
     {
         foreach (var (code, possible) in _possibleColors)

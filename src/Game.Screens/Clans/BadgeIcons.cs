@@ -2,13 +2,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Clans;
 
-/// <summary>The emblems of clan badges, by the codes that servers know them by.</summary>
+/// <summary>The emblems of clan badges, by their codes on the server.</summary>
 /// <remarks><inheritdoc cref="BadgeColors"/></remarks>
 public sealed partial class BadgeIcons : DataAsset
 {
     [Field] private OrderedDictionary<int, Sprite> _possibleIcons = [];
 
-    /// <summary>What analytics call the emblems.</summary>
+    /// <summary>The names of the emblems in analytics.</summary>
     [Field] private OrderedDictionary<int, string> _possibleIconNames = [];
 
     public IReadOnlyList<Sprite> PossibleColorIcons => _possibleIcons.Values;
@@ -18,7 +18,7 @@ public sealed partial class BadgeIcons : DataAsset
     /// <summary>The emblem of a code; the first one for an unknown code.</summary>
     public Sprite DecodeBadgeIcon(int code) => _possibleIcons.TryGetValue(code, out var icon) ? icon : _possibleIcons.GetAt(0).Value;
 
-    /// <summary>The code of an emblem; 0 for one that badges do not have.</summary>
+    /// <summary>The code of an emblem; 0 for an emblem that badges do not have.</summary>
     public int EncodeBadgeIcon(Sprite icon)
     {
         foreach (var (code, possible) in _possibleIcons)

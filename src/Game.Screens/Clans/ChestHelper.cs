@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Helps members of the clan with their chests, from wherever they ask.</summary>
+/// <summary>Helps clan members with their chests, from any screen that shows their requests.</summary>
 public sealed partial class ChestHelper
 {
     private const int Minute = 60;
@@ -21,10 +21,10 @@ public sealed partial class ChestHelper
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial WalletController Wallet { get; }
 
-    /// <summary>The help counts at once. If somebody was faster, all is as it was, and the player hears of it.</summary>
+    /// <summary>Applies the help at once. If other members were faster, it is taken back, and the player is told.</summary>
     public async Task Help(ChestHelpRequest request)
     {
-        // A second tap comes before the list has changed.
+        // A second tap can arrive before the list has changed.
         if (Caches.ClanCache.Helps.Find(request.Id) is { Helped: true })
             return;
 

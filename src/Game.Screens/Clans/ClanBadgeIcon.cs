@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>A clan's badge: a shield of two colours with an emblem: <c>&lt;ClanBadgeIcon badge="{Badge}" clanId="{Id}"/&gt;</c>.</summary>
+/// <summary>A clan's badge, a shield of two colours with an emblem: <c>&lt;ClanBadgeIcon badge="{Badge}" clanId="{Id}"/&gt;</c>.</summary>
 public sealed partial class ClanBadgeIcon : UiBehaviour
 {
     [Dependency] private static partial BadgeColors Colors { get; }
@@ -12,7 +12,7 @@ public sealed partial class ClanBadgeIcon : UiBehaviour
 
     [Bind] public partial ClanBadge? Badge { get; set; }
 
-    /// <summary>A clan that has chosen no badge gets one by its id, the same on every device.</summary>
+    /// <summary>Determines the badge of a clan that has not chosen one, so that it is the same on every device.</summary>
     [Bind] public partial string ClanId { get; set; } = "";
 
     [Bind] public Color LeftColor => Colors.DecodeBadgeColor(Shown?.LeftColor ?? 0);
@@ -21,7 +21,7 @@ public sealed partial class ClanBadgeIcon : UiBehaviour
 
     private ClanBadge? Shown => Badge ?? (ClanId.Length > 0 ? Draw(ClanId, Colors.NumberOfColors, Emblems.NumberOfIcons) : null);
 
-    /// <summary>The fallback badge of a clan.</summary>
+    /// <summary>The badge of a clan that has not chosen one.</summary>
     public static ClanBadge Draw(string clanId, int colors, int icons)
     {
         var random = new RandomSource((int)StableHash.Of(clanId));

@@ -4,17 +4,19 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Lets the player put a badge together: <c>if (await Screens.Open&lt;ClanBadgeSelectionPopupViewController&gt;(badge) is { Chosen: { } chosen })</c>.</summary>
+/// <summary>
+/// Lets the player compose a badge: <c>if (await Screens.Open&lt;ClanBadgeSelectionPopupViewController&gt;(badge) is { Chosen: { } chosen })</c>.
+/// </summary>
 [Screen]
 public sealed partial class ClanBadgeSelectionPopupViewController : PopupController<ClanBadgeSelectionPopupView, ClanBadge>
 {
     [Dependency] private partial BadgeColors Colors { get; }
     [Dependency] private partial BadgeIcons Emblems { get; }
 
-    /// <summary>The new badge; none if the player has just closed the popup.</summary>
+    /// <summary>The new badge; none if the player has closed the popup without saving.</summary>
     public ClanBadge? Chosen { get; private set; }
 
-    /// <summary>What he has put together so far.</summary>
+    /// <summary>The badge as composed so far.</summary>
     [Bind] public partial ClanBadge Badge { get; internal set; } = new();
 
     [Bind] public partial IReadOnlyList<BadgeOption> LeftColors { get; private set; } = [];
@@ -23,7 +25,7 @@ public sealed partial class ClanBadgeSelectionPopupViewController : PopupControl
 
     protected override void Present()
     {
-        // A code that this program does not know shows as the first one, which then counts as chosen.
+        // A code that this version does not know is shown as the first one, so the first one is selected.
         Badge = new ClanBadge
         {
             LeftColor = Model.LeftColor < Colors.NumberOfColors ? Model.LeftColor : 0,
@@ -52,7 +54,7 @@ public sealed partial class ClanBadgeSelectionPopupViewController : PopupControl
     [Sample] private static ClanBadge Sample() => new() { LeftColor = 7, RightColor = 6, Icon = 6 };
 }
 
-/// <summary>A colour or an emblem that a badge can have.</summary>
+/// <summary>A colour or an emblem to choose.</summary>
 public sealed partial class BadgeOption(ClanBadgeSelectionPopupViewController editor, int code, Func<ClanBadge, int> read, Action<ClanBadge, int> write)
 {
     [Bind] public Color Color { get; init; } = Color.White;
@@ -67,7 +69,7 @@ public sealed partial class BadgeOption(ClanBadgeSelectionPopupViewController ed
     }
 }
 
-/// <summary>The button for one of them.</summary>
+/// <summary>The button for a colour or an emblem.</summary>
 public sealed partial class BadgeOptionView : Button
 {
     [Bind] public partial BadgeOption? Option { get; set; }

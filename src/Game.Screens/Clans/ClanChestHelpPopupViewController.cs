@@ -16,7 +16,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>The chests with which members of the clan want help, each of which brings the player gold.</summary>
+/// <summary>The chests for which clan members have asked for help. Each help brings the player gold.</summary>
 [Screen]
 public sealed partial class ClanChestHelpPopupViewController : PopupController<ClanChestHelpPopupView>
 {
@@ -27,7 +27,7 @@ public sealed partial class ClanChestHelpPopupViewController : PopupController<C
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial ChestHelper Helper { get; }
 
-    /// <summary>Those that take more help, and the player's own, until their chests unlock.</summary>
+    /// <summary>Requests that accept more help, and the player's own, until their chests unlock.</summary>
     [Bind]
     public IReadOnlyList<ChestHelpRow> Rows =>
     [
@@ -39,7 +39,7 @@ public sealed partial class ClanChestHelpPopupViewController : PopupController<C
 
     [Bind] public bool HasRows => Rows.Count > 0;
 
-    /// <summary>The gold that helping with all of them brings.</summary>
+    /// <summary>The gold for helping with all of them.</summary>
     [Bind] public int Coins => Helps.CoinsForAll;
 
     [Bind] public bool CanHelpAll => HasRows && Caches.FeatureToggleCache.FeatureStatus.ClanChestHelp;
@@ -106,7 +106,7 @@ public sealed partial class ClanChestHelpPopupViewController : PopupController<C
     }
 }
 
-/// <summary>A chest with which somebody in the clan wants help.</summary>
+/// <summary>A clan member's request for help with a chest.</summary>
 public sealed partial record ChestHelpRow(ChestHelpRequest Request)
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -120,16 +120,16 @@ public sealed partial record ChestHelpRow(ChestHelpRequest Request)
     [Bind] public bool IsHelped => Request.Helped;
     [Bind] public bool CanHelp => !IsOwn && !IsHelped;
 
-    /// <summary>What one gets for helping.</summary>
+    /// <summary>The gold for helping.</summary>
     [Bind] public int Coins => (int)(Config.GetRewardsForSpeedUpHelp(Request.ChestType).FirstOrDefault()?.Amount ?? 0);
 
-    /// <summary>What the clan has saved its owner so far.</summary>
+    /// <summary>The unlocking time that the clan has saved so far.</summary>
     [Bind] public string TimeReduced => HelpsReceived > 0 ? $"-{TimeTexts.PrettyStringFromSeconds((long)Config.GetTimeReducedPerHelp(Request.ChestType) * HelpsReceived)}" : "";
 
     [Bind] public string TimeLeft => TimeTexts.PrettyStringFromSeconds(Math.Max(0, (long)Request.ExpiresAt - Caches.Clock.Now()));
 
     private static MetagameClanConfig Config => Caches.Account.Config.ClanConfig;
 
-    /// <summary>Who has joined a moment ago is not in the list of members yet.</summary>
+    /// <summary>The name of the owner. A member who has just joined may be missing in the list, and then a general word is used.</summary>
     internal static string GetName(ChestHelpRequest request) => Caches.ClanCache.GetMemberName(request.PlayerId) ?? Localize("clan_mate");
 }

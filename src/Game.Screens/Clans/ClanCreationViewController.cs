@@ -15,17 +15,17 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>What the form is for.</summary>
+/// <summary>The purpose of the form.</summary>
 public enum ClanForm
 {
-    /// <summary>A clan that the player founds.</summary>
+    /// <summary>Founds a clan.</summary>
     New,
 
-    /// <summary>His own, which keeps its name.</summary>
+    /// <summary>Edits the player's own clan, whose name cannot change.</summary>
     Edit,
 }
 
-/// <summary>Says how a clan is: its name, its badge, and who may join. It stays open until the server agrees.</summary>
+/// <summary>The form for a clan: its name, its badge, and who may join. It stays open until the server has accepted it.</summary>
 [Screen]
 public sealed partial class ClanCreationViewController : PopupController<ClanCreationPopupView, ClanForm>
 {
@@ -42,17 +42,17 @@ public sealed partial class ClanCreationViewController : PopupController<ClanCre
     [Bind] public partial string Description { get; set; } = "";
     [Bind] public partial ClanBadge Badge { get; private set; } = new();
 
-    /// <summary>Whoever wants to join is in at once.</summary>
+    /// <summary>Whether players join without an application.</summary>
     [Bind] public partial bool AutoApproves { get; set; } = true;
 
     [Bind] public partial int RequiredScore { get; private set; }
-    /// <summary>What the clan can ask for, from the least.</summary>
+    /// <summary>The selectable minimum numbers of trophies for new members, in rising order.</summary>
     [Bind] public partial IReadOnlyList<int> TrophyOptions { get; private set; } = [];
 
-    /// <summary>The player's own until he chooses another.</summary>
+    /// <summary>The clan's language: the player's own until another one is chosen.</summary>
     [Bind] public string Language => ChosenLanguage.Length > 0 ? ChosenLanguage : LocalizationManager.SelectedLanguage;
 
-    /// <summary>The server has been asked, and has yet to answer.</summary>
+    /// <summary>Whether a request is unanswered.</summary>
     [Bind] public partial bool IsSaving { get; private set; }
 
     [Bind] public bool IsNew => Model == ClanForm.New;
@@ -74,7 +74,7 @@ public sealed partial class ClanCreationViewController : PopupController<ClanCre
         if (!IsNew)
             Read(Caches.ClanCache);
 
-        // An owner who has lost trophies since keeps what his clan asks for.
+        // The clan keeps its minimum even if the owner has fewer trophies by now.
         var reachable = Caches.Account.Config.ClanConfig.MinimumTrophiesOptions.Where(option => option <= Caches.PlayerCache.Trophies);
         TrophyOptions = [.. reachable.Append(RequiredScore).Distinct().Order()];
         base.Present();

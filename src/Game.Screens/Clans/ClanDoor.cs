@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Leads from home to the player's clan; who has none finds one there, or hears what he still lacks for that.</summary>
+/// <summary>Leads from the home screen to the player's clan. Without a clan, it leads to the search or tells what is needed to join one.</summary>
 [Door(DoorPlace.Clan)]
 public sealed partial class ClanDoor : Door
 {
@@ -23,7 +23,7 @@ public sealed partial class ClanDoor : Door
 
     public override bool IsLocked => !Clan.HasClan && !ClanRules.CanApply(Caches.Account);
 
-    /// <summary>Who may join a clan for the first time finds something new here.</summary>
+    /// <summary>Counts news in the clan. For a player who may join a clan for the first time, the clans themselves are the news.</summary>
     public override int News => Clan.HasClan ? Counted.Sum(Badges.GetBadgeNumber) : !IsLocked && !PlayerPreferences.HaveSeenSocialButtonHighlight ? 1 : 0;
 
     private MetagameClanCache Clan => Caches.ClanCache;

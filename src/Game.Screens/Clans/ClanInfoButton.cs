@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans;
 
-/// <summary>What stands between a player and a clan.</summary>
+/// <summary>Whether a player can join a clan, or why not.</summary>
 public enum ClanInfoButtonState
 {
     Join,
@@ -17,11 +17,14 @@ public enum ClanInfoButtonState
     ScoreRequiredDisabled,
     RequestSent,
 
-    /// <summary>The player has a clan.</summary>
+    /// <summary>The player already has a clan.</summary>
     Hidden,
 }
 
-/// <summary>Lets the player join a clan, or ask for it: <c>&lt;ClanInfoButton clanId="{Id}" scoreRequired="{RequiredScore}" autoApproves="{AutoApprove}" members="{MemberCount}"/&gt;</c>.</summary>
+/// <summary>
+/// Lets the player join a clan or apply for it:
+/// <c>&lt;ClanInfoButton clanId="{Id}" scoreRequired="{RequiredScore}" autoApproves="{AutoApprove}" members="{MemberCount}"/&gt;</c>.
+/// </summary>
 public sealed partial class ClanInfoButton : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -33,10 +36,10 @@ public sealed partial class ClanInfoButton : UiBehaviour
     [Bind] public partial bool AutoApproves { get; set; }
     [Bind] public partial int Members { get; set; }
 
-    /// <summary>The player asks now; what comes of it, he is told wherever he is then.</summary>
+    /// <summary>Raised when the request is sent. The player is told the result on any screen.</summary>
     [Field] public ObjectEvent OnJoin { get; private set; } = new();
 
-    /// <summary>The clan has taken him without asking anybody.</summary>
+    /// <summary>Raised when the player has joined without an application.</summary>
     [Field] public ObjectEvent OnEntered { get; private set; } = new();
 
     [Bind]
@@ -62,7 +65,7 @@ public sealed partial class ClanInfoButton : UiBehaviour
         _ => "clan_ask_to_join",
     });
 
-    /// <summary>The trophies that the clan asks for; 0 for none.</summary>
+    /// <summary>The trophies that the clan requires; 0 for none.</summary>
     [Bind]
     public int Minimum => State is ClanInfoButtonState.ApprovalScoreRequired or ClanInfoButtonState.ApprovalScoreRequiredDisabled or ClanInfoButtonState.ScoreRequired or ClanInfoButtonState.ScoreRequiredDisabled
         ? ScoreRequired

@@ -15,12 +15,12 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>A clan that the player looks at.</summary>
-/// <param name="HasActions">He can join it here, or leave if it is his own.</param>
+/// <summary>A clan to show.</summary>
+/// <param name="HasActions">Whether the player can join it here, or leave it if it is the player's own.</param>
 public sealed record ClanVisit(string ClanId, bool HasActions = false);
 
-/// <summary>Shows all about a clan, whose members lead to their profiles. Its officers decide here who may join.</summary>
-/// <remarks>It asks the server itself, and closes with a line where the clan is gone.</remarks>
+/// <summary>Shows everything about a clan. Members lead to their profiles, and officers decide here on applications.</summary>
+/// <remarks>It loads the clan itself, and closes with a message if the clan does not exist any more.</remarks>
 [Screen]
 public sealed partial class ClanInfoPopupViewController : PopupController<ClanInfoPopupView, ClanVisit>
 {
@@ -31,13 +31,13 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    /// <summary>Opens the form of the player's clan for its owner; without that, there is no such button.</summary>
+    /// <summary>Opens the form of the clan for its owner. The button is hidden without this callback.</summary>
     public Action? EditClan { get; set; }
 
-    /// <summary>Opens the search for other clans; without that, there is no such button.</summary>
+    /// <summary>Opens the search for other clans. The button is hidden without this callback.</summary>
     public Action? SearchClans { get; set; }
 
-    /// <summary>Runs before the player leaves his clan.</summary>
+    /// <summary>Runs before the player leaves the clan.</summary>
     public Action? OnLeave { get; set; }
 
     [Bind] public partial GetClanAnswer? Answer { get; private set; }
@@ -55,7 +55,7 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
     [Bind] public string PrivacyKey => AutoApproves ? "clan_type_open" : "clan_by_request";
     [Bind] public int MemberCount => Clan?.Members.Count ?? 0;
 
-    /// <summary>Who wants to join, for those who decide on it, and below them the members.</summary>
+    /// <summary>Applications, for those who decide on them, and below them the members.</summary>
     [Bind]
     public IReadOnlyList<object> Rows
     {
@@ -80,7 +80,7 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
     [Bind] public bool CanSearch => CanLeave && SearchClans != null;
     [Bind] public bool CanEdit => CanLeave && EditClan != null && Rank == MetagameClanConfig.Owner;
 
-    /// <summary>The player's own clan is followed while he looks at it.</summary>
+    /// <summary>The shown clan. The player's own clan comes from the cache, so that the popup follows its changes.</summary>
     private GetClanAnswer? Clan => IsOwn && Caches.ClanCache.Details is { } own ? own : Answer;
 
     private string Rank => IsOwn ? Caches.ClanCache.PlayerInfo.Rank : "";
@@ -102,7 +102,7 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // What the player knows of his own clan is better than nothing.
+            // The cached state of the player's own clan is good enough.
             if (Clan != null || !ViewInstance.Exists())
                 return;
 
@@ -117,7 +117,7 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
 
     private void Meet(string playerId) => Screens.Open<PlayerProfileViewController>(playerId, static profile => profile.ShowsClanInfo = false).Forget();
 
-    /// <summary>What comes of it, the player is told wherever he is then.</summary>
+    /// <summary>Closes the popup when the request is sent. The player is told the result on any screen.</summary>
     [Handler]
     private void Join()
     {
@@ -159,7 +159,7 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
     [Handler]
     private void Reject(Applicant applicant) => Decide(applicant.Application, Clans.DenyApplication, "clan_deny_application", new RejectedClanMember(applicant.Application.ApplicantId, Model.ClanId)).Forget();
 
-    /// <summary>The applicant leaves the list at once; in the end it is as the server knows it, since another officer may have been faster.</summary>
+    /// <summary>Removes the applicant from the list at once, and reloads the clan afterwards, since another officer may have decided first.</summary>
     private async Task Decide(ClanApplication application, Func<DefaultArgs, Task<DefaultAnswer>> answer, string key, object report)
     {
         Caches.ClanCache.RemoveApplication(application.ApplicantId);
@@ -199,16 +199,19 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
     private sealed record RejectedClanMember(string PlayerId, string ClanId);
 }
 
-/// <summary>Stands above some members of a clan.</summary>
+/// <summary>The heading above a group of members or applicants.</summary>
 public sealed partial record ClanHeading([property: Bind] string Title);
 
-/// <summary>A member as a row of a list.</summary>
+/// <summary>A member, as a row of the list.</summary>
 public sealed partial record ShownMember([property: Bind] ClanMember Member);
 
-/// <summary>Somebody who wants to join, as a row of a list.</summary>
+/// <summary>An applicant, as a row of the list.</summary>
 public sealed partial record Applicant([property: Bind] ClanApplication Application);
 
-/// <summary>Somebody who wants to join the clan: <c>&lt;ClanInfoPendingMemberCell application="{Application}" onClick="MeetApplicant" onAccept="Accept" onReject="Reject"/&gt;</c>.</summary>
+/// <summary>
+/// An applicant with buttons to accept or reject:
+/// <c>&lt;ClanInfoPendingMemberCell application="{Application}" onClick="MeetApplicant" onAccept="Accept" onReject="Reject"/&gt;</c>.
+/// </summary>
 public sealed partial class ClanInfoPendingMemberCell : Button
 {
     [Bind] public partial ClanApplication? Application { get; set; }
@@ -221,7 +224,7 @@ public sealed partial class ClanInfoPendingMemberCell : Button
     [Handler] private void RejectIt() => OnReject.Invoke();
 }
 
-/// <summary>A line of what is to be known about a clan: <c>&lt;ClanFact key="clan_privacy" valueKey="{PrivacyKey}"/&gt;</c>, or with a <c>text</c>.</summary>
+/// <summary>A fact about a clan: <c>&lt;ClanFact key="clan_privacy" valueKey="{PrivacyKey}"/&gt;</c>, or with a <c>text</c>.</summary>
 public sealed partial class ClanFact : UiBehaviour
 {
     [Bind, TextKey] public partial string Key { get; set; } = "";

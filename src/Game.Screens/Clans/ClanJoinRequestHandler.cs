@@ -11,7 +11,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Asks clans to take the player, each once a day, and tells him what became of it.</summary>
+/// <summary>Applies for clans, at most once a day for each clan, and tells the player the result.</summary>
 public sealed partial class ClanJoinRequestHandler
 {
     private const long SecondsBetweenRequests = 24 * 60 * 60;
@@ -21,7 +21,7 @@ public sealed partial class ClanJoinRequestHandler
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    /// <summary>The player has asked this clan, and may not ask again yet.</summary>
+    /// <summary>Whether the player has applied for this clan within the last day.</summary>
     public bool IsRequestSent(string clanId) => SecondsToWait(clanId) > 0;
 
     /// <returns>Whether the player is in the clan now.</returns>
@@ -43,7 +43,7 @@ public sealed partial class ClanJoinRequestHandler
         }
         catch (RequestException refusal) when (refusal.Code == QuenzaCodes.Conflict)
         {
-            // He has asked from another device.
+            // The player has already applied on another device.
             Note(clanId);
             return Tell("clan_application_sent", ToastMessageType.Confirmation);
         }
@@ -56,7 +56,7 @@ public sealed partial class ClanJoinRequestHandler
             return Tell("clan_join_error", ToastMessageType.Error);
         }
 
-        // Who is in the clan may leave it, and come back.
+        // A member may leave the clan and join again, so that only open applications block further ones.
         if (!isApproved)
             Note(clanId);
 

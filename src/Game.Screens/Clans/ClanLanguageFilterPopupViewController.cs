@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Asks for the languages of the clans that the player wants to see, of which there is always at least one.</summary>
+/// <summary>Lets the player choose the languages of the clans to search. At least one stays selected.</summary>
 [Screen]
 public sealed partial class ClanLanguageFilterPopupViewController : PopupController<ClanLanguageFilterPopupView, IReadOnlyList<string>>
 {
@@ -13,10 +13,10 @@ public sealed partial class ClanLanguageFilterPopupViewController : PopupControl
 
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>Their codes.</summary>
+    /// <summary>The codes of the chosen languages.</summary>
     [Bind] public partial IReadOnlyList<string> Chosen { get; private set; } = [];
 
-    /// <summary>Those that he had chosen first.</summary>
+    /// <summary>All languages, those first that were selected when the popup opened.</summary>
     [Bind] public partial IReadOnlyList<LanguageOption> Options { get; private set; } = [];
 
     protected override void Present()
@@ -40,7 +40,7 @@ public sealed partial class ClanLanguageFilterPopupViewController : PopupControl
     [Sample] private static IReadOnlyList<string> Sample() => ["zh-CN"];
 }
 
-/// <summary>One of them.</summary>
+/// <summary>A language in the list.</summary>
 public sealed partial class LanguageOption(ClanLanguageFilterPopupViewController popup, string code)
 {
     public string Code => code;

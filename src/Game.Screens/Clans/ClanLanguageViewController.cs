@@ -4,20 +4,23 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Clans;
 
-/// <summary>A language that a clan may speak.</summary>
+/// <summary>A possible language of a clan.</summary>
 public sealed record ClanLanguage(string Code, bool IsSelected)
 {
     public string Name => LocalizationPreferences.GetLanguageName(Code);
 }
 
-/// <summary>Asks what the members of a clan speak: <c>if (await Present&lt;ClanLanguageViewController&gt;(language) is { Chosen.Length: > 0 } popup)</c>.</summary>
+/// <summary>
+/// Lets the player choose the language of a clan:
+/// <c>if (await Present&lt;ClanLanguageViewController&gt;(language) is { Chosen.Length: > 0 } popup)</c>.
+/// </summary>
 [Screen]
 public sealed partial class ClanLanguageViewController : PopupController<ClanLanguagePopupView, string>
 {
-    /// <summary>Its code; empty if the player wants no other.</summary>
+    /// <summary>The code of the chosen language; empty if the player has closed the popup.</summary>
     public string Chosen { get; private set; } = "";
 
-    /// <summary>The present one comes first.</summary>
+    /// <summary>All languages, the present one first.</summary>
     [Bind]
     public IReadOnlyList<ClanLanguage> Languages =>
         [.. LocalizationPreferences.AllLanguages.OrderBy(code => code != Model).ThenBy(static code => code, StringComparer.Ordinal).Select(code => new ClanLanguage(code, code == Model))];

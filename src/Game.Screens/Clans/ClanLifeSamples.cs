@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>A player whose clan has much to do, for screens that are looked at on their own.</summary>
+/// <summary>A player in a busy clan, for sample views of screens.</summary>
 internal static class ClanLifeSamples
 {
     private const int Hour = 3600;
@@ -45,7 +45,7 @@ internal static class ClanLifeSamples
             Runtime.Current.Get<SampleServer>().Answer($"metagame.{route}", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
     }
 
-    /// <summary>A player without a clan, who finds some.</summary>
+    /// <summary>A player without a clan who searches for one.</summary>
     public static void Look(PlayerAccount account)
     {
         account.Player.Data.Trophies = 340;

@@ -11,8 +11,8 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Does with members of the clan what the player wants, after he has said so twice.</summary>
-/// <remarks>Another officer may be faster: then the clan is read anew, and the player hears that nothing came of it.</remarks>
+/// <summary>Promotes, demotes or removes clan members after the player has confirmed it.</summary>
+/// <remarks>If another officer was faster, the clan is reloaded, and the player is told that the action failed.</remarks>
 public sealed partial class ClanMemberActions
 {
     [Dependency] private partial IClans Clans { get; }
@@ -45,7 +45,7 @@ public sealed partial class ClanMemberActions
         Analytics.Send(new KickedClanMember(member.Id, Clan.ClanId));
     });
 
-    /// <param name="resultKey">What the keys for success and failure begin with.</param>
+    /// <param name="resultKey">The beginning of the text keys for success and failure.</param>
     private async Task Ask(ClanMember member, string action, string question, string resultKey, Func<Task> act)
     {
         var name = AnnouncementItemFactory.Plain(member.Name);

@@ -14,7 +14,7 @@ public sealed partial class ClanMemberCellView : Button
 
     [Bind] public partial ClanMember? Member { get; set; }
 
-    /// <summary>In the player's own clan, he sees who is there, and how much everybody helps.</summary>
+    /// <summary>Whether to show who is online and how much each member helps. Only in the player's own clan.</summary>
     [Bind] public partial bool ShowsPresence { get; set; }
 
     [Bind] public string MemberName => Member?.Name ?? "";
@@ -27,6 +27,6 @@ public sealed partial class ClanMemberCellView : Button
     [Bind] public float Alpha => ShowsPresence && !IsOnline ? OfflineAlpha : 1;
     [Bind] public Color PresenceColor => IsOnline ? OnlineColor : OfflineColor;
 
-    /// <summary>The helps of this week and of the last one.</summary>
+    /// <summary>The number of helps in this week and in the last one.</summary>
     [Bind] public string Helps => ShowsPresence && Member != null ? Localize("weekly_helps_summary", Member.CurrentWeekHelps, Member.LastWeekHelps) : "";
 }

@@ -4,7 +4,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Tells a player who has just bought something that his clan shares in it; one without a clan hears what he misses, once.</summary>
+/// <summary>Tells a player after a purchase that the clan shares in it. A player without a clan is told once what clans offer.</summary>
 public sealed partial class ClanPackageNews
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -12,10 +12,10 @@ public sealed partial class ClanPackageNews
 
     private readonly Observable<int> _packages = new();
 
-    /// <summary>How many the player has sent to his clan since the program began.</summary>
+    /// <summary>The number of packages that the player has sent to the clan since the program started.</summary>
     public int Packages => _packages.Value;
 
-    /// <param name="tickets">What the purchase has brought him for the clan's packages.</param>
+    /// <param name="tickets">The clan tickets that came with the purchase.</param>
     public void Tell(int tickets)
     {
         if (tickets < 1 || !Caches.FeatureToggleCache.FeatureStatus.ClanPurchases)
@@ -35,7 +35,7 @@ public sealed partial class ClanPackageNews
     }
 }
 
-/// <summary>The notice "a package for your clan", which stays for a while on the screen where the player has bought it, and leads to the clan.</summary>
+/// <summary>The notice "a package for your clan", which stays for a while on the screen of the purchase, and leads to the clan.</summary>
 public sealed partial class ClanPackageNotification : UiBehaviour
 {
     private const float SecondsToRead = 8;

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Shows what a share in a clan package holds and costs, and gives it to the player.</summary>
+/// <summary>Shows the content and the price of a share in a clan package, and claims it.</summary>
 [Screen]
 public sealed partial class ClanPackagesBuyConfirmationPopupViewController : PopupController<ClanPackagesBuyConfirmationPopupView, ClanPurchase>
 {
@@ -21,14 +21,14 @@ public sealed partial class ClanPackagesBuyConfirmationPopupViewController : Pop
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial WalletController Wallet { get; }
 
-    /// <summary>Where the player has come from, for reports.</summary>
+    /// <summary>The previous screen, for analytics.</summary>
     public string Referrer { get; set; } = "";
 
     [Bind] public ClanPackageRow Package => new(Model);
     [Bind] public string Description => Localize("clan_purchase_description", Package.Buyer);
     [Bind] public PrimaryButtonType BuyType => CanPay ? PrimaryButtonType.GreenWithIcon : PrimaryButtonType.DisabledPurchaseBlue;
 
-    /// <summary>Who cannot reads where tickets come from.</summary>
+    /// <summary>Whether the player has enough tickets. Otherwise the popup explains where to get them.</summary>
     [Bind] public bool CanPay => Caches.PlayerCache.ClanTickets >= Package.Cost;
 
     protected override void Present()
@@ -46,7 +46,9 @@ public sealed partial class ClanPackagesBuyConfirmationPopupViewController : Pop
             Wireframe.ShowMessage("clan_purchase_not_enough_currency", ToastMessageType.Error);
     }
 
-    /// <summary>The share is the player's at once. If the last one was gone already, he has his tickets again, and hears why.</summary>
+    /// <summary>
+    /// Gives the share to the player at once. If the last share was gone already, the tickets are returned, and the player is told why.
+    /// </summary>
     private async Task Claim()
     {
         var rewards = Caches.Account.Config.ClanConfig.GetClanPurchaseConfig(Model.Type)!.Rewards;

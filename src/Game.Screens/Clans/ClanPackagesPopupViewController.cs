@@ -13,7 +13,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>What members of the clan have bought for each other, and the player's share in it.</summary>
+/// <summary>The packages that clan members have bought for each other, and the player's shares in them.</summary>
 [Screen]
 public sealed partial class ClanPackagesPopupViewController : PopupController<ClanPackagesPopupView>
 {
@@ -21,7 +21,7 @@ public sealed partial class ClanPackagesPopupViewController : PopupController<Cl
     [Dependency] private partial MetagameClanClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>Packages of a kind that this version of the game does not know are left out.</summary>
+    /// <summary>The packages. Kinds that this version of the game does not know are left out.</summary>
     [Bind]
     public IReadOnlyList<ClanPackageRow> Rows =>
     [
@@ -34,10 +34,10 @@ public sealed partial class ClanPackagesPopupViewController : PopupController<Cl
     [Bind] public bool HasRows => Rows.Count > 0;
     [Bind] public int Tickets => Caches.PlayerCache.ClanTickets;
 
-    /// <summary>What others have brought the player by taking part in his own since he last looked.</summary>
+    /// <summary>The gems that the player has received since the last visit, because others took shares in the player's packages.</summary>
     [Bind] public int GemsReceived => Packages.GemsWonRecently;
 
-    /// <summary>The clan may know what the player has bought for it.</summary>
+    /// <summary>Whether the clan sees the player's name beside purchases.</summary>
     [Bind]
     public bool ShowsName
     {
@@ -104,7 +104,7 @@ public sealed partial class ClanPackagesPopupViewController : PopupController<Cl
     [Sample] private static void Sample(PlayerAccount account) => ClanLifeSamples.Join(account);
 }
 
-/// <summary>Something that a member has bought for the clan.</summary>
+/// <summary>A package that a member has bought for the clan.</summary>
 public sealed partial record ClanPackageRow(ClanPurchase Purchase)
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -113,12 +113,12 @@ public sealed partial record ClanPackageRow(ClanPurchase Purchase)
     [Bind] public bool IsClaimed => !IsOwn && Purchase.Claimed;
     [Bind] public bool IsAvailable => !IsOwn && !Purchase.Claimed;
 
-    /// <summary>Who has left the clan is not known any more.</summary>
+    /// <summary>The name of the buyer. It is unknown if the buyer has left the clan.</summary>
     [Bind] public string Buyer => Packages.GetOwnerName(Purchase) ?? Localize("anonymous");
 
     [Bind] public Reward Reward => Schema.Rewards[0];
 
-    /// <summary>In clan tickets.</summary>
+    /// <summary>Price of a share, in clan tickets.</summary>
     [Bind] public int Cost => Schema.Cost;
 
     [Bind] public string Remaining => Localize("packages_left", Purchase.Remaining);

@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Makes the player's clan ready, or those that he could join.</summary>
+/// <summary>Creates the screen of the player's clan in advance, or the search for a clan.</summary>
 [InMenus]
 internal sealed partial class ClanPreparation() : Preparation(quiet: 8)
 {

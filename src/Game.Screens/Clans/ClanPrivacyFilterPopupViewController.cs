@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Asks whether the player wants to see clans that take everybody, those that want to be asked, or both.</summary>
+/// <summary>Lets the player choose between clans that anybody can join, clans with applications, or both.</summary>
 [Screen]
 public sealed partial class ClanPrivacyFilterPopupViewController : PopupController<ClanPrivacyFilterPopupView, PrivacyFilter>
 {
@@ -23,7 +23,7 @@ public sealed partial class ClanPrivacyFilterPopupViewController : PopupControll
     [Sample] private static PrivacyFilter Sample() => PrivacyFilter.Open;
 }
 
-/// <summary>One of them.</summary>
+/// <summary>One of the choices.</summary>
 public sealed partial class PrivacyOption(ClanPrivacyFilterPopupViewController popup, PrivacyFilter filter)
 {
     public PrivacyFilter Filter => filter;

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Tells a player that a clan mate has taken part in what he has bought, and what that brings him.</summary>
+/// <summary>Tells a player that a clan member has taken a share in the player's package, and the reward for that.</summary>
 [InMenus]
 internal sealed partial class ClanPurchaseMessages : IDisposable
 {

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>A player who owns a clan, for screens that are looked at on their own.</summary>
+/// <summary>A player who owns a clan, for sample views of screens.</summary>
 public static class ClanSamples
 {
     public const string Id = "otters";

@@ -6,13 +6,13 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>The members of the player's clan, those first who are there. A tap on one offers what the player can do with him.</summary>
+/// <summary>The members of the player's clan, those first who are online. A tap on a member opens the possible actions.</summary>
 public sealed partial class ClanScreenMembersContent : UiBehaviour
 {
     [Dependency] private static partial MetagameClanCache Clan { get; }
     [Dependency] private static partial MetagamePlayerCache Player { get; }
 
-    /// <remarks>Copies, since the cache changes its members in place, and rows follow only what is another one.</remarks>
+    /// <remarks>Copies, because the cache changes its members in place, and rows are only updated for another object.</remarks>
     [Bind]
     public IReadOnlyList<ClanMember> Members =>
     [
@@ -35,7 +35,7 @@ public sealed partial class ClanScreenMembersContent : UiBehaviour
     }
 }
 
-/// <summary>What the player can do with a member of his clan, by the ranks of both.</summary>
+/// <summary>The actions for a clan member. They depend on the ranks of both players.</summary>
 public sealed partial class ClanMemberTooltipContent : UiBehaviour
 {
     [Dependency] private static partial MetagameClanCache Clan { get; }
@@ -49,7 +49,7 @@ public sealed partial class ClanMemberTooltipContent : UiBehaviour
     [Bind] public bool CanDemote => Clan.PlayerInfo.IsOwner && Other is { IsOfficer: true };
     [Bind] public bool CanRemove => Leads && Other is { IsOwner: false };
 
-    /// <summary>None for the player himself, and once the member has left.</summary>
+    /// <summary>The member; none for the player's own row, and after the member has left.</summary>
     private ClanMember? Other => MemberId == Player.PublicId ? null : Clan.GetMemberById(MemberId);
 
     private static bool Leads => Clan.PlayerInfo is { IsOwner: true } or { IsOfficer: true };

@@ -4,16 +4,18 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Clans;
 
-/// <summary>The ways to what the clan's members do for each other, with what waits there.</summary>
+/// <summary>Buttons for chest help and clan packages, with the number of things to do there.</summary>
 public sealed partial class ClanScreenNavigationContent : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial Screens Screens { get; }
 
-    /// <summary>The gold that helping everybody brings.</summary>
+    /// <summary>The gold for helping with all chests.</summary>
     [Bind] public int HelpCoins => Caches.ClanCache.Helps.CoinsForAll;
 
-    /// <summary>When the first package ends in which the player can still take part; else what his own have brought him.</summary>
+    /// <summary>
+    /// The time until the first package ends in which the player can still take a share; otherwise the gems received for the player's own packages.
+    /// </summary>
     [Bind] public string PackageText => NextEnd is { } end ? TimeTexts.PrettyStringFromSeconds(end - Caches.Clock.Now()) : Localize("clan_purchases_last_visit", Caches.ClanCache.Packages.GemsWonRecently);
 
     [Bind] public bool HasPackage => NextEnd != null;

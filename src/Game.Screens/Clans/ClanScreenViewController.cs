@@ -12,8 +12,8 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>The player's clan: what its members say stands in the middle, and around it what they can do for each other.</summary>
-/// <remarks>Each part keeps itself up to date; this brings the clan, and leaves with it.</remarks>
+/// <summary>The screen of the player's clan: the chat in the middle, and around it the members, chest help and packages.</summary>
+/// <remarks>Each part updates itself. This class reloads the clan, and closes the screen when the player is not a member any more.</remarks>
 [Screen, ShowsWallet(WalletPanels.Common | WalletPanels.ClanTickets), Measured(Segment = "ClanScreenView")]
 public sealed partial class ClanScreenViewController : MenuController<ClanScreenView>
 {
@@ -48,7 +48,7 @@ public sealed partial class ClanScreenViewController : MenuController<ClanScreen
         base.Dismiss();
     }
 
-    /// <summary>What the player knows of his clan may be old, and is better than nothing.</summary>
+    /// <summary>Reloads the clan. If that fails, the cached state stays on the screen.</summary>
     private async Task Refresh()
     {
         try
@@ -69,7 +69,7 @@ public sealed partial class ClanScreenViewController : MenuController<ClanScreen
         info.SearchClans = () => Screens.Open<ClanSearchScreenViewController>(setup: static search => search.IsSearching = true).Forget();
     }).Forget();
 
-    /// <summary>Who has no clan any more has nothing to do here.</summary>
+    /// <summary>Closes the screen when the player has no clan any more.</summary>
     private void Follow(bool hasClan)
     {
         if (hasClan)

@@ -18,8 +18,8 @@ using Protos;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Shows clans to a player who has none, or looks for another one: first those that suit him, and whatever he searches.</summary>
-/// <remarks>Who finds his clan here goes on to it.</remarks>
+/// <summary>Lets players without a clan, or in search of another one, find clans: first suggestions, then the results of a search.</summary>
+/// <remarks>A player who joins a clan here is led to it.</remarks>
 [Screen, ShowsWallet, Measured(Segment = "ClanSearchScreenView")]
 public sealed partial class ClanSearchScreenViewController : MenuController<ClanSearchScreenView>
 {
@@ -34,23 +34,23 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
     private bool _hadClan;
     private int _searches;
 
-    /// <summary>The player searches; before that, he sees what clans are good for.</summary>
+    /// <summary>Whether the search is open. Before it, the screen explains the use of clans.</summary>
     [Bind] public partial bool IsSearching { get; set; }
 
     [Bind, TextKey] public string TitleKey => IsSearching ? "clan_search_tab" : "clans_tab";
 
     [Bind] public partial string Query { get; set; } = "";
 
-    /// <summary>Something is on its way from the server.</summary>
+    /// <summary>Whether a request is unanswered.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
 
     [Bind] public partial IReadOnlyList<string> Languages { get; private set; } = [LocalizationManager.SelectedLanguage];
     [Bind] public partial PrivacyFilter Privacy { get; private set; }
 
-    /// <summary>What a search has found; none while suggestions show.</summary>
+    /// <summary>The results of a search; none while suggestions are shown.</summary>
     [Bind] public partial IReadOnlyList<ClanSearchResult>? Found { get; private set; }
 
-    /// <summary>What the player has searched by name shows whole, until he changes a filter.</summary>
+    /// <summary>Whether the filters apply. A search by name shows all results until the player changes a filter.</summary>
     [Bind] public partial bool IsFiltered { get; private set; } = true;
 
     [Bind] public string LanguageText => string.Join(", ", Languages.Select(LocalizationPreferences.GetLanguageName));
@@ -104,7 +104,7 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
         base.Dismiss();
     }
 
-    /// <summary>The player has founded a clan or joined one, here or by an application that somebody has accepted now.</summary>
+    /// <summary>Leads to the clan after the player has founded or joined one, here or by an application that was just accepted.</summary>
     private void Follow(bool hasClan)
     {
         if (hasClan && !_hadClan)
@@ -143,8 +143,8 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
         ShowRecommended();
     }
 
-    /// <summary>Only the last wish counts: earlier answers may come later.</summary>
-    /// <returns>False when there is no answer.</returns>
+    /// <summary>Sends a request, and ignores its answer if a later request was sent meanwhile.</summary>
+    /// <returns>False if the latest request has failed.</returns>
     private async Task<bool> Ask(Func<Task<IReadOnlyList<ClanSearchResult>>> ask, Action<IReadOnlyList<ClanSearchResult>> show)
     {
         var search = ++_searches;
@@ -190,7 +190,7 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
 
     [Handler] private void Meet(ClanSearchRow row) => Present<ClanInfoPopupViewController>(new ClanVisit(row.Id, HasActions: true)).Forget();
 
-    /// <summary>The player is in the clan at once.</summary>
+    /// <summary>Reports that the player has joined a clan without an application.</summary>
     [Handler] private void ReportEntry() => this.ReportClick("JoinClanFromListResultButton");
 
     [Handler]
@@ -210,7 +210,7 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
         string PrivacyFilter);
 }
 
-/// <summary>A clan that the player could join.</summary>
+/// <summary>A clan in the list.</summary>
 public sealed partial record ClanSearchRow(ClanSearchResult Clan)
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -222,6 +222,6 @@ public sealed partial record ClanSearchRow(ClanSearchResult Clan)
     [Bind] public int MemberCount => Clan.MemberCount;
     [Bind] public int RequiredScore => Clan.RequiredScore;
     [Bind] public bool AutoApproves => Clan.AutoApprove;
-    /// <summary>One that has just been founded waits for whoever will lead it.</summary>
+    /// <summary>The number of members. A newly founded clan has none until its founder is added.</summary>
     [Bind] public string Members => Clan.MemberCount == 0 ? Localize("clan_without_members") : $"{Clan.MemberCount}/{Caches.Account.Config.ClanConfig.ClanCapacity}";
 }

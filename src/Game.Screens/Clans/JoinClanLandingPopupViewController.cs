@@ -6,17 +6,17 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Tells a player what clans are good for, and leads him to them.</summary>
+/// <summary>Explains the use of clans to a player, and leads to them.</summary>
 [Screen, HoldsOthers]
 public sealed partial class JoinClanLandingPopupViewController : PopupController<JoinClanLandingPopupView>
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>The player may join clans now, has none, and nobody has told him of them at home.</summary>
+    /// <summary>Whether to open the popup on the home screen: the player may join a clan, has none, and has not been told of clans there.</summary>
     public static bool IsDue => CanJoin && !PlayerPreferences.CheckHasSeenJoinClanLandingPopupOnLeague3();
 
-    /// <summary>He has none, and could join one.</summary>
+    /// <summary>Whether the player has no clan and may join one.</summary>
     internal static bool CanJoin
     {
         get

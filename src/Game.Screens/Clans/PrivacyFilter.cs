@@ -1,6 +1,6 @@
 namespace Game.Screens.Clans;
 
-/// <summary>Which clans a player looks for: those that take everybody, those that want to be asked, or both.</summary>
+/// <summary>Selects clans that anybody can join, clans with applications, or both.</summary>
 public enum PrivacyFilter
 {
     Open,

@@ -4,7 +4,9 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Clans;
 
-/// <summary>Drawer: what is in it slides in from the right edge, over everything else: <c>&lt;RightPanelDrawer icon="friends" label="{Online}"&gt;</c>.</summary>
+/// <summary>
+/// Drawer: its content slides in from the right edge over the screen: <c>&lt;RightPanelDrawer icon="friends" label="{Online}"&gt;</c>.
+/// </summary>
 public sealed partial class RightPanelDrawer : UiBehaviour, IOpened
 {
     private const float SecondsToCome = 0.35f;
@@ -14,7 +16,7 @@ public sealed partial class RightPanelDrawer : UiBehaviour, IOpened
 
     [Bind] public partial Sprite? Icon { get; set; }
 
-    /// <summary>Stands on the tab that opens it.</summary>
+    /// <summary>The text on the tab that opens the drawer.</summary>
     [Bind] public partial string Label { get; set; } = "";
 
     [Bind] public partial bool IsOpen { get; private set; }

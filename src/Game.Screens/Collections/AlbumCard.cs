@@ -9,9 +9,9 @@ using Protos;
 
 namespace Game.Screens.Collections;
 
-/// <summary>A set of cards in the present album, which becomes a single picture once it is complete.</summary>
-/// <param name="Chapter">From 1.</param>
-/// <param name="Place">Within its chapter, from 0.</param>
+/// <summary>A set of cards in the present album. Together its cards form a single picture.</summary>
+/// <param name="Chapter">Counted from 1.</param>
+/// <param name="Place">Index within its chapter, from 0.</param>
 public sealed partial record AlbumSet(int Chapter, int Place)
 {
     [Dependency] private static partial MetagameCollectionsCache Cache { get; }
@@ -27,13 +27,13 @@ public sealed partial record AlbumSet(int Chapter, int Place)
     [Bind] public Sprite? Land => Picture is var picture && picture.Exists() ? Painter.Show(picture.Land) : null;
     [Bind] public Sprite? Front => Picture is var picture && picture.Exists() ? Painter.Show(picture.Front) : null;
 
-    /// <summary>As its cards show it, piece by piece.</summary>
+    /// <summary>The picture of which each card shows a part.</summary>
     public CollectionPicture? Picture => Set is { } set ? Art.FindPicture(set) : null;
 
-    /// <summary>As the album has it now.</summary>
+    /// <summary>The set in its present state.</summary>
     public Set? Set => Cache.ActivePlayerAlbum?.GetChapter(Chapter)?.Sets.ElementAtOrDefault(Place);
 
-    /// <summary>Finds a card's place in the album.</summary>
+    /// <summary>Finds a card in the album by its index.</summary>
     public static AlbumCard? FindCard(ulong index)
     {
         var chapters = Cache.ActivePlayerAlbum?.Chapters;
@@ -56,13 +56,13 @@ public sealed partial record AlbumSet(int Chapter, int Place)
     private string Read(Func<Album, Chapter, Set, string> write) => Cache.ActivePlayerAlbum is { } album && album.GetChapter(Chapter) is { } chapter && Set is { } set ? write(album, chapter, set) : "";
 }
 
-/// <summary>A card's place in the present album, whether the player has it or not.</summary>
-/// <param name="Place">Within its set, from 0.</param>
+/// <summary>A card of the present album, whether the player has it or not.</summary>
+/// <param name="Place">Index within its set, from 0.</param>
 public sealed partial record AlbumCard(AlbumSet Set, int Place)
 {
     private const float StarSize = 28;
 
-    /// <summary>What a card shows of its set's picture.</summary>
+    /// <summary>Size of the part of the set's picture that a card shows.</summary>
     private static readonly Vector2 Window = new(172, 241);
 
     [Dependency] private static partial RewardPictures Pictures { get; }
@@ -78,7 +78,7 @@ public sealed partial record AlbumCard(AlbumSet Set, int Place)
     [Bind] public Vector2 LandSize => Window with { X = Window.X * Set.Cards.Count };
     [Bind] public Vector2 LandPlace => new(-Window.X * Place, 0);
 
-    /// <summary>Whoever is on the card, if the player has it.</summary>
+    /// <summary>The animal on the card; none if the player lacks the card.</summary>
     [Bind] public Sprite? Figure => IsStuck ? Painter.Show(Painted) : null;
 
     [Bind] public Vector2 FigureSize => new(Painted?.Size ?? 0);

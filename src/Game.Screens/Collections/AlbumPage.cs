@@ -6,8 +6,8 @@ using Protos;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Two pages of the album that one sees together: those about the whole album, or a chapter.</summary>
-/// <param name="Number">The chapter's, from 1; 0 for what stands before all of them.</param>
+/// <summary>Two facing pages of the album: those about the whole album, or a chapter.</summary>
+/// <param name="Number">The number of the chapter, from 1; 0 for the pages about the whole album.</param>
 public sealed partial record AlbumPage(int Number)
 {
     private const int SetsOnLeft = 1, SetsOnRight = 2;
@@ -20,24 +20,23 @@ public sealed partial record AlbumPage(int Number)
     [Bind] public string AlbumDescription => Album is { } album ? LiveopsCollectionsLocalizer.LocalizeAlbumDescription(album) : "";
     [Bind] public string PhotoLabel => Album is { } album ? LiveopsCollectionsLocalizer.LocalizeAlbumPhotoLabel(album) : "";
 
-    /// <summary>The picture on which the player has come farthest.</summary>
+    /// <summary>The picture of the set with the most cards.</summary>
     [Bind] public AlbumSet? Photo => IsCover ? Enumerable.Range(1, Album?.Chapters.Count ?? 0).SelectMany(static number => new AlbumPage(number).Sets).MaxBy(static set => set.Cards.Count(static card => card.IsStuck)) : null;
 
-    /// <summary>All chapters, as their list tells of them.</summary>
+    /// <summary>All chapters, for the list on the first page.</summary>
     [Bind] public IReadOnlyList<ChapterSummary> Chapters => IsCover ? field ??= [.. Enumerable.Range(1, Album?.Chapters.Count ?? 0).Select(static number => new ChapterSummary(number))] : [];
 
     [Bind] public ChapterSummary Summary => field ??= new ChapterSummary(Number);
     [Bind] public IReadOnlyList<AlbumSet> Left => field ??= [.. Sets.Take(SetsOnLeft)];
     [Bind] public IReadOnlyList<AlbumSet> Right => field ??= [.. Sets.Skip(SetsOnLeft).Take(SetsOnRight)];
 
-    /// <summary>Those for which there is room.</summary>
     public IEnumerable<AlbumSet> Sets => Enumerable.Range(0, Album?.GetChapter(Number)?.Sets.Count ?? 0).Select(place => new AlbumSet(Number, place));
 
     private static Album? Album => Cache.ActivePlayerAlbum;
 }
 
-/// <summary>How far the player is with a chapter, and what he gets for all of it.</summary>
-/// <param name="Number">From 1.</param>
+/// <summary>The player's progress in a chapter, and the reward for completing it.</summary>
+/// <param name="Number">Counted from 1.</param>
 public sealed partial record ChapterSummary(int Number)
 {
     [Dependency] private static partial MetagameCollectionsCache Cache { get; }
@@ -61,7 +60,7 @@ public sealed partial record AlbumMark(AlbumPage Page)
 
     [Dependency] private static partial MetagameCollectionsCache Cache { get; }
 
-    /// <summary>A chapter that is full needs no number any more.</summary>
+    /// <summary>The number on the bookmark; empty for a complete chapter.</summary>
     [Bind] public string Number => Page.IsChapter && !IsComplete ? $"{Page.Number}" : "";
 
     [Bind] public bool IsCover => Page.IsCover;
@@ -76,7 +75,7 @@ public sealed partial record AlbumMark(AlbumPage Page)
         set => _isOpen.Value = value;
     }
 
-    /// <summary>New cards that the player has not seen there, or a reward that waits.</summary>
+    /// <summary>The number of new cards that the player has not seen, or 1 for an unclaimed reward.</summary>
     [Bind]
     public int News => !Page.IsChapter || IsOpen ? 0
         : PlayerPreferences.GetCollectionAlbumNews().GetValueOrDefault(Page.Number) is > 0 and var cards ? cards

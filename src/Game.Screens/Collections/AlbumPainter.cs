@@ -4,14 +4,16 @@ using Game.Metagame.Collections;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Draws the pictures of an album one after the other, so that no frame has to wait for a whole page of them, and keeps them while the album is in use.</summary>
+/// <summary>
+/// Renders the pictures of an album over several frames, so that opening a page does not delay a frame. They are cached while the album is in use.
+/// </summary>
 internal sealed class AlbumPainter
 {
-    /// <summary>So many are made ready on other cores by the time it is their turn.</summary>
-    private const int Ahead = 8;
+    /// <summary>The number of pictures that are prepared on other threads ahead of their turn.</summary>
+    private const int PicturesAhead = 8;
 
-    /// <summary>In frames.</summary>
-    private const int MostPatience = 20;
+    /// <summary>The number of frames after which a picture is rendered even if its preparation has not finished.</summary>
+    private const int MaxFramesToWait = 20;
 
     private readonly Dictionary<object, (Sprite? Picture, Texture? Texture)> _ready = [];
     private readonly List<object> _waiting = [];
@@ -20,13 +22,13 @@ internal sealed class AlbumPainter
     private int _viewers;
     private bool _isPainting;
 
-    /// <summary>A land, as soon as it is drawn. Whoever asks within a binding hears of that.</summary>
+    /// <summary>A background, as soon as it is rendered. Bindings that read it are updated then.</summary>
     public Sprite? Show(Sprite? land) => land.Exists() ? Find(land) : null;
 
     /// <inheritdoc cref="Show(Sprite?)"/>
     public Sprite? Show(CollectionFigure? figure) => figure == null ? null : Find(figure);
 
-    /// <summary>Has the pictures of a set drawn that are likely to be wanted.</summary>
+    /// <summary>Renders the pictures of a set in advance.</summary>
     public void Prepare(AlbumSet set)
     {
         var picture = set.Picture;
@@ -39,7 +41,7 @@ internal sealed class AlbumPainter
             Want(card.Painted);
     }
 
-    /// <summary>Keeps all pictures until the result is disposed of, and so are those of all others who look at cards.</summary>
+    /// <summary>Keeps the cache until the result is disposed of. It is cleared when its last user is gone.</summary>
     public IDisposable Keep() => new Viewer(this);
 
     private Sprite? Find(object picture)
@@ -48,7 +50,7 @@ internal sealed class AlbumPainter
         if (_ready.TryGetValue(picture, out var known))
             return known.Picture;
 
-        // What somebody looks at comes before what he may look at.
+        // A visible picture is rendered before those that were requested in advance.
         _waiting.Remove(picture);
         _waiting.Insert(0, picture);
         Begin();
@@ -82,11 +84,11 @@ internal sealed class AlbumPainter
         var frame = Runtime.Current.Time.FrameCount;
         var isNew = _begun.TryAdd(picture, frame);
 
-        // Other cores may have more important things to do than to draw.
+        // The thread pool may be busy with other work, so the wait is limited.
         if (picture is Sprite land)
-            return land.Prepare().IsCompleted || frame > _begun[picture] + MostPatience;
+            return land.Prepare().IsCompleted || frame > _begun[picture] + MaxFramesToWait;
 
-        // Nobody tells when a mesh is made; a frame or more is mostly enough.
+        // The mesh does not report its completion. One frame is mostly enough.
         if (isNew && ((CollectionFigure)picture).Model is var model && model.Exists())
             model.Prepare();
 
@@ -104,8 +106,8 @@ internal sealed class AlbumPainter
                 if (_waiting.Count == 0)
                     return;
 
-                // Whatever is still on another core lets others go before.
-                object[] prepared = [.. _waiting.Take(Ahead).Where(IsPrepared)];
+                // Pictures that are still being prepared let others pass.
+                object[] prepared = [.. _waiting.Take(PicturesAhead).Where(IsPrepared)];
                 if (prepared is not [var wanted, ..])
                     continue;
 

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Makes the album ready, and what packs need that come from it.</summary>
+/// <summary>Creates the album in advance, and those of its parts that packs use.</summary>
 [InMenus]
 internal sealed partial class AlbumPreparation() : Preparation(quiet: 6)
 {

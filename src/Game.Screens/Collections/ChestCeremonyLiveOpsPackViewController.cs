@@ -13,7 +13,7 @@ using Protos;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Opens the packs of one kind, on the stage of chests: they land and burst, and their cards are turned over, a few at a time.</summary>
+/// <summary>Opens the packs of one kind on the stage of chests: they land and burst, and the player turns the cards over, a few at a time.</summary>
 [Screen]
 public sealed partial class ChestCeremonyLiveOpsPackViewController : ViewControllerImplementation<ChestCeremonyLiveOpsPackView>, IAbout<MetagameLiveOpsPackRewardContent>
 {
@@ -28,10 +28,10 @@ public sealed partial class ChestCeremonyLiveOpsPackViewController : ViewControl
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AlbumPainter Painter { get; }
 
-    /// <summary>The cards on the table; none as long as the packs are closed.</summary>
+    /// <summary>The cards on the table; empty as long as the packs are closed.</summary>
     [Bind] public partial IReadOnlyList<PackCard> Cards { get; private set; } = [];
 
-    /// <summary>The packs burst, and one sees only smoke.</summary>
+    /// <summary>Whether the packs burst now, so that smoke covers the table.</summary>
     [Bind] public partial bool IsBursting { get; private set; }
 
     [Bind]
@@ -41,7 +41,7 @@ public sealed partial class ChestCeremonyLiveOpsPackViewController : ViewControl
 
     [Bind, TextKey] public string HintKey => _taps.HintKey;
 
-    /// <summary>How many packs open together.</summary>
+    /// <summary>The number of packs that are opened together.</summary>
     [Bind] public string Count => !IsBursting && Cards.Count == 0 && _model.Pack.Amount > 1 ? $"x{_model.Pack.Amount}" : "";
 
     private static ChestStage? Stage => Runtime.Current.Scenes.FindFirst<ChestStage>();
@@ -61,12 +61,12 @@ public sealed partial class ChestCeremonyLiveOpsPackViewController : ViewControl
         base.Destroy();
     }
 
-    /// <summary>Nobody leaves before he has seen what he got.</summary>
+    /// <summary>Does nothing: the player sees all cards before leaving.</summary>
     protected override void OnBackPressed()
     {
     }
 
-    /// <summary>Nobody is left on a stage where nothing happens any more.</summary>
+    /// <summary>Runs the ceremony, and closes after an error as well, so that the player is not stuck on an empty stage.</summary>
     private async Task Run()
     {
         try
@@ -106,7 +106,7 @@ public sealed partial class ChestCeremonyLiveOpsPackViewController : ViewControl
             await GameTask.NextFrame(life);
             await _taps.Pause(ViewInstance.Deal(), life);
 
-            // The best is the first, and the last to be seen.
+            // Cards are sorted from the best, which is turned over last.
             for (var place = page.Length - 1; place >= 0; place--)
             {
                 var isSpecial = page[place].IsNew && page[place].Reward.Rarity >= (int)MetagameRarityType.Legendary;
@@ -135,32 +135,32 @@ public sealed partial class ChestCeremonyLiveOpsPackViewController : ViewControl
     }
 }
 
-/// <summary>A card that came out of a pack, and its place in the album; or what the player gets for one that he had.</summary>
+/// <summary>A card from a pack with its place in the album, or the compensation for a card that the player already had.</summary>
 public sealed partial record PackCard(Reward Reward)
 {
     [Bind] public AlbumCard? Card => field ??= Reward.TryGetCardId(out var index) ? AlbumSet.FindCard(index) : null;
     [Bind] public bool IsNew => Reward.IsCollectionsCard;
 
-    /// <summary>What came in the place of a card.</summary>
+    /// <summary>The compensation for a card that the player already had; none for a new card.</summary>
     [Bind] public Reward? Given => IsNew ? null : Reward;
 
     [Bind] public string Place => Card?.Set.Title ?? "";
 
-    /// <summary>The whole set, where this card is marked.</summary>
+    /// <summary>All places of the set, with this card marked.</summary>
     [Bind] public IReadOnlyList<PackPlace> Places => field ??= Card is { } card && IsNew ? [.. card.Set.Cards.Select(other => new PackPlace(other, other == card))] : [];
 
     [Bind] public bool CompletesSet => IsNew && Card is { Set.IsComplete: true };
 }
 
-/// <summary>A place in a set, beside a card that belongs there.</summary>
-/// <param name="IsHere">The card has just taken it.</param>
+/// <summary>A place in the set of a new card.</summary>
+/// <param name="IsHere">Whether it is the place of the new card.</param>
 public sealed partial record PackPlace([property: Bind] AlbumCard Card, [property: Bind] bool IsHere)
 {
     [Bind] public bool IsOwned => Card.IsStuck && !IsHere;
     [Bind] public bool IsOpen => !Card.IsStuck;
 }
 
-/// <summary>The table on which cards are turned over.</summary>
+/// <summary>The table on which the cards are turned over.</summary>
 public sealed partial class ChestCeremonyLiveOpsPackView : CanvasView
 {
     private const float SecondsBetweenCards = 0.09f, SecondsUntilDealt = 0.35f;
@@ -169,11 +169,11 @@ public sealed partial class ChestCeremonyLiveOpsPackView : CanvasView
 
     [Part] private RectTransform _cards = null!;
 
-    /// <summary>Ends with the view.</summary>
+    /// <summary>Cancelled when the view is destroyed.</summary>
     public CancellationToken Life => _life.Token;
 
     /// <summary>Lets the cards fly onto the table, face down.</summary>
-    /// <returns>The seconds that it takes.</returns>
+    /// <returns>Duration in seconds.</returns>
     public float Deal()
     {
         var delay = 0f;

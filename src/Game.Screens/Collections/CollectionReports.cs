@@ -6,7 +6,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Reports what players do with their albums.</summary>
+/// <summary>Reports to analytics what players do with their albums.</summary>
 internal sealed partial class CollectionReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.Collections;
 
-/// <summary>An album as somebody has it who has collected for some weeks.</summary>
+/// <summary>The album of a player who has collected for some weeks.</summary>
 public static partial class CollectionSamples
 {
     private const int SecondsLeft = 12 * 24 * 60 * 60;

@@ -7,7 +7,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Leads from home to the album of cards, and tells of the chapters in which new ones are.</summary>
+/// <summary>Leads from the home screen to the album of cards, and counts the chapters with new cards.</summary>
 [Door(DoorPlace.Album)]
 public sealed partial class CollectionsDoor : Door
 {

@@ -4,15 +4,15 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Collections;
 
-/// <summary>An open book. Its leaves turn around the spine: what stood on one side folds away, and the next page unfolds on the other.</summary>
+/// <summary>An open book. To turn a leaf, the old page folds towards the spine, and the new one unfolds on the other side.</summary>
 public sealed partial class LiveOpsCollectionsAlbumView : UiBehaviour
 {
     private const float TurnSeconds = 0.46f;
 
-    /// <summary>Paper sounds like the cards that come out of a pack.</summary>
+    /// <summary>The sound of cards from a pack, which also fits paper.</summary>
     private const SoundType Rustle = SoundType.ChestUp;
 
-    /// <summary>How much a leaf darkens as it stands upright.</summary>
+    /// <summary>How much a leaf darkens while it stands upright, from 0 to 1.</summary>
     private const float Shade = 0.34f;
 
     [Part] private LiveOpsCollectionsPageView _left = null!;
@@ -22,7 +22,7 @@ public sealed partial class LiveOpsCollectionsAlbumView : UiBehaviour
 
     public bool IsTurning { get; private set; }
 
-    /// <summary>Opens the book there.</summary>
+    /// <summary>Opens the book at a page, without animation.</summary>
     public void Show(AlbumPage page)
     {
         (_left.Page, _right.Page) = (page, page);
@@ -30,8 +30,8 @@ public sealed partial class LiveOpsCollectionsAlbumView : UiBehaviour
         _nextRight.SceneObject.SetActive(false);
     }
 
-    /// <summary>Turns to other pages. Nothing else can be turned meanwhile.</summary>
-    /// <param name="isBack">They come before those that show.</param>
+    /// <summary>Turns to other pages. Until that ends, no other pages can be opened.</summary>
+    /// <param name="isBack">Whether the new pages come before the present ones.</param>
     public async Task Turn(AlbumPage page, bool isBack)
     {
         IsTurning = true;
@@ -74,7 +74,7 @@ public sealed partial class LiveOpsCollectionsAlbumView : UiBehaviour
     }
 }
 
-/// <summary>One side of the open album; its pivot is the spine.</summary>
+/// <summary>One side of the open album. Its pivot is the spine.</summary>
 public sealed partial class LiveOpsCollectionsPageView : UiBehaviour
 {
     private const float Thinnest = 0.001f;
@@ -83,8 +83,8 @@ public sealed partial class LiveOpsCollectionsPageView : UiBehaviour
 
     [Bind] public partial AlbumPage? Page { get; set; }
 
-    /// <param name="width">From 0, upright, to 1, flat.</param>
-    /// <param name="shade">How dark it is.</param>
+    /// <param name="width">From 0 for upright to 1 for flat.</param>
+    /// <param name="shade">From 0 for no shadow.</param>
     public void Open(float width, float shade)
     {
         if (!SceneObject.ActiveSelf)
@@ -101,27 +101,29 @@ public sealed partial class LiveOpsCollectionsCardView : UiBehaviour
     [Bind] public partial AlbumCard? Card { get; set; }
 }
 
-/// <summary>The cards of a set, or their picture once they are all there: <c>&lt;LiveOpsCollectionsSetView set="{this}"/&gt;</c>.</summary>
+/// <summary>The cards of a set, or their picture once the set is complete: <c>&lt;LiveOpsCollectionsSetView set="{this}"/&gt;</c>.</summary>
 public sealed partial class LiveOpsCollectionsSetView : UiBehaviour
 {
     [Bind] public partial AlbumSet? Set { get; set; }
 }
 
-/// <summary>The whole picture of a set, with those on it whose cards the player has: <c>&lt;CollectionPictureView set="{this}"/&gt;</c>.</summary>
+/// <summary>
+/// The whole picture of a set, with the animals of the cards that the player has: <c>&lt;CollectionPictureView set="{this}"/&gt;</c>.
+/// </summary>
 public sealed partial class CollectionPictureView : UiBehaviour
 {
-    /// <summary>How wide the picture is drawn.</summary>
+    /// <summary>Width in which the picture is designed.</summary>
     private const float Width = 688;
 
     [Part] private RectTransform _scene = null!;
 
     [Bind] public partial AlbumSet? Set { get; set; }
 
-    /// <summary>It fills its frame from side to side, and what is too high above is cut off.</summary>
+    /// <summary>Scales the picture to the width of its frame, which cuts off the rest at the top.</summary>
     protected override void Awake() => _scene.LocalScale = new Vector3(RectTransform.Size.X / Width);
 }
 
-/// <summary>What stands above the sets of a chapter, with the reward for all of them.</summary>
+/// <summary>The heading above the sets of a chapter, with the reward for completing it.</summary>
 public sealed partial class LiveOpsCollectionsChapterView : UiBehaviour
 {
     [Bind] public partial AlbumPage? Page { get; set; }

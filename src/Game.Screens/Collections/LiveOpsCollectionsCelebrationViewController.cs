@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Celebrates a chapter or an album that has become complete, before it pays.</summary>
+/// <summary>Celebrates a completed chapter or album, before its reward is given.</summary>
 [Screen, HoldsOthers]
 public sealed partial class LiveOpsCollectionsCelebrationViewController : CelebrationController<LiveOpsCollectionsCelebrationView>, IAbout<AlbumMilestone>
 {
@@ -19,7 +19,7 @@ public sealed partial class LiveOpsCollectionsCelebrationViewController : Celebr
     [Bind] public string Title => IsAlbum ? Localize("collections_completed_album_celebration_subtitle") : LiveopsCollectionsLocalizer.LocalizeChapterCeremonySubtitle(_model.Index);
     [Bind] public Reward? Reward => (IsAlbum ? Album?.Achievement : Album?.Chapters.FirstOrDefault(chapter => chapter.Index == _model.Index)?.Achievement)?.Reward;
 
-    /// <summary>The pictures that have become complete.</summary>
+    /// <summary>The sets whose pictures are shown.</summary>
     [Bind]
     public IReadOnlyList<AlbumSet> Sets => field ??=
     [

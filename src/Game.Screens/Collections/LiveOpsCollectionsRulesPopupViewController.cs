@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Collections;
 
-/// <summary>Explains the album of cards. Whoever opens it for the first time has to look at that for some seconds.</summary>
+/// <summary>Explains the album of cards. On the first visit, the popup stays open for some seconds to be read.</summary>
 [Screen]
 public sealed partial class LiveOpsCollectionsRulesPopupViewController : PopupController<LiveOpsCollectionsRulesPopupView>
 {

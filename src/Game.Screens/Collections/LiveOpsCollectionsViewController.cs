@@ -14,16 +14,18 @@ using Protos;
 
 namespace Game.Screens.Collections;
 
-/// <summary>The player's album of cards: a book with a page about all of it, and two for each chapter, which pay once they are full.</summary>
+/// <summary>
+/// The player's album of cards: a book with a page about the whole album, and two for each chapter. Complete chapters bring rewards.
+/// </summary>
 [Screen, ShowsWallet]
 public sealed partial class LiveOpsCollectionsViewController : MenuController<LiveOpsCollectionsView>
 {
-    /// <summary>The server counts albums from there.</summary>
+    /// <summary>The index that the server uses for the milestone of the whole album.</summary>
     private const int AlbumMilestoneIndex = 1;
 
     private readonly CollectionReports _reports = new();
 
-    /// <summary>What the server has refused to pay waits until the album is opened anew.</summary>
+    /// <summary>Milestones whose reward the server has refused. They are tried again when the album is next opened.</summary>
     private readonly HashSet<AlbumMilestone> _refused = [];
 
     private readonly IDisposable _pictures;
@@ -42,7 +44,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>Where the book is opened; 0 for its first page.</summary>
+    /// <summary>The chapter at which the book opens; 0 for its first page.</summary>
     public int Chapter { get; set; }
 
     [Bind] public partial IReadOnlyList<AlbumMark> Marks { get; private set; } = [];
@@ -116,7 +118,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
 
     [Handler] private void Explain() => Screens.Open<LiveOpsCollectionsRulesPopupViewController>().Forget();
 
-    /// <summary>What is complete and has not been paid: the album itself, or the chapter that is open.</summary>
+    /// <summary>A completed milestone with an unclaimed reward: the open chapter, or else the whole album.</summary>
     private AlbumMilestone? FindMilestone()
     {
         if (Album is not { } album)
@@ -127,7 +129,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
         return part != null && !_refused.Contains(part) ? part : whole != null && !_refused.Contains(whole) ? whole : null;
     }
 
-    /// <summary>Celebrates and pays one thing after the other.</summary>
+    /// <summary>Celebrates and claims one milestone after the other.</summary>
     private async Task Celebrate()
     {
         if (_isCelebrating)
@@ -150,7 +152,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
         }
     }
 
-    /// <returns>False if the rest has to wait, too.</returns>
+    /// <returns>False if no further milestone should be claimed now.</returns>
     private async Task<bool> Claim(AlbumMilestone milestone)
     {
         try
@@ -160,7 +162,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
         }
         catch (RequestException refusal)
         {
-            // The player has it from elsewhere, or by mail if the album has ended meanwhile.
+            // The reward was claimed elsewhere, or sent to the inbox because the album has ended.
             if (!ViewInstance.Exists() || FindMilestone() != milestone)
                 return false;
 
@@ -171,7 +173,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
         }
     }
 
-    /// <summary>The album has ended while the player looks at it: the next one takes its place.</summary>
+    /// <summary>Loads the next album when the present one ends while it is open.</summary>
     private async Task Renew()
     {
         if (_isRenewing)
@@ -189,7 +191,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
         }
         catch (OperationCanceledException)
         {
-            // The line is down, and the next visit asks again.
+            // The connection is lost, and the next visit requests the albums again.
         }
         finally
         {
@@ -210,11 +212,11 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
     [Sample] private static void Sample(PlayerAccount account) => CollectionSamples.Furnish(account);
 }
 
-/// <summary>Something in an album that pays once it is complete.</summary>
-/// <param name="Index">The chapter's number; 1 for an album.</param>
+/// <summary>A part of an album that brings a reward once it is complete.</summary>
+/// <param name="Index">The number of the chapter; 1 for the album.</param>
 public sealed record AlbumMilestone(long AlbumId, MilestoneType Type, int Index);
 
-/// <summary>The album on its table.</summary>
+/// <summary>The view of the album, on its table.</summary>
 public sealed partial class LiveOpsCollectionsView : MenuView
 {
     [Part] public LiveOpsCollectionsAlbumView Album { get; private set; } = null!;

@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Collections;
 
-/// <summary>A card that lies face down until it is turned over, and then tells where it belongs.</summary>
+/// <summary>A card that lies face down until it is turned over, and then shows its place in the album.</summary>
 public sealed partial class PackCardView : UiBehaviour
 {
     private const float FlySeconds = 0.32f, HalfTurnSeconds = 0.12f, SuspenseSeconds = 0.5f;
@@ -24,8 +24,8 @@ public sealed partial class PackCardView : UiBehaviour
         _card.TweenScale(1, FlySeconds).Ease(Ease.OutBack, 1.2f).Delay(delay).For(this);
     }
 
-    /// <param name="isSpecial">It trembles first.</param>
-    /// <returns>The seconds until one can see it.</returns>
+    /// <param name="isSpecial">Whether the card trembles first.</param>
+    /// <returns>Seconds until the card is visible.</returns>
     public float TurnOver(bool isSpecial)
     {
         Tween.Kill(this, complete: true);
@@ -49,7 +49,7 @@ public sealed partial class PackCardView : UiBehaviour
         return delay + HalfTurnSeconds * 2;
     }
 
-    /// <summary>Nobody sees a new card before it is dealt.</summary>
+    /// <summary>Hides a new card until it is dealt.</summary>
     partial void OnModelChanged() => Hide();
 
     private void Hide()

@@ -14,7 +14,7 @@ using Game.Screens.Stickers;
 
 namespace Game.Screens.Cosmetics;
 
-/// <summary>The page on which an animal gets dressed. A tap on a skin shows how it would look.</summary>
+/// <summary>The page of an animal's skins. A tap on a skin lets the animal try it on.</summary>
 [Screen, CharacterPage(CharSideBarButton.Cosmetics), Measured(Segment = "CosmeticsView")]
 public sealed partial class CosmeticsViewController : CharacterPageController<CosmeticsView>
 {
@@ -22,7 +22,7 @@ public sealed partial class CosmeticsViewController : CharacterPageController<Co
     [Dependency] private partial MetagameInventoryClient Client { get; }
     [Dependency] private partial CharacterReports Reports { get; }
 
-    /// <summary>The skin that the player tries on; none while he looks at that which the animal wears.</summary>
+    /// <summary>The skin that the animal tries on; none if it shows the one that it wears.</summary>
     [Bind] public partial uint? Tried { get; private set; }
 
     [Bind]
@@ -55,7 +55,7 @@ public sealed partial class CosmeticsViewController : CharacterPageController<Co
         }
         catch (RequestException refusal)
         {
-            // The next connection brings what the animal really wears.
+            // The next connection loads the skin that the animal really wears.
             Log.Warning($"{Model.Id} does not wear skin {skin}: {refusal.Message}");
         }
     }
@@ -73,8 +73,8 @@ public sealed partial class CosmeticsViewController : CharacterPageController<Co
 
 public sealed partial class CosmeticsView : CharacterPageView;
 
-/// <summary>A skin that an animal can wear.</summary>
-/// <param name="IsShown">The player looks at it.</param>
+/// <summary>A skin of an animal.</summary>
+/// <param name="IsShown">Whether the animal tries it on now.</param>
 public sealed record SkinCellViewModel(CharacterObjectSkin Skin, bool IsShown, bool IsWorn, bool IsUnavailable)
 {
     public uint Id => Skin.Id;

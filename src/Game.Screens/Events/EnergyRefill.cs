@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Events;
 
-/// <summary>Fetches the energy for the special event whenever there is more.</summary>
+/// <summary>Requests new energy for the special event from the server when it is due.</summary>
 [InMenus]
 internal sealed partial class EnergyRefill : IDisposable
 {

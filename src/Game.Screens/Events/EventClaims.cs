@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>Fetches what live events have for the player, one thing at a time, and shows it.</summary>
+/// <summary>Claims the rewards of live events, one request at a time, and shows them.</summary>
 internal sealed partial class EventClaims
 {
     [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
@@ -16,10 +16,10 @@ internal sealed partial class EventClaims
     private readonly LiveEventReports _reports = new();
     private bool _isClaiming;
 
-    /// <summary>Fetches the lowest milestone that waits.</summary>
+    /// <summary>Claims the lowest unclaimed milestone.</summary>
     public Task ClaimMilestone(Event evt) => Claim(evt, Client.ClaimEventMilestoneRewards, _reports.ClaimMilestone);
 
-    /// <summary>Fetches everything that an event has left.</summary>
+    /// <summary>Claims all remaining rewards of an event.</summary>
     public Task ClaimRest(Event evt) => Claim(evt, Client.ClaimAllPendingRewardsFromEvent, _reports.ClaimRest);
 
     private async Task Claim(Event evt, Func<string, Task<CollectedRewards>> claim, Action<Event, IReadOnlyList<Reward>?> report)

@@ -5,12 +5,14 @@ using static Game.Screens.Widgets.MilestoneCard;
 
 namespace Game.Screens.Events;
 
-/// <summary>Tells how far a player is with what a live event pays for.</summary>
+/// <summary>Computes a player's progress through the milestones of a live event.</summary>
 public static class EventMilestones
 {
     extension(Event evt)
     {
-        /// <summary>All of them, the lowest first. Special events show what comes next only to who has fetched the rest.</summary>
+        /// <summary>
+        /// All milestones, the lowest first. In special events, the next one stays locked until the player has claimed the earlier ones.
+        /// </summary>
         public IReadOnlyList<Milestone> ListMilestones()
         {
             var milestones = new List<Milestone>();
@@ -29,7 +31,7 @@ public static class EventMilestones
             return milestones;
         }
 
-        /// <summary>The way to the first milestone that the player has not fetched, or to the last one.</summary>
+        /// <summary>The progress towards the first unclaimed milestone, or else the last one.</summary>
         public MilestoneProgress? FindWay()
         {
             var milestones = evt.ListMilestones();

@@ -5,21 +5,21 @@ using Game.Screens.Home;
 
 namespace Game.Screens.Events;
 
-/// <summary>Matches have brought points; where there is a summary for that, players have seen it there.</summary>
+/// <summary>Shows the points from recent matches, unless the player has already seen them in the summary after the match.</summary>
 internal sealed class EventPointsNotice : HomeNotice
 {
     public override bool IsDue => !Caches.Account.HasSpecialEvents && Caches.LiveOpsEventsCache.HasGameplayAccumulatedPoints();
     public override void Show() => Screens.Open<LiveOpsEventsProgressionPopupViewController>().Forget();
 }
 
-/// <summary>An event has ended while the player was away, and has something for him.</summary>
+/// <summary>Shows the results of events that have ended while the player was away and left rewards.</summary>
 internal sealed class EventRewardsNotice : HomeNotice
 {
     public override bool IsDue => IsPlayerFree && EventRules.IsOpen(Caches.Account) && EndedEvents.Find().AreNews;
     public override void Show() => Screens.Open<LiveOpsEventResultsPopupViewController>(EndedEvents.Find()).Forget();
 }
 
-/// <summary>Events run, and the player has not looked at them for long, or never.</summary>
+/// <summary>Reminds a player who has not opened the live events for long, or never.</summary>
 internal sealed partial class EventsNotice : HomeCall
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -35,7 +35,7 @@ internal sealed partial class EventsNotice : HomeCall
     }
 }
 
-/// <summary>What events have brought the player is worth nothing soon.</summary>
+/// <summary>Warns that the currency won in events expires soon.</summary>
 internal sealed class EventCurrencyNotice : HomeCall
 {
     protected override bool IsNews => Caches.LiveOpsEventsCache.ShouldWarnCurrencyAboutToExpire();

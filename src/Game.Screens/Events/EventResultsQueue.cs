@@ -6,11 +6,13 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Events;
 
-/// <summary>Tells the player how events have ended for him while he was in the menus, as soon as he is at home and free.</summary>
+/// <summary>Shows the results of events that end while the player is in the menus, as soon as the home screen is open and uncovered.</summary>
 [InMenus]
 internal sealed partial class EventResultsQueue : IDisposable
 {
-    /// <summary>By so much the clock here may be ahead of the server's, which gives the places when its own says that an event is over.</summary>
+    /// <summary>
+    /// Allowance for a local clock that is ahead of the server's: the server only knows the final positions after its own clock has passed the end.
+    /// </summary>
     private const double SecondsAhead = 2;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -45,7 +47,7 @@ internal sealed partial class EventResultsQueue : IDisposable
         if (await GameTask.Delay(SecondsAhead, Clock.Unscaled, _end.Token).OrCanceled())
             return;
 
-        // Only the server knows the player's place.
+        // The final position comes from the server.
         await Task.WhenAny(Client.GetEvents());
         if (await GameTask.Until(() => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true } && HomeNotice.IsPlayerFree, _end.Token).OrCanceled())
             return;

@@ -3,12 +3,12 @@ using Game.Metagame.Events;
 
 namespace Game.Screens.Events;
 
-/// <summary>What a place in an event brings: <c>&lt;EventPrizeRow prize="{this}"/&gt;</c>.</summary>
+/// <summary>The rewards for a position in an event: <c>&lt;EventPrizeRow prize="{this}"/&gt;</c>.</summary>
 public sealed partial class EventPrizeRow : UiBehaviour
 {
     [Bind] public partial EventPrize? Prize { get; set; }
 
-    /// <summary>What it takes to get there, where somebody knows.</summary>
+    /// <summary>The points needed for the position; empty if they are unknown.</summary>
     [Bind] public partial string Points { get; set; } = "";
 }
 
@@ -36,7 +36,10 @@ public sealed partial class LiveOpsRankingCellView : UiBehaviour
     }
 }
 
-/// <summary>A milestone of an event, which the player reads of or fetches: <c>&lt;LiveOpsEventMilestoneRewardsPanel milestone="{this}" onCollect="Collect" onPending="TellOfOrder"/&gt;</c>.</summary>
+/// <summary>
+/// A milestone of an event. A tap claims it or explains it:
+/// <c>&lt;LiveOpsEventMilestoneRewardsPanel milestone="{this}" onCollect="Collect" onPending="TellOfOrder"/&gt;</c>.
+/// </summary>
 public sealed partial class LiveOpsEventMilestoneRewardsPanel : UiBehaviour
 {
     [Bind] public partial EventMilestone? Milestone { get; set; }
@@ -46,7 +49,7 @@ public sealed partial class LiveOpsEventMilestoneRewardsPanel : UiBehaviour
 
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
 
-    /// <summary>The player wants what only comes after an earlier one.</summary>
+    /// <summary>Raised when the player taps a milestone before an earlier one is claimed.</summary>
     [Field] public ObjectEvent OnPending { get; private set; } = new();
 
     [Handler] private void Collect() => OnCollect.Invoke();

@@ -28,7 +28,7 @@ public static partial class EventSamples
     /// <summary>The event that most samples are about.</summary>
     public static Event First => Caches.LiveOpsEventsCache.ActiveEvents()[0];
 
-    /// <summary>A player in the middle of all events that there are.</summary>
+    /// <summary>A player in the middle of all running events.</summary>
     public static void Furnish(PlayerAccount account)
     {
         BattlePassSamples.Furnish(account);
@@ -68,7 +68,7 @@ public static partial class EventSamples
         server.Answer("metagame.eventHandler.getEventResults", static _ => new EventResultsAnswer { Code = QuenzaCodes.Ok, Result = Rank() });
     }
 
-    /// <summary>Lets the special event be another of those that are planned.</summary>
+    /// <summary>Replaces the special event by another one of the calendar.</summary>
     public static void TurnSpecialEvent(PlayerAccount account, string pack)
     {
         var special = account.Events.Data.Events.Single(static evt => evt.IsSpecial);
@@ -77,10 +77,10 @@ public static partial class EventSamples
         special.Tasks.Add(Plan(2).Single(evt => evt.Pack == pack).Tasks);
     }
 
-    /// <summary>Lets an event be over, in which the player was second.</summary>
+    /// <summary>Ends an event, with the player in second place.</summary>
     public static void End(Event evt) => (evt.EndsAt, evt.Score, evt.Rank, evt.RankPosition) = ((ulong)Caches.Clock.Now() - Hour, 130, 2, 2);
 
-    /// <summary>Lets the special event run.</summary>
+    /// <summary>Starts the special event.</summary>
     public static Event BeginSpecialEvent(PlayerAccount account)
     {
         var special = new Event
@@ -103,7 +103,7 @@ public static partial class EventSamples
         return special;
     }
 
-    /// <summary>All that take turns in a place of the calendar.</summary>
+    /// <summary>All events that take turns in a place of the calendar.</summary>
     private static Event[] Plan(int place) =>
         [.. JsonDocument.Parse(Assets.LoadText("events")!).RootElement.GetProperty("events")[place].GetProperty("variants").EnumerateArray().Select(static variant => JsonParser.Default.Parse<Event>(variant.GetRawText()))];
 

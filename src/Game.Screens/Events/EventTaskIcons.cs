@@ -18,11 +18,11 @@ public enum EventTasks
     KillGuard,
 }
 
-/// <summary>Chooses the pictures of tasks.</summary>
+/// <summary>Finds the pictures of tasks.</summary>
 public static class EventTaskIcons
 {
-    /// <summary>A task with a character shows him, unless it is about guards.</summary>
-    /// <returns>The character's picture; none where that of the kind serves.</returns>
+    /// <summary>Finds the portrait for a task about a character, unless it is about guards.</summary>
+    /// <returns>None if the general picture for the kind of task is to be used.</returns>
     public static Sprite? FindCharacter(this EventTask task, CharactersConfigObject characters)
     {
         if (task.Type != EventTaskRules.Kill)

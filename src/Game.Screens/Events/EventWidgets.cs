@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>The sign of a live event: <c>&lt;LiveOpsEventIcon event="{Event}"/&gt;</c>.</summary>
+/// <summary>The icon of a live event: <c>&lt;LiveOpsEventIcon event="{Event}"/&gt;</c>.</summary>
 public sealed partial class LiveOpsEventIcon : UiBehaviour
 {
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
@@ -22,14 +22,17 @@ public sealed partial class LiveOpsEventIcon : UiBehaviour
     [Bind] public System.Numerics.Vector3 Scale => new(Event == null ? 1 : Looks.EventIconScale(Event));
 }
 
-/// <summary>Counts the currency of an event, and tells until when it can be spent: <c>&lt;EventCurrencyWidget/&gt;</c>, or <c>currency="tickets"</c> for a certain one.</summary>
+/// <summary>
+/// The amount of an event currency, and the time until it expires:
+/// <c>&lt;EventCurrencyWidget/&gt;</c>, or <c>currency="tickets"</c> for a certain one.
+/// </summary>
 public sealed partial class EventCurrencyWidget : UiBehaviour
 {
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial WalletController Wallet { get; }
 
-    /// <summary>Without a name it is that of the season.</summary>
+    /// <summary>The name of the currency; empty for that of the season.</summary>
     [Bind] public partial string Currency { get; set; } = "";
 
     [Bind] public bool IsActive => Active != null;
@@ -48,7 +51,7 @@ public sealed partial class EventCurrencyWidget : UiBehaviour
     }
 }
 
-/// <summary>The energy that matches of the special event cost, or the time until there is more: <c>&lt;EventEnergyWidget/&gt;</c>.</summary>
+/// <summary>The energy for matches of the special event, or the time until there is more: <c>&lt;EventEnergyWidget/&gt;</c>.</summary>
 public sealed partial class EventEnergyWidget : UiBehaviour
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -56,7 +59,7 @@ public sealed partial class EventEnergyWidget : UiBehaviour
 
     [Part] public CurrencyView Counter { get; private set; } = null!;
 
-    /// <summary>Stands back where the event is not what the player looks at.</summary>
+    /// <summary>Whether the widget is fully visible. It fades where the event is not the topic of the screen.</summary>
     [Bind] public partial bool IsActive { get; set; } = true;
 
     [Bind] public float Opacity => IsActive ? 1 : 0.7f;
@@ -65,7 +68,7 @@ public sealed partial class EventEnergyWidget : UiBehaviour
     [Bind] public string TimeLeft => IsWaiting ? TimeTexts.PrettyStringFromSeconds(Caches.PlayerCache.EventEnergyRefillTime) : "";
 }
 
-/// <summary>One way to earn points.</summary>
+/// <summary>A task that brings points.</summary>
 public sealed partial record EventTaskRow(EventTask Task, bool IsDark)
 {
     [Dependency] private static partial EventTasksIconsConfig Icons { get; }
@@ -75,10 +78,10 @@ public sealed partial record EventTaskRow(EventTask Task, bool IsDark)
     [Bind] public string Points => Task.LocalizedPoints();
 }
 
-/// <summary>Lists what brings points in an event: <c>&lt;EventPointsView tasks="{Event.Tasks}"/&gt;</c>.</summary>
+/// <summary>Lists the tasks that bring points in an event: <c>&lt;EventPointsView tasks="{Event.Tasks}"/&gt;</c>.</summary>
 public sealed partial class EventPointsView : UiBehaviour
 {
-    /// <summary>Of each row.</summary>
+    /// <summary>Height of a row, in design units.</summary>
     internal const int TaskViewHeight = 88;
 
     [Bind] public partial IReadOnlyList<EventTask> Tasks { get; set; } = [];

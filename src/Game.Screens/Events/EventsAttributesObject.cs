@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>How one special event looks. Its pictures are named, because they may be published with it.</summary>
+/// <summary>The look of a special event. Its pictures are referenced by name, because they may be published together with the event.</summary>
 public sealed partial class EventAttributes
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
@@ -23,7 +23,7 @@ public sealed partial class EventAttributes
 
     [Field] public Color DefaultCaseIconColor { get; set; } = Color.White;
 
-    /// <summary>None of these is there before it has been published.</summary>
+    /// <summary>A published picture; none until it has been downloaded.</summary>
     public Sprite? EventFlagIcon => Pictures.Find(_flag);
 
     public Sprite? EventCompletedIcon => Pictures.Find(_completed);
@@ -34,7 +34,7 @@ public sealed partial class EventAttributes
     public Sprite? EventCardIconImage => Pictures.Find(_cardIcon);
 }
 
-/// <summary>How special events look, by their pack.</summary>
+/// <summary>The looks of special events, by their pack.</summary>
 public sealed partial class EventsAttributesObject : DataAsset
 {
     public const string Default = "event_default";
@@ -45,7 +45,7 @@ public sealed partial class EventsAttributesObject : DataAsset
     public EventAttributes GetAttributes(string eventPack) => _events.GetValueOrDefault(eventPack) ?? _events[Default];
 }
 
-/// <summary>The pictures of what events ask for.</summary>
+/// <summary>The pictures for the tasks of events.</summary>
 public sealed partial class EventTasksIconsConfig : DataAsset
 {
     [Dependency] private partial RewardPictures Pictures { get; }

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>Leads from home to the live events, first to the one where something waits.</summary>
+/// <summary>Leads from the home screen to the live events, first to one with unclaimed rewards.</summary>
 [Door(DoorPlace.Events)]
 public sealed partial class EventsDoor : Door
 {

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Events;
 
-/// <summary>Makes the screen of live events ready.</summary>
+/// <summary>Creates the screen of live events in advance.</summary>
 [InMenus]
 internal sealed partial class EventsPreparation() : Preparation(quiet: 10)
 {

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>Tells analytics what players do with live events.</summary>
+/// <summary>Reports to analytics what players do with live events.</summary>
 internal sealed partial class LiveEventReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -39,9 +39,9 @@ internal sealed partial class LiveEventReports
         Analytics.Send(new RestAttempted(Analytics.InteractionId, Describe(evt)));
     }
 
-    /// <summary>A match has counted for the special event.</summary>
-    /// <param name="energyBefore">What the player had before he paid for it.</param>
-    /// <param name="points">What it has brought there.</param>
+    /// <summary>Reports a match that has counted for the special event.</summary>
+    /// <param name="energyBefore">The player's energy before the match.</param>
+    /// <param name="points">The points that the match has brought.</param>
     public void EndMatch(string matchId, string charId, int charTrophies, uint energyBefore, int points)
     {
         var (player, special) = (Caches.PlayerCache, Caches.LiveOpsEventsCache.SpecialEvent);
@@ -53,7 +53,7 @@ internal sealed partial class LiveEventReports
             player.EventEnergyAmount, (uint)Math.Max(0, points), special.Score, string.Join(',', special.Milestones.Select(static milestone => milestone.Points))));
     }
 
-    /// <param name="isSentToStore">The player has too little energy.</param>
+    /// <param name="isSentToStore">Whether the player has too little energy and is led to the shop.</param>
     public void Play(bool isSentToStore) => Analytics.Send(new PlayClicked(isSentToStore, Analytics.InteractionId));
 
     private void FollowClaim(Event evt, IReadOnlyList<Reward>? rewards)
@@ -64,7 +64,7 @@ internal sealed partial class LiveEventReports
 
     private static EventParameters? Describe(Event? evt) => evt == null ? null : new EventParameters(evt);
 
-    /// <summary>The event that something is about.</summary>
+    /// <summary>Describes the event of a report.</summary>
     [AnalyticsParameters]
     private sealed record EventParameters(
         string LiveEventId, string LiveEventType, string LiveEventCategory, EventGroup LiveEventGroup, string LiveEventPack, ulong LiveEventDuration, int LiveEventRanking, int LiveEventScore,

@@ -7,7 +7,9 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Events;
 
-/// <summary>Fetches live events when the player has just won access to them, or when one has ended, and notes what he can fetch.</summary>
+/// <summary>
+/// Loads live events when the player has just got access to them, or when an event has ended. It also counts the unclaimed rewards.
+/// </summary>
 [InMenus]
 internal sealed partial class LiveEventWatch : IDisposable
 {
@@ -50,7 +52,9 @@ internal sealed partial class LiveEventWatch : IDisposable
         PlayerPreferences.AvailableLiveEventsRewards = available;
     }
 
-    /// <summary>The server may take a moment to begin the next ones, or to hear of the match that has opened them.</summary>
+    /// <summary>
+    /// Tries several times, because the server may need a moment to start the next events or to process the match that has opened them.
+    /// </summary>
     private async Task Fetch()
     {
         for (var attempt = 1; ; attempt++)
@@ -64,7 +68,7 @@ internal sealed partial class LiveEventWatch : IDisposable
         }
     }
 
-    /// <summary>The player can fetch more than before.</summary>
+    /// <summary>Reports that more rewards can be claimed than before.</summary>
     [AnalyticsEvent("LiveEventUnlockedNewMilestone")]
     private sealed record MilestoneUnlocked([property: AnalyticsKey("LiveEventNewRewards")] int New, [property: AnalyticsKey("liveEventAvailableRewards")] int Available);
 }

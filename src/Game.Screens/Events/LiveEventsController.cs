@@ -17,15 +17,15 @@ public enum LiveEventsScreenTabType
     /// <summary>The event whose matches cost energy.</summary>
     Special,
 
-    /// <summary>Those that rank players.</summary>
+    /// <summary>The events with a ranking.</summary>
     Ranked,
 }
 
-/// <summary>The live events: what they ask for, and what they bring.</summary>
+/// <summary>The live events, with their tasks and rewards.</summary>
 [Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("MissionsController", Segment = "LiveEventsView")]
 public sealed partial class LiveEventsController : ViewControllerImplementation<LiveEventsView>
 {
-    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    /// <summary>Names the visit to this screen in analytics.</summary>
     private const string Visit = "missions";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -44,27 +44,27 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
         Tabs.Selected = Caches.LiveOpsEventsCache.SpecialEvent != null ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
         Tabs.TabChanged += _ => Turn();
 
-        // Whoever makes this screen ready wants what it shows first as well.
+        // Created here, so that a screen created in advance includes its first page.
         Find(Tabs.Selected);
     }
 
     [Bind] public TabBar<LiveEventsScreenTabType> Tabs { get; } = new(new(LiveEventsScreenTabType.Special, "events_special", "energy"), new(LiveEventsScreenTabType.Ranked, "events_ranked", "podium"));
 
-    /// <summary>There is more than one kind of event to see.</summary>
+    /// <summary>Whether there are several kinds of events to choose from.</summary>
     [Bind] public bool HasTabs => IsOpen && Caches.Account.HasSpecialEvents;
 
     [Bind] public bool IsOpen => _isOpen.Value;
 
-    /// <summary>What the player still lacks.</summary>
+    /// <summary>The reason why the player has no access to events yet.</summary>
     [Bind] public string Reason => IsOpen ? "" : DescribeLock();
 
-    /// <summary>Shows an event, if it is there.</summary>
+    /// <summary>Selects an event, if it exists.</summary>
     public void SelectEvent(string eventId)
     {
         if (EventRules.Find(Caches.Account, eventId) is not { } evt)
             return;
 
-        // What a special event has left stands with the others.
+        // Remaining rewards of ended special events are listed with the ranked events.
         Tabs.Selected = Caches.LiveOpsEventsCache.SpecialEvent?.Id == eventId ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
         if (Find(Tabs.Selected) is LiveOpsEventsController ranked)
             ranked.SelectEvent(evt);
@@ -86,7 +86,7 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
 
     protected override void DismissImplementation()
     {
-        // A page that goes with this screen says so itself.
+        // Detaching lets the page report its own exit.
         Leave();
         base.DismissImplementation();
     }
@@ -134,7 +134,7 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
         _shown = null;
     }
 
-    /// <summary>Asks the server how everything stands, if that may differ from what is shown meanwhile.</summary>
+    /// <summary>Loads the events if the cached ones may be outdated. The cached ones are shown meanwhile.</summary>
     private async Task Refresh()
     {
         if (IsOpen && (Caches.LiveOpsEventsCache.IsDirty || Caches.LiveOpsEventsCache.ActiveEvents().Count < Caches.Account.Config.LiveOpsEventsConfig.NumEventsToShow))

@@ -8,19 +8,19 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>Events that are over and have something left for the player.</summary>
+/// <summary>Events that have ended and left unclaimed rewards.</summary>
 public sealed partial record EndedEvents(IReadOnlyList<ShownEvent> Events)
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>The player has not been told of all of them.</summary>
+    /// <summary>Whether there is at least one event whose end the player has not been told of.</summary>
     public bool AreNews => Events.Any(static shown => (long)shown.Event.EndsAt > PlayerPreferences.LastSeenEventRewardsRemainderTimestamp);
 
     public static EndedEvents Find(Func<Event, bool>? isMeant = null) =>
         new([.. Caches.LiveOpsEventsCache.PreviousEventsWithPendingRewards.Where(evt => isMeant?.Invoke(evt) != false).Select(static evt => new ShownEvent(evt.Id))]);
 }
 
-/// <summary>Tells how events have ended for the player, one after the other, and leads to what they have left for him.</summary>
+/// <summary>Shows the player's results of ended events one after the other, and leads to their rewards.</summary>
 [Screen]
 public sealed partial class LiveOpsEventResultsPopupViewController : PopupController<LiveOpsEventResultsPopupView, EndedEvents>
 {

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>What brings points in an event, those first that bring more than usual.</summary>
+/// <summary>The tasks that bring points in an event. Those with a bonus are separate.</summary>
 public sealed record EventTasksToRead(IReadOnlyList<EventTask> Bonus, IReadOnlyList<EventTask> Others)
 {
     public static EventTasksToRead Of(Event evt) => new(
@@ -14,7 +14,7 @@ public sealed record EventTasksToRead(IReadOnlyList<EventTask> Bonus, IReadOnlyL
         [.. evt.Tasks.Where(static task => task.BonusPoints <= 0).OrderBy(static task => task.Points)]);
 }
 
-/// <summary>Tells what brings points in an event.</summary>
+/// <summary>Lists the tasks that bring points in an event.</summary>
 [Screen]
 public sealed partial class LiveOpsEventRulesPopupViewController : PopupController<LiveOpsEventRulesPopupView, EventTasksToRead>
 {
@@ -23,7 +23,7 @@ public sealed partial class LiveOpsEventRulesPopupViewController : PopupControll
     [Bind] public bool HasBonus => Model.Bonus.Count > 0;
     [Bind] public bool HasOthers => Model.Others.Count > 0;
 
-    /// <summary>As large as what there is to say.</summary>
+    /// <summary>The size of the box, which fits its content.</summary>
     [Bind] public Vector2 BoxSize => new(1100, Frame + (HasBonus ? Caption : 0) + (Model.Bonus.Count + Model.Others.Count) * EventPointsView.TaskViewHeight);
 
     protected override void Present()

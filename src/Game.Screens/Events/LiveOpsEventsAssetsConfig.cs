@@ -5,42 +5,42 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>How the live events of one group look, or those about one thing.</summary>
+/// <summary>The look of a group of live events, or of the events about one topic.</summary>
 public sealed partial class LiveOpsEventLook
 {
-    /// <summary>Without one, events show that of their group, or the animal that they are about.</summary>
+    /// <summary>If there is none, events show the icon of their group, or the animal that they are about.</summary>
     [Field] public Sprite? Icon { get; set; }
 
-    /// <summary>Around the icon; few have one.</summary>
+    /// <summary>A frame around the icon. Few events have one.</summary>
     [Field] public Sprite? Frame { get; set; }
 
     [Field] public PanelLook? Background { get; set; }
     [Field] public Color Color { get; set; }
 
-    /// <summary>How large the icon is among others.</summary>
+    /// <summary>Scale of the icon.</summary>
     [Field] public float Scale { get; set; } = 1;
 }
 
-/// <summary>How a placement in a ranking looks.</summary>
+/// <summary>The look of a placement in a ranking.</summary>
 public sealed partial class LiveEventRankLook
 {
-    /// <summary>None for who has no rank.</summary>
+    /// <summary>None for players without a rank.</summary>
     [Field] public Sprite? Badge { get; set; }
 
     [Field] public Color TextColor { get; set; } = Color.White;
 
-    /// <summary>The row of a ranking.</summary>
+    /// <summary>The look of its row in the ranking.</summary>
     [Field] public PanelLook? Row { get; set; }
 }
 
-/// <summary>Knows how live events, their ranks and their currencies look.</summary>
+/// <summary>The looks of live events, their ranks and their currencies.</summary>
 public sealed partial class LiveOpsEventsAssetsConfig : DataAsset
 {
     private const string Currency = "currency_event_";
 
     [Dependency] private partial RewardPictures Pictures { get; }
 
-    /// <summary>By the group of an event, as "char", or by that with its arguments, as "mode_solo".</summary>
+    /// <summary>By the group of an event, such as "char", or by the group with its arguments, such as "mode_solo".</summary>
     [Field] private Dictionary<string, LiveOpsEventLook> _looks = [];
 
     [Field] private Dictionary<LiveEventRank, LiveEventRankLook> _ranks = [];
@@ -64,7 +64,7 @@ public sealed partial class LiveOpsEventsAssetsConfig : DataAsset
         return icon.Exists() ? icon : _default.Icon;
     }
 
-    /// <summary>What the event is about, too; none of most.</summary>
+    /// <summary>The icon of a second topic of the event; most events have none.</summary>
     public Sprite? GetExtraEventIcon(Event evt) => evt.ExtraGroup.Length == 0 ? null : EventIcon(evt.ExtraGroup.ToLowerInvariant());
 
     public Sprite? EventIconFrame(Event evt) => Find(evt, withArguments: false)?.Frame;
@@ -79,7 +79,7 @@ public sealed partial class LiveOpsEventsAssetsConfig : DataAsset
 
     public float EventIconScale(Event evt) => Find(evt, withArguments: false)?.Scale ?? 1;
 
-    /// <summary>How a placement looks; who has no rank looks plain.</summary>
+    /// <summary>The look of a placement. Players without a rank have a plain one.</summary>
     public LiveEventRankLook RankLook(int placement) => _ranks.GetValueOrDefault((LiveEventRank)placement, _defaultRank);
 
     public Sprite? CurrencyIcon(string currencyId)
@@ -91,7 +91,7 @@ public sealed partial class LiveOpsEventsAssetsConfig : DataAsset
         return own.Exists() ? own : _defaultCurrency;
     }
 
-    /// <summary>Names the look of an event: "char", or "char_fox_ice" with what it is about.</summary>
+    /// <summary>The key of an event's look: "char", or with its arguments "char_fox_ice".</summary>
     public static string GetKey(Event evt, bool withArguments)
     {
         var group = evt.Group.ToString();

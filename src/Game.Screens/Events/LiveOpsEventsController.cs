@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>The events that rank players, one of each type: what they pay for, and what is left of the last ones.</summary>
+/// <summary>The events with a ranking, one of each type: their rewards, and those that ended events have left.</summary>
 [Screen]
 public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsEventsView>
 {
@@ -30,7 +30,7 @@ public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsE
 
     public LiveOpsEventsController()
     {
-        // What is shown of events stays while they get on.
+        // Keyed by id, so that the objects for the screen survive changes of the events.
         _ids = new(() => string.Join('|', Caches.LiveOpsEventsCache.EventsToShow().Select(static evt => evt.Id)));
         _events = new(() => [.. _ids.Value.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static id => new ShownEvent(id))]);
     }
@@ -42,7 +42,7 @@ public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsE
     [Bind] public IReadOnlyList<ShownEvent> Events => _events.Value;
     [Bind] public bool HasEvents => Events.Count > 0;
 
-    /// <summary>The one that the player looks at. Its successor takes its place.</summary>
+    /// <summary>The selected event. When it ends, the next event of its type takes its place.</summary>
     [Bind] public ShownEvent? Current => Events.FirstOrDefault(evt => evt.Type == Type) ?? Events.FirstOrDefault();
 
     [Bind] private partial string Type { get; set; } = "";
@@ -68,7 +68,7 @@ public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsE
     {
     }
 
-    /// <summary>Whoever looks at an event for the first time is paid for it.</summary>
+    /// <summary>Marks an event as seen, and gives the reward for looking at it for the first time.</summary>
     private void LookAt(ShownEvent? shown)
     {
         _reports.Select(shown?.Event);
@@ -88,7 +88,7 @@ public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsE
     [Sample] private static void Sample(PlayerAccount account) => EventSamples.Furnish(account);
 }
 
-/// <summary>The list of events, and the one that is chosen.</summary>
+/// <summary>The list of events, and the selected one.</summary>
 public sealed partial class LiveOpsEventsView : TabView
 {
     [Part] private LiveOpsEventIcon _icon = null!;
@@ -96,7 +96,9 @@ public sealed partial class LiveOpsEventsView : TabView
     internal LiveOpsEventIcon Icon => _icon;
 }
 
-/// <summary>Leads to an event: <c>&lt;LiveOpsEventsSidebarButtonView shown="{this}" selected="{Current}" onClick="Choose"/&gt;</c>.</summary>
+/// <summary>
+/// The button that selects an event: <c>&lt;LiveOpsEventsSidebarButtonView shown="{this}" selected="{Current}" onClick="Choose"/&gt;</c>.
+/// </summary>
 public sealed partial class LiveOpsEventsSidebarButtonView : Button
 {
     [Bind] public partial ShownEvent? Shown { get; set; }

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>Warns the player that what he has won in events is soon worth nothing, and leads to where he can spend it.</summary>
+/// <summary>Warns the player that an event currency expires soon, and leads to where it can be spent.</summary>
 [Screen]
 public sealed partial class LiveOpsEventsEndingPopupViewController : PopupController<LiveOpsEventsEndingPopupView>
 {
@@ -19,7 +19,7 @@ public sealed partial class LiveOpsEventsEndingPopupViewController : PopupContro
 
     private Reaction<bool>? _expiration;
 
-    /// <summary>What ends next. It stays the same for as long as the popup is there.</summary>
+    /// <summary>The currency that expires next. It does not change while the popup is open.</summary>
     [Bind] private partial SeasonalCurrency? Currency { get; set; }
 
     [Bind] public Sprite? Icon => Looks.CurrencyIcon(Currency?.Name ?? "");

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>Sums up what matches have brought the player in each event since he last looked.</summary>
+/// <summary>Sums up the points that matches have brought in each event since the player's last visit.</summary>
 [Screen]
 public sealed partial class LiveOpsEventsProgressionPopupViewController : PopupController<LiveOpsEventsProgressionPopupView>
 {
@@ -45,7 +45,9 @@ public sealed partial class LiveOpsEventsProgressionPopupViewController : PopupC
     }
 }
 
-/// <summary>How far the player is in an event, and what he has just gained: <c>&lt;LiveOpsEventProgressionPanel shown="{this}" onClick="Choose"/&gt;</c>.</summary>
+/// <summary>
+/// The player's progress in an event, and the latest gain: <c>&lt;LiveOpsEventProgressionPanel shown="{this}" onClick="Choose"/&gt;</c>.
+/// </summary>
 public sealed partial class LiveOpsEventProgressionPanel : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }

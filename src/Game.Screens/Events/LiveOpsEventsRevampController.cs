@@ -57,24 +57,24 @@ public sealed partial class LiveOpsEventsRevampController : TabViewController<Li
     [Bind] public Sprite? Flag => Attributes?.EventFlagIcon;
     [Bind] public uint EnergyCost => Current?.Event.EventEnergy?.EnergyCost ?? 0;
 
-    /// <summary>What brings points, the most first.</summary>
+    /// <summary>The tasks that bring points, the most valuable first.</summary>
     [Bind] public IReadOnlyList<EventTask> Tasks => Current == null ? [] : [.. Current.Event.Tasks.OrderByDescending(static task => task.Points)];
 
-    /// <summary>The room that they take.</summary>
+    /// <summary>Size of the list of tasks, in design units.</summary>
     [Bind] public Vector2 TasksSize => new(-52, Tasks.Count * EventPointsView.TaskViewHeight + 36);
 
     [Bind] public IReadOnlyList<Milestone> Milestones => _milestones.Value;
 
-    /// <summary>What waits at the end of all, where there is room for it.</summary>
+    /// <summary>The reward of the last milestone, if there is space for it.</summary>
     [Bind] public Reward? GrandPrize => Tasks.Count <= MostTasksBesidePrize && Milestones.Count > 0 ? Milestones[^1].Rewards.FirstOrDefault() : null;
 
-    /// <summary>The place of the one for which the player works, or which he can fetch.</summary>
+    /// <summary>The index of the first milestone that is not claimed yet.</summary>
     [Bind] public int CurrentMilestone => Math.Max(0, Milestones.ToList().FindIndex(static milestone => milestone.State != MilestoneCard.RewardState.Collected));
 
-    /// <summary>How far the player has come since he last looked.</summary>
+    /// <summary>The progress since the player's last visit.</summary>
     [Bind] public partial MilestoneProgress? Way { get; private set; }
 
-    /// <summary>Energy for the event, at a good price.</summary>
+    /// <summary>A discounted offer of energy for the event.</summary>
     [Bind] public ShopProduct? Offer => _offer.Value?.OfferProduct;
 
     [Bind] public Reward? Energy => Offer?.Rewards[0];

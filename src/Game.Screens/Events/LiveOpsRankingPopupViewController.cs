@@ -8,14 +8,14 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>Who leads in an event, what the places behind them take, and where the player himself is.</summary>
+/// <summary>The ranking of an event: the first players, the score of each further group of positions, and the player's own position.</summary>
 [Screen]
 public sealed partial class LiveOpsRankingPopupViewController : PopupController<LiveOpsRankingPopupView, Event>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
 
-    /// <summary>The best players, a gap, and the groups of places after the first three.</summary>
+    /// <summary>The first players, followed by the groups of positions after the first three.</summary>
     [Bind] public partial IReadOnlyList<object> Rows { get; private set; } = [];
 
     [Bind] public partial EventRankingCellModel? Own { get; private set; }
@@ -63,7 +63,7 @@ public sealed partial class LiveOpsRankingPopupViewController : PopupController<
             .. prizes.Zip(results.GroupsMinScore).Where(static group => !EventRanks.IsTop3(group.First.Rank)).Select(static group => new EventRankingGroup(group.First, group.Second)),
         ];
 
-        // Nobody is placed before the event is over, but the scores say already where that would be.
+        // Before the end of an event there is no final rank, but the scores show which one the player would get now.
         var rank = Model.Rank > 0 ? Model.Rank : Model.Score > 0 ? prizes.Zip(results.GroupsMinScore).FirstOrDefault(group => Model.Score >= group.Second).First?.Rank ?? 0 : 0;
         Own = new EventRankingCellModel(Caches.PlayerCache.Name, Model.Score, DescribePlace(results), results.PlayerRank)
         {
@@ -87,16 +87,16 @@ public sealed partial class LiveOpsRankingPopupViewController : PopupController<
 }
 
 /// <summary>A player in the ranking of an event.</summary>
-/// <param name="Placement">His place, or how many per cent of the players are as good.</param>
+/// <param name="Placement">The position, or the top percentage of players to which it belongs.</param>
 public sealed record EventRankingCellModel(string PlayerName, int Score, string Placement, int Place)
 {
-    /// <summary>Beyond it, places are told in per cent.</summary>
+    /// <summary>Further positions are given as a percentage.</summary>
     public const int LastPlaceInNumbers = 100;
 
     public DataClan? Clan { get; init; }
     public bool IsSubscriber { get; init; }
 
-    /// <summary>What he would get if the event ended now.</summary>
+    /// <summary>The rewards that the player would get if the event ended now.</summary>
     public EventPrize? Prize { get; init; }
 
     public string ClanName => Clan?.Name is { Length: > 0 } name ? name : Localize("no_clan");
@@ -104,8 +104,8 @@ public sealed record EventRankingCellModel(string PlayerName, int Score, string 
     public string Points => ValueTexts.Write(Score, format: null);
 }
 
-/// <summary>Places in the ranking of an event that bring the same.</summary>
-/// <param name="Score">What it takes to be among them.</param>
+/// <summary>A group of positions in the ranking of an event that have the same rewards.</summary>
+/// <param name="Score">The lowest score in the group.</param>
 public sealed record EventRankingGroup(EventPrize Prize, int Score)
 {
     public string Points => ValueTexts.Write(Score, format: null);

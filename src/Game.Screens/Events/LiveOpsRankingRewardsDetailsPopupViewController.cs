@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>What each place in the ranking of an event brings.</summary>
+/// <summary>The rewards for each position in the ranking of an event.</summary>
 [Screen]
 public sealed partial class LiveOpsRankingRewardsDetailsPopupViewController : PopupController<LiveOpsRankingRewardsDetailsPopupView, Event>
 {

@@ -7,21 +7,24 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>How far the player is with a special event, as its button at home tells him.</summary>
+/// <summary>The state of a special event for the player, as its button on the home screen shows it.</summary>
 public enum ButtonMode
 {
     EventAvailable = 0,
 
-    /// <summary>His team plays the event's mode.</summary>
+    /// <summary>The player's team has selected the event's mode.</summary>
     EventSelected = 1,
 
-    /// <summary>Rewards wait for him.</summary>
+    /// <summary>There are unclaimed rewards.</summary>
     EventComplete = 2,
 
     NoEvent = 3,
 }
 
-/// <summary>Leads from home to a special event, in the event's own pictures: <c>&lt;LiveOpsRevampEventButton door="{Doors.Events}" event="{SpecialEvent}"/&gt;</c>.</summary>
+/// <summary>
+/// Leads from the home screen to a special event, in the event's own pictures:
+/// <c>&lt;LiveOpsRevampEventButton door="{Doors.Events}" event="{SpecialEvent}"/&gt;</c>.
+/// </summary>
 public sealed partial class LiveOpsRevampEventButton : DoorView
 {
     [Dependency] private partial EventsAttributesObject Looks { get; }
@@ -39,17 +42,17 @@ public sealed partial class LiveOpsRevampEventButton : DoorView
     [Bind] public bool IsSelected => Mode == ButtonMode.EventSelected;
     [Bind] public bool IsComplete => Mode == ButtonMode.EventComplete;
 
-    /// <summary>Nobody has shown it to the player yet.</summary>
+    /// <summary>Whether the event is new and the player has not seen it yet.</summary>
     [Bind] public bool IsHot => IsAvailable && Known is { Seen: false };
 
     [Bind] public Sprite? Sign => Attributes is not { } look ? null : Mode switch { ButtonMode.EventComplete => look.EventCompletedIcon, ButtonMode.EventSelected => look.EventSelectedIcon, _ => look.EventAvailableIcon };
 
-    /// <summary>Events without pictures of their own have a sign in one colour, and nothing behind it.</summary>
+    /// <summary>The colour of the sign. Events without pictures of their own have a sign in one colour and no backdrop.</summary>
     [Bind] public Color SignColor => IsAvailable && !HasOwnLook ? Attributes?.DefaultCaseIconColor ?? Color.White : Color.White;
 
     [Bind] public Sprite? Backdrop => HasOwnLook ? Attributes?.Background : null;
 
-    /// <summary>The event as it is now: its points change with the account.</summary>
+    /// <summary>The event in its present state: its points change with the account.</summary>
     private Event? Known => Event is { } evt ? EventRules.Find(Caches.Account, evt.Id) ?? evt : null;
 
     private bool HasOwnLook => Event is { } evt && evt.Pack != EventsAttributesObject.Default;

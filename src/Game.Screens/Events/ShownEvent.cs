@@ -10,11 +10,11 @@ using Protos;
 
 namespace Game.Screens.Events;
 
-/// <summary>What screens tell of a live event, for as long as one looks at it.</summary>
-/// <remarks>It stays the same while the event gets on.</remarks>
+/// <summary>The data that screens show about a live event.</summary>
+/// <remarks>The object stays the same while the event changes.</remarks>
 public sealed partial class ShownEvent
 {
-    /// <summary>Up to there nobody has to scroll.</summary>
+    /// <summary>The index of the last row that is visible without scrolling.</summary>
     private const int LastRowInSight = 2;
 
     private const int MilestonesInARow = 3;
@@ -36,7 +36,7 @@ public sealed partial class ShownEvent
     public string Id { get; }
     public string Type => Event.Type;
 
-    /// <summary>As the account knows it; what was fetched last can still be seen after that.</summary>
+    /// <summary>The event in its present state. After the account has dropped it, the last known state.</summary>
     [Bind] public Event Event => _last = EventRules.Find(Caches.Account, Id) ?? _last;
 
     [Bind] public string Name => Localize($"liveops_event_name_{Type}");
@@ -48,31 +48,31 @@ public sealed partial class ShownEvent
     [Bind] public bool IsOver => _isOver.Value;
     [Bind] public string TimeLeft => IsOver ? "" : TimeTexts.PrettyStringFromSeconds(Caches.LiveOpsEventsCache.GetEventRemainingTimeInSeconds(Event));
 
-    /// <summary>How much the player can fetch.</summary>
+    /// <summary>The number of unclaimed rewards.</summary>
     [Bind] public int News => Event.CountAvailableRewards() + (IsOver && HasRank ? 1 : 0);
 
-    /// <summary>The player works for his place alone.</summary>
+    /// <summary>Whether the player has reached all milestones, so that only the ranking is left to improve.</summary>
     [Bind] public bool IsForThePodium => !IsOver && Event.HasCompletedAllMilestones();
 
-    /// <summary>The ranking has paid off.</summary>
+    /// <summary>Whether the player has a rank with a reward.</summary>
     [Bind] public bool HasRank => EventRanks.HasRank(Event.Rank);
 
     [Bind] public string Placement => EventRanks.GetLocalizedPlacement(Event.Rank, RankStep, withLineBreak: true);
     [Bind] public string PlaceLine => Localize("liveops_placement", EventRanks.GetLocalizedPlacement(Event.Rank, RankStep));
     [Bind] public LiveEventRankLook RankLook => Looks.RankLook(Event.Rank);
 
-    /// <summary>What the event pays for: places while that is all that is left to win, the first one before that, and milestones.</summary>
+    /// <summary>The rewards: those of the ranking, of which only the first is shown until all milestones are reached, and the milestones.</summary>
     [Bind] public IReadOnlyList<object> Rows => _rows.Value;
 
-    /// <summary>The place of what the player works for, or can fetch.</summary>
+    /// <summary>The index of the row to scroll to: the first row with an unclaimed milestone, if it is not visible anyway.</summary>
     [Bind] public int RowThatMatters => Rows.ToList().FindIndex(static row => row is EventMilestoneRow { IsCollected: false }) is > LastRowInSight and var row ? row : 0;
 
     internal static int RankStep => (int)Caches.Account.Config.LiveOpsEventsConfig.RankStep;
 
-    /// <summary>Rewards in the order in which they are shown, the most exciting first.</summary>
+    /// <summary>Sorts rewards for the screen, the most exciting first.</summary>
     internal static IReadOnlyList<Reward> Sort(Event evt, IEnumerable<Reward> rewards) => RewardUtils.Sort(Caches.Account, rewards, (long)evt.EndsAt);
 
-    /// <summary>What places in the ranking bring, the best first.</summary>
+    /// <summary>The rewards of the ranking, from the first position down.</summary>
     internal static IReadOnlyList<EventPrize> ListPrizes(Event evt) =>
         [.. evt.RankRewards.OrderBy(static group => group.Key).Select(group => new EventPrize((int)group.Key, Looks.RankLook((int)group.Key), Sort(evt, group.Value.Rewards)))];
 
@@ -86,7 +86,7 @@ public sealed partial class ShownEvent
             : [.. prizes.Take(1), .. Arrange([.. milestones])];
     }
 
-    /// <summary>Rows are as full as each other.</summary>
+    /// <summary>Distributes the milestones evenly over rows.</summary>
     private static IEnumerable<EventMilestoneRow> Arrange(EventMilestone[] milestones)
     {
         var rows = Math.Max(1, (milestones.Length + MilestonesInARow - 1) / MilestonesInARow);
@@ -94,34 +94,34 @@ public sealed partial class ShownEvent
     }
 }
 
-/// <summary>What a place in the ranking of an event brings.</summary>
-/// <param name="Rank">The group of places, of <see cref="LiveEventRank"/>.</param>
+/// <summary>The rewards for a group of positions in the ranking of an event.</summary>
+/// <param name="Rank">The group, of <see cref="LiveEventRank"/>.</param>
 public sealed record EventPrize(int Rank, LiveEventRankLook Look, IReadOnlyList<Reward> Rewards)
 {
-    /// <summary>Says which places they are.</summary>
+    /// <summary>The text that names the positions.</summary>
     public string Placement => EventRanks.GetLocalizedPlacement(Rank, ShownEvent.RankStep);
 
-    /// <summary>The player has come there.</summary>
+    /// <summary>Whether the player has won it.</summary>
     public bool IsWon { get; init; }
 
     public string Caption => IsWon ? Localize("event_your_prize") : Rank == (int)LiveEventRank.FirstPlace ? Localize("event_champion") : "";
 }
 
-/// <summary>Milestones that stand beside each other.</summary>
+/// <summary>Milestones in a row of the screen.</summary>
 public sealed record EventMilestoneRow(IReadOnlyList<EventMilestone> Milestones)
 {
     public bool IsCollected => Milestones.All(static milestone => milestone.IsCollected);
 }
 
-/// <summary>A milestone of an event, and how far the player is from it.</summary>
-/// <param name="IsOver">Everything that waits is fetched at once.</param>
+/// <summary>A milestone of an event, and the player's distance from it.</summary>
+/// <param name="IsOver">Whether the event has ended. Then all remaining rewards are claimed together.</param>
 public sealed record EventMilestone(Milestone Milestone, int Score, bool IsOver)
 {
     public IReadOnlyList<Reward> Rewards => Milestone.Rewards;
     public int Number => Milestone.Index + 1;
     public int Points => Milestone.Points;
 
-    /// <summary>How many points the player lacks.</summary>
+    /// <summary>The text with the number of missing points.</summary>
     public string Missing => Localize("unlock_with_points", Points - Score);
 
     public bool IsReached => Milestone.State is MilestoneCard.RewardState.ReadyToCollect or MilestoneCard.RewardState.PendingToCollect;

@@ -5,8 +5,8 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Friends;
 
-/// <summary>Lets the player ask somebody to be his friend, and shows then that he has: <c>&lt;AddFriendIconButton playerId="{Id}" isBot="{IsBot}"/&gt;</c>.</summary>
-/// <remarks>It is away where nobody can be asked.</remarks>
+/// <summary>Sends a friend request, and then shows that it was sent: <c>&lt;AddFriendIconButton playerId="{Id}" isBot="{IsBot}"/&gt;</c>.</summary>
+/// <remarks>Hidden where no request can be sent.</remarks>
 public sealed partial class AddFriendIconButton : UiBehaviour
 {
     [Dependency] private static partial FriendsApiService Service { get; }
@@ -17,15 +17,15 @@ public sealed partial class AddFriendIconButton : UiBehaviour
 
     [Bind] public partial string PlayerId { get; set; } = "";
 
-    /// <summary>Bots are glad of friends, but do not answer.</summary>
+    /// <summary>Bots get the same button as players, but the request is not sent.</summary>
     [Bind] public partial bool IsBot { get; set; }
 
     [Bind] public partial bool WasAsked { get; private set; }
 
-    /// <summary>A guest knows nobody.</summary>
+    /// <summary>Whether to show the button. Guests without an account cannot have friends.</summary>
     [Bind] public bool CanAsk => PlayerId.Length > 0 && Runtime.Current.Find<MetagameCacheCollection>() != null && (WasAsked || Service.CanAsk(PlayerId));
 
-    /// <summary>It says what it is for until the player has used one, beside people who can answer.</summary>
+    /// <summary>Whether to show a text beside the button, until the player has used one for the first time. Not beside bots.</summary>
     [Bind] public partial bool Explains { get; set; }
 
     [Bind] public bool IsNews => Explains && !IsBot && CanAsk && !PlayerPreferences.HasAddFriendButtonBeenClicked();
@@ -38,14 +38,14 @@ public sealed partial class AddFriendIconButton : UiBehaviour
 
     partial void OnExplainsChanged() => ExplainForAWhile();
 
-    /// <summary>What it says covers what is behind it.</summary>
+    /// <summary>Shows the text for a limited time, because it covers what is behind it.</summary>
     private void ExplainForAWhile()
     {
         if (IsNews && !_explanation.IsRunning)
             _explanation = CallLater(SecondsToRead, () => Explains = false);
     }
 
-    /// <summary>Meanwhile the player may have turned to somebody else.</summary>
+    /// <summary>Sends the request. The button may show another player by the time of the answer.</summary>
     private async Task Send(string playerId)
     {
         if ((IsBot || await Service.CreateFriendRequest(PlayerIds.DisplayablePlayerId(playerId))) && playerId == PlayerId)

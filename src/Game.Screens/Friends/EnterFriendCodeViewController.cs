@@ -7,7 +7,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Friends;
 
-/// <summary>Lets a player type the code of somebody whom he wants as a friend, and closes once that one was asked.</summary>
+/// <summary>Lets a player enter the code of a friend, and closes when the friend request was sent.</summary>
 [Screen]
 public sealed partial class EnterFriendCodeViewController : PopupController<EnterFriendCodePopup>
 {
@@ -15,7 +15,7 @@ public sealed partial class EnterFriendCodeViewController : PopupController<Ente
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>What the player has typed.</summary>
+    /// <summary>The text in the field.</summary>
     [Bind] public partial string Code { get; set; } = "";
 
     [Bind] public partial bool IsAsking { get; private set; }

@@ -2,7 +2,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Friends;
 
-/// <summary>How the balloon over a team member's place looks, and what it says.</summary>
+/// <summary>The look and the texts of the balloon above a team member.</summary>
 public sealed partial class FriendBalloonStatus : DataAsset
 {
     [TextKey] public static string KeyReady => "team_balloon_ready";

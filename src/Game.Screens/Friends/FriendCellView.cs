@@ -7,10 +7,12 @@ using Protos;
 
 namespace Game.Screens.Friends;
 
-/// <summary>A friend, and what he does now: <c>&lt;FriendCellView friend="{Friend}" onClick="Meet" onInvite="Invite" onRemove="Remove"/&gt;</c>.</summary>
+/// <summary>
+/// A friend with the present activity: <c>&lt;FriendCellView friend="{Friend}" onClick="Meet" onInvite="Invite" onRemove="Remove"/&gt;</c>.
+/// </summary>
 public sealed partial class FriendCellView : Button
 {
-    /// <summary>Whoever has been away for longer is just that.</summary>
+    /// <summary>The longest absence that is shown, in seconds.</summary>
     private const long LongestAbsence = 30 * 24 * 60 * 60;
 
     private const float OfflineAlpha = 0.6f;
@@ -24,7 +26,7 @@ public sealed partial class FriendCellView : Button
 
     [Bind] public partial FriendProfile? Friend { get; set; }
 
-    /// <summary>The list is that of his friends.</summary>
+    /// <summary>Whether the friend can be removed. True in the player's list of friends.</summary>
     [Bind] public partial bool CanRemove { get; set; } = true;
 
     [Field] public ObjectEvent OnInvite { get; private set; } = new();
@@ -51,7 +53,9 @@ public sealed partial class FriendCellView : Button
         _ => Localize("online_status_online"),
     };
 
-    /// <summary>Whose game is another one can be asked as well: then the player learns why it does not work.</summary>
+    /// <summary>
+    /// Whether to show the button for an invitation. It also shows for a friend with another version of the game: a tap then explains the problem.
+    /// </summary>
     [Bind]
     public bool CanInvite => Friend is { } friend && !Invitations.IsInviting(friend.Id)
         && (friend.OnlineStatus is OnlineStatus.Newer or OnlineStatus.Older or OnlineStatus.OtherStack || Caches.FriendsCache.IsFriendsAvailableForInvite(friend.Id, friend.TeamSize, friend.OnlineStatus));
@@ -59,7 +63,7 @@ public sealed partial class FriendCellView : Button
     [Bind] public PrimaryButtonType InviteType => CanInvite ? PrimaryButtonType.Yellow : PrimaryButtonType.DisabledFadedBlue;
     [Bind, TextKey] public string InviteKey => Place == TeamMemberStatus.Invited ? FriendBalloonStatus.KeyInvited : "friend_invite";
 
-    /// <summary>How he stands in the player's own team, if at all.</summary>
+    /// <summary>The friend's state in the player's team; none if the friend is not in it.</summary>
     private TeamMemberStatus? Place => Friend == null ? null : Caches.TeamCache.ActualTeam.GetStatus(Friend.Id);
 
     [Handler] private void InviteIt() => OnInvite.Invoke();

@@ -8,10 +8,10 @@ using Protos;
 
 namespace Game.Screens.Friends;
 
-/// <summary>Who wants to be the player's friend. He answers each, or all at once.</summary>
+/// <summary>Received friend requests. The player answers each of them, or all at once.</summary>
 public sealed partial class FriendRequestsView : UiBehaviour
 {
-    /// <summary>So long one sees that all is done.</summary>
+    /// <summary>How long the full progress bar stays visible.</summary>
     private const float SecondsToSee = 0.3f;
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -23,7 +23,7 @@ public sealed partial class FriendRequestsView : UiBehaviour
     [Bind] public bool HasRequests => Rows.Count > 0;
     [Bind] public bool IsEmpty => !HasRequests && !IsProcessing;
 
-    /// <summary>The player has as many friends as he may.</summary>
+    /// <summary>Whether the player has the maximum number of friends.</summary>
     [Bind] public bool IsFull => HasRequests && !Caches.FriendsCache.IsAcceptAllowed;
 
     [Bind] public string FullText => Localize("friends_maximum_number_reached_message", Caches.Account.Config.RelationshipConfig.MaxRelationships);
@@ -31,13 +31,13 @@ public sealed partial class FriendRequestsView : UiBehaviour
     [Bind] public bool CanAcceptAll => !IsFull && !IsProcessing;
     [Bind] public PrimaryButtonType AcceptAllType => CanAcceptAll ? PrimaryButtonType.Green : PrimaryButtonType.DisabledFadedBlue;
 
-    /// <summary>All requests are being answered, one after the other.</summary>
+    /// <summary>Whether all requests are being answered, one after the other.</summary>
     [Bind] public partial bool IsProcessing { get; private set; }
 
     [Bind] public partial bool IsDeclining { get; private set; }
     [Bind, TextKey] public string OperationKey => IsDeclining ? "declining_all_requests" : "accepting_all_requests";
 
-    /// <summary>How much of that is done, of 1.</summary>
+    /// <summary>The share of answered requests, from 0 to 1.</summary>
     [Bind] public partial float Progress { get; private set; }
 
     [Handler] private void Meet(FriendRequestRow row) => Screens.Open<PlayerProfileViewController>(row.Request.Id, static profile => profile.ShowsClanInfo = false).Forget();
@@ -56,7 +56,7 @@ public sealed partial class FriendRequestsView : UiBehaviour
             await AnswerAll(isDeclining: true, Service.DeclineFriendRequest);
     }
 
-    /// <summary>Ends at the first request that is refused.</summary>
+    /// <summary>Answers all requests, and stops at the first one that the server refuses.</summary>
     private async Task AnswerAll(bool isDeclining, Func<string, Task<bool>> answer)
     {
         if (IsProcessing)
@@ -68,7 +68,7 @@ public sealed partial class FriendRequestsView : UiBehaviour
         {
             for (var i = 0; i < requests.Length; Progress = (float)++i / requests.Length)
             {
-                // He may have answered this one by itself meanwhile.
+                // Skips requests that the player has answered individually meanwhile.
                 if (Caches.FriendsCache.GetRequestReceivedById(requests[i]) != null && !await answer(requests[i]))
                     return;
             }
@@ -82,10 +82,12 @@ public sealed partial class FriendRequestsView : UiBehaviour
     }
 }
 
-/// <summary>Somebody who wants to be a friend, as a row of the list.</summary>
+/// <summary>A friend request, as a row of the list.</summary>
 public sealed partial record FriendRequestRow([property: Bind] FriendProfile Request);
 
-/// <summary>Somebody who wants to be a friend: <c>&lt;FriendRequestCellView request="{Request}" onClick="Meet" onAccept="Accept" onDecline="Decline"/&gt;</c>.</summary>
+/// <summary>
+/// A friend request: <c>&lt;FriendRequestCellView request="{Request}" onClick="Meet" onAccept="Accept" onDecline="Decline"/&gt;</c>.
+/// </summary>
 public sealed partial class FriendRequestCellView : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }

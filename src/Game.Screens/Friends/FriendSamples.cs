@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.Friends;
 
-/// <summary>A player with friends and requests, for screens that are looked at on their own.</summary>
+/// <summary>A player with friends and requests, for sample views of screens.</summary>
 public static class FriendSamples
 {
     private const int Minute = 60, Hour = 60 * Minute;

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Friends;
 
-/// <summary>Asks players to be friends and answers those who ask, and tells the player what became of that.</summary>
+/// <summary>Sends and answers friend requests, and tells the player the result.</summary>
 public sealed partial class FriendsApiService
 {
     [Dependency] private partial IFriends Friends { get; }
@@ -23,14 +23,14 @@ public sealed partial class FriendsApiService
 
     private MetagameFriendsCache Known => Caches.FriendsCache;
 
-    /// <summary>Somebody else, who is no friend yet and has not asked himself.</summary>
+    /// <summary>Whether the player can send a request: not to oneself, to a friend, or to a player whose own request is open.</summary>
     public bool CanAsk(string playerId) =>
         playerId != Caches.Account.Player.Data.Id && Known.GetFriendById(playerId) == null && Known.GetRequestReceivedById(playerId) == null;
 
-    /// <summary>The player has accepted or declined somebody, of which the server has yet to hear.</summary>
+    /// <summary>Whether an answer to the player's request is being sent to the server.</summary>
     public bool IsAnswering(string requestorId) => InFlight.Things.Contains(new Reply(requestorId));
 
-    /// <summary>Brings the lists as they are. Without the server, they stay as they were.</summary>
+    /// <summary>Reloads the lists. If that fails, the cached ones stay.</summary>
     public async Task Refresh()
     {
         try
@@ -43,12 +43,12 @@ public sealed partial class FriendsApiService
         }
     }
 
-    /// <param name="requesteeId">The whole id of a player, or its beginning as players tell each other.</param>
-    /// <returns>Whether he was asked.</returns>
+    /// <param name="requesteeId">The id of a player, or the short beginning of it that players share as a code.</param>
+    /// <returns>Whether the request was sent.</returns>
     public Task<bool> CreateFriendRequest(string requesteeId) => InFlight.Once(new Wish(requesteeId), () => Ask(requesteeId));
 
-    /// <summary>Becomes the friend of somebody who has asked for it.</summary>
-    /// <returns>Whether they are friends now.</returns>
+    /// <summary>Accepts a received request.</summary>
+    /// <returns>Whether both players are friends now.</returns>
     public Task<bool> AcceptFriendRequest(string requestorId) => InFlight.Once(new Reply(requestorId), () => Accept(requestorId));
 
     /// <returns>Whether the request is gone.</returns>
@@ -76,7 +76,7 @@ public sealed partial class FriendsApiService
             if (refusal?.Message != "friend request already received")
                 return Refuse(Explain(refusal));
 
-            // Both have asked at the same moment.
+            // The other player has sent a request at the same moment.
             await Refresh();
             return Known.GetRequestReceivedByPartialId(requesteeId) is { } crossed ? await AskForYes(crossed) : Tell("error_friend_request_pending", ToastMessageType.Warning);
         }
@@ -87,7 +87,7 @@ public sealed partial class FriendsApiService
         return true;
     }
 
-    /// <summary>Whoever asks somebody who has asked him need not search for that request.</summary>
+    /// <summary>If the other player has already sent a request, offers to accept it in place of sending another one.</summary>
     private async Task<bool> AskForYes(FriendProfile requestor)
     {
         var question = Localize("friend_request_crossed", AnnouncementItemFactory.Plain(requestor.Name));
@@ -129,7 +129,9 @@ public sealed partial class FriendsApiService
         }
     }
 
-    /// <summary>Whoever was refused has read an old list: somebody else was faster, or he himself on another device.</summary>
+    /// <summary>
+    /// Reloads the lists after a refusal, since they were outdated: the other player, or this one on another device, has changed them.
+    /// </summary>
     private bool Refuse((string Key, ToastMessageType Type) reason)
     {
         Refresh().Forget();

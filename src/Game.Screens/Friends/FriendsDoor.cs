@@ -3,7 +3,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Friends;
 
-/// <summary>Leads from home to the player's friends, and tells him there how many want to be.</summary>
+/// <summary>Leads from the home screen to the player's friends, and counts friend requests.</summary>
 [Door(DoorPlace.Friends)]
 public sealed partial class FriendsDoor : Door
 {

@@ -2,7 +2,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Friends;
 
-/// <summary>Makes the lists of friends ready.</summary>
+/// <summary>Creates the lists of friends in advance.</summary>
 [InMenus]
 internal sealed class FriendsPreparation() : Preparation(quiet: 7)
 {

@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Screens.Friends;
 
-/// <summary>The player's friends: first those who could come along now, then whoever else is there, and last those who are away.</summary>
+/// <summary>The player's friends: first those who can join the team now, then others who are online, and last those who are offline.</summary>
 public sealed partial class FriendsView : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -50,12 +50,12 @@ public sealed partial class FriendsView : UiBehaviour
     }
 }
 
-/// <summary>What stands in the list of friends.</summary>
+/// <summary>A line in the list of friends.</summary>
 public abstract partial record FriendsLine
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>Lists those first who could come along now, then whoever else is there, and last those who are away.</summary>
+    /// <summary>Sorts players: first those who can join the team now, then others who are online, and last those who are offline.</summary>
     public static IReadOnlyList<FriendsLine> Arrange(IEnumerable<FriendProfile> players)
     {
         var rows = players
@@ -88,8 +88,8 @@ public abstract partial record FriendsLine
     };
 }
 
-/// <summary>Stands above the friends who are there, and above those who are not.</summary>
+/// <summary>The heading above the friends who are online, and above those who are offline.</summary>
 public sealed partial record FriendsHeading([property: Bind] string Title) : FriendsLine;
 
-/// <summary>A friend as a row of the list.</summary>
+/// <summary>A friend, as a row of the list.</summary>
 public sealed partial record FriendRow([property: Bind] FriendProfile Friend) : FriendsLine;

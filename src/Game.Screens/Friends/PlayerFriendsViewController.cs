@@ -16,8 +16,10 @@ public enum FriendsPage
     Requests,
 }
 
-/// <summary>The player's friends, who wants to be one, and the codes by which players find each other.</summary>
-/// <remarks>The lists keep themselves up to date; this asks the server once for how they are, since not all that others do is told.</remarks>
+/// <summary>The player's friends, friend requests, and the codes by which players find each other.</summary>
+/// <remarks>
+/// The lists update themselves. They are reloaded once on opening, because the server does not report every change by other players.
+/// </remarks>
 [Screen]
 public sealed partial class PlayerFriendsViewController : MenuController<PlayerFriendsView>
 {
@@ -32,13 +34,13 @@ public sealed partial class PlayerFriendsViewController : MenuController<PlayerF
 
     [Bind] public TabBar<FriendsPage> Tabs { get; } = new(new(FriendsPage.Friends, "friends", "friends"), new(FriendsPage.Requests, "friend_requests", "mail"));
 
-    /// <summary>By this, others ask the player to be their friend.</summary>
+    /// <summary>The player's own code, which others enter to send a friend request.</summary>
     [Bind] public string Code => PlayerIds.DisplayablePlayerId(Caches.PlayerCache.PublicId);
 
     /// <inheritdoc cref="Invitations.ArePossible"/>
     [Bind] public bool CanShare => Invitations.ArePossible;
 
-    /// <summary>Nothing is known yet of any friend.</summary>
+    /// <summary>Whether the first answer is missing, so that there is nothing to show yet.</summary>
     [Bind] public bool IsLoading => IsAsking && Caches.FriendsCache is { FriendsList.Count: 0, RequestsReceivedList.Count: 0 };
 
     [Bind] public bool ShowsFriends => !IsLoading && Tabs.Selected == FriendsPage.Friends;
@@ -72,7 +74,7 @@ public sealed partial class PlayerFriendsViewController : MenuController<PlayerF
 
     [Handler] private void CopyCode() => Copier.Copy(Code);
 
-    /// <summary>Copies an invitation that the player can paste wherever he talks to others.</summary>
+    /// <summary>Copies an invitation that the player can paste into other programs.</summary>
     [Handler]
     private void Share()
     {
@@ -84,7 +86,7 @@ public sealed partial class PlayerFriendsViewController : MenuController<PlayerF
 
     [Handler] private void JoinTeam() => EnterTeamCode().Forget();
 
-    /// <summary>Who has found company goes to it.</summary>
+    /// <summary>Opens the form for a team code, and closes this screen when the player has joined a team.</summary>
     private async Task EnterTeamCode()
     {
         if (await Present<EnterTeamCodeViewController>() is { IsSuccessful: true } && ViewInstance.Exists())

@@ -4,22 +4,22 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Help;
 
-/// <summary>One of the marks that tell how many pages there are, and which one shows.</summary>
+/// <summary>One of the dots that show the number of pages and the present one.</summary>
 public sealed record PageDot(bool IsOn);
 
-/// <summary>Leads the player through the pages of an introduction.</summary>
+/// <summary>Shows the pages of an introduction.</summary>
 [Screen, HoldsOthers]
 public sealed partial class GenericCarouselPopupViewController : PopupController<GenericCarouselPopupView, Introduction>
 {
     private int _pagesSeen;
     private Routine _reading;
 
-    /// <summary>The player wants to do what the last page offers.</summary>
+    /// <summary>Whether the player has accepted the offer on the last page.</summary>
     public bool IsAccepted { get; private set; }
 
     [Bind] public partial int CurrentPage { get; private set; }
 
-    /// <summary>Until the player can go on.</summary>
+    /// <summary>Seconds until the player can turn the page.</summary>
     [Bind] public partial int SecondsLeft { get; private set; }
 
     [Bind] public HowDoesItWorkCardData Page => Model.Pages[CurrentPage];

@@ -11,14 +11,14 @@ public enum HowDoesItWorkTutorials
     GroupOneEconomyTutorial,
 }
 
-/// <summary>One step of an explanation: a picture and what it means.</summary>
+/// <summary>One step of an explanation: a picture and a text.</summary>
 public sealed partial class HowDoesItWorkCardData
 {
     [Field] public Sprite? Image { get; set; }
     [Field, TextKey] public string Text { get; set; } = "";
 }
 
-/// <summary>An explanation of something in three cards.</summary>
+/// <summary>An explanation in three cards.</summary>
 public sealed partial class HowDoesItWorkPopupData
 {
     [Field] public HowDoesItWorkTutorials Tutorial { get; set; }
@@ -26,7 +26,7 @@ public sealed partial class HowDoesItWorkPopupData
     [Field] public List<HowDoesItWorkCardData> Cards { get; private set; } = [];
 }
 
-/// <summary>All explanations of how things work.</summary>
+/// <summary>All explanations in cards.</summary>
 public sealed partial class HowDoesItWorkConfigObject : DataAsset
 {
     [Field] private List<HowDoesItWorkPopupData> _tutorials = [];

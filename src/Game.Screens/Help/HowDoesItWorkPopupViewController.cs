@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Help;
 
-/// <summary>Explains something in three cards, until the player has read enough.</summary>
+/// <summary>Explains a feature in three cards, until the player closes it.</summary>
 [Screen, HoldsOthers]
 public sealed partial class HowDoesItWorkPopupViewController : PopupController<HowDoesItWorkPopupView, HowDoesItWorkTutorials>
 {
@@ -12,7 +12,7 @@ public sealed partial class HowDoesItWorkPopupViewController : PopupController<H
 
     private bool _isClosing;
 
-    /// <summary>Runs when the player has read enough.</summary>
+    /// <summary>Runs when the player closes the explanation.</summary>
     public Action? OnClose { get; set; }
 
     [Bind] public string Heading => Config[Model].Title;
@@ -26,7 +26,7 @@ public sealed partial class HowDoesItWorkPopupViewController : PopupController<H
 
     protected override void OnBackPressed() => Leave();
 
-    /// <summary>The explanation goes as it came.</summary>
+    /// <summary>Plays the closing animation, and closes.</summary>
     [Handler]
     private void Leave()
     {

@@ -3,7 +3,9 @@ using Engine.Ui;
 
 namespace Game.Screens.Home;
 
-/// <summary>Lets a place come with a bounce on the homecoming that brings it to a newcomer: <c>&lt;Debut homecoming="2"/&gt;</c>.</summary>
+/// <summary>
+/// Animates the first appearance of an element, on the newcomer's visit to the home screen that unlocks it: <c>&lt;Debut homecoming="2"/&gt;</c>.
+/// </summary>
 public sealed partial class Debut : UiBehaviour
 {
     private const float SecondsToLook = 0.9f;
@@ -14,7 +16,7 @@ public sealed partial class Debut : UiBehaviour
 
     [Field] private int _homecoming;
 
-    /// <summary>Which of those that come together it is.</summary>
+    /// <summary>The order among elements that appear on the same visit.</summary>
     [Field] private int _order;
 
     private bool _hasCome;

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Home;
 
-/// <summary>The places at home from which one comes to other features. What stands there, <c>MainMenuView.xml</c> says.</summary>
+/// <summary>The places on the home screen with buttons to other features. <c>MainMenuView.xml</c> defines their positions.</summary>
 public enum DoorPlace
 {
     Profile,
@@ -18,36 +18,36 @@ public enum DoorPlace
     LuckySpin,
 }
 
-/// <summary>Marks a feature's door at home, which is shown at that place while it is open.</summary>
+/// <summary>Marks the door of a feature. The home screen shows it in this place while it is open.</summary>
 public sealed class DoorAttribute(DoorPlace place) : ClassAttribute<Door, DoorPlace>(place);
 
-/// <summary>What a feature tells of its button at home. Whatever it reads, the button follows.</summary>
-/// <remarks>Nobody is asked during the tutorial, when there are no doors, and a player who has told his team that he is ready does not get through.</remarks>
+/// <summary>The state of a feature's button on the home screen. The button follows every value that the properties read.</summary>
+/// <remarks>There are no doors during the tutorial. A player who is marked as ready in a team cannot go through them.</remarks>
 public abstract class Door
 {
-    /// <summary>There is something behind it for this player.</summary>
+    /// <summary>Whether the feature exists for this player, so that the button is shown.</summary>
     public abstract bool IsOpen { get; }
 
-    /// <summary>The player still lacks something for it, and reads behind the door what that is.</summary>
+    /// <summary>Whether the player cannot use the feature yet. The screen behind the door explains why.</summary>
     public virtual bool IsLocked => false;
 
-    /// <summary>How many things wait for him there.</summary>
+    /// <summary>The number of things to do there.</summary>
     public virtual int News => 0;
 
-    /// <summary>Until when one can go there, in Unix seconds of the server's time; without that no time is shown.</summary>
+    /// <summary>The end of the feature's present period, in Unix seconds of the server's clock; none to show no time.</summary>
     public virtual long? Ends => null;
 
-    /// <summary>A picture in place of the usual one, as that of the event which is on.</summary>
+    /// <summary>A picture in place of the usual one, such as that of the running event.</summary>
     public virtual Sprite? Picture => null;
 
     public abstract void Enter();
 
-    /// <summary>The player has come home, open or not: the moment to ask the server for what the door shows.</summary>
+    /// <summary>Runs on each visit to the home screen, for open and closed doors. The place for requests to the server.</summary>
     public virtual void Refresh()
     {
     }
 
-    /// <summary>The player sees the door, once each time that he comes home or that it opens.</summary>
+    /// <summary>Runs when the player sees the door: once per visit to the home screen, and when it opens during a visit.</summary>
     public virtual void OnSeen()
     {
     }

@@ -14,7 +14,7 @@ public partial class DoorView : Button
 
     [Bind] public partial Door? Door { get; set; }
 
-    /// <summary>What the door shows unless it has a picture of its own.</summary>
+    /// <summary>The usual picture, if the door does not provide its own.</summary>
     [Bind] public partial Sprite? Icon { get; set; }
 
     [Bind] public Sprite? Picture => Door?.Picture is var own && own.Exists() ? own : Icon;

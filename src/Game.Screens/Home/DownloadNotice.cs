@@ -8,10 +8,10 @@ using Region = Game.Platform.Device.Region;
 
 namespace Game.Screens.Home;
 
-/// <summary>Asks players to wait with matches in which somebody could play what has yet to arrive on this machine.</summary>
+/// <summary>Asks players to wait with a match if other players in it could use content that is not downloaded yet.</summary>
 internal sealed partial class DownloadNotice
 {
-    /// <summary>Up to here the others have no more than what comes with the program.</summary>
+    /// <summary>Up to this number of trophies, opponents only use content that comes with the program.</summary>
     private const int TrophiesOfBeginners = 83;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -20,7 +20,7 @@ internal sealed partial class DownloadNotice
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <returns>The player has to wait, and has been told.</returns>
+    /// <returns>Whether the player has to wait, and has been told so.</returns>
     public async Task<bool> Show(bool isTeam)
     {
         if (Downloads is not { HasAssetsToDownload: true } || (!isTeam && Caches.PlayerCache.Trophies <= TrophiesOfBeginners && HasLooksOfAll))

@@ -2,13 +2,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Home;
 
-/// <summary>Lets a cloud drift to the left, and come again from the right once it is out of sight.</summary>
+/// <summary>Moves a cloud to the left. When it has left the screen, it starts again from the right.</summary>
 public sealed partial class FogController : UiBehaviour
 {
-    /// <summary>In units a second.</summary>
+    /// <summary>In design units per second.</summary>
     [Field] private float _speed = 12;
 
-    /// <summary>Where it comes again, from its anchor on.</summary>
+    /// <summary>Distance from the anchor at which the cloud starts again.</summary>
     [Field] private float _backgroundWidth = 2800;
 
     protected override void Update()

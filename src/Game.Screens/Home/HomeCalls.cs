@@ -4,34 +4,37 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.Screens.Home;
 
-/// <summary>Frequency capping: whether home may call for a player who has only come back to play on. Notices, offers, reminders, rules, journeys and popups from outside share one turn.</summary>
-/// <remarks>What is the player's own, as presents that wait for him or a league that he has reached, needs no turn.</remarks>
+/// <summary>
+/// Frequency capping of the home screen: limits how often it interrupts a player between matches. Notices, offers, reminders, rules,
+/// journeys and remote popups share one limit.
+/// </summary>
+/// <remarks>The player's own rewards, such as presents or a new league, are not limited.</remarks>
 public sealed partial class HomeCalls
 {
-    /// <summary>The A/B test whose group holds the settings.</summary>
+    /// <summary>The A/B test that contains the settings.</summary>
     private const string Settings = "home_calls";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>The player is still finding out what there is to do at home. Places that only want to be seen are quiet.</summary>
+    /// <summary>Whether the player is still discovering the home screen. Buttons without a reward do not ask for attention then.</summary>
     public bool IsHomeNew => IsWithin(Current.QuietMatches);
 
-    /// <summary>He has had his first matches to himself, and some since he was last called.</summary>
+    /// <summary>Whether the home screen may interrupt: the first matches are over, and so are enough matches since the last interruption.</summary>
     public bool IsTurn => !IsWithin(Current.FirstMatches) && (PlayerPreferences.MatchesAtLastCall < 0 || Played - PlayerPreferences.MatchesAtLastCall >= Current.MatchesBetween);
 
     private static int Played => PlayerPreferences.NumberOfMatchesPlayed;
 
     private Limits Current => Caches.RemoteAbTestCache.Read<Limits>(Settings) ?? new Limits();
 
-    /// <summary>He has played fewer matches since the tutorial.</summary>
+    /// <summary>Whether the player has played fewer matches since the tutorial.</summary>
     private bool IsWithin(int matches) => !Caches.PlayerCache.IsExperienced && Played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < matches;
 
-    /// <summary>Something calls for the player now.</summary>
+    /// <summary>Notes an interruption, from which the next one is counted.</summary>
     public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = Played;
 
-    /// <param name="FirstMatches">How many matches after the tutorial belong to the player alone.</param>
-    /// <param name="MatchesBetween">How many lie between one call and the next.</param>
-    /// <param name="QuietMatches">For how many after the tutorial home shows only what there is to do.</param>
+    /// <param name="FirstMatches">The number of matches after the tutorial without any interruption.</param>
+    /// <param name="MatchesBetween">The number of matches between two interruptions.</param>
+    /// <param name="QuietMatches">The number of matches after the tutorial during which only buttons with something to do ask for attention.</param>
     [AbTestSettings(Settings)]
     private sealed record Limits(int FirstMatches = 6, int MatchesBetween = 4, int QuietMatches = 15);
 }

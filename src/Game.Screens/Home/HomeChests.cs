@@ -8,14 +8,14 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>What a tap on one of the player's chests does.</summary>
+/// <summary>Handles taps on the player's chests.</summary>
 internal sealed partial class HomeChests
 {
     private readonly MetagameChestClient _client = new();
     private readonly ChestReports _reports = new();
     private bool _isOpening;
 
-    /// <summary>Who waits for the player's first chest has to be there before it.</summary>
+    /// <summary>Creates the service that detects new chests, which has to exist before the first chest arrives.</summary>
     public HomeChests() => _ = Arrivals;
 
     [Dependency] private partial ChestArrivals Arrivals { get; }
@@ -23,7 +23,7 @@ internal sealed partial class HomeChests
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>Opens a chest that is ready, and tells of another one what can be done with it. An empty place says nothing.</summary>
+    /// <summary>Opens a chest that is ready. For other chests, a popup shows the possible actions. Empty slots do nothing.</summary>
     public async Task Open(MetagameChest chest)
     {
         if (chest.IsNull)
@@ -35,8 +35,8 @@ internal sealed partial class HomeChests
             await Screens.Open<ChestPopupViewController>(new ChestGlance(chest, "main_menu"));
     }
 
-    /// <summary>Lets a chest begin to unlock.</summary>
-    /// <returns>False when it has to wait, or the server did not want that.</returns>
+    /// <summary>Starts the unlocking of a chest.</summary>
+    /// <returns>False if the chest has to wait, or the server has refused the request.</returns>
     public async Task<bool> Unlock(MetagameChest chest)
     {
         if (!Caches.ChestCache.CanUnlockMatchChest(chest.Slot))
@@ -63,15 +63,15 @@ internal sealed partial class HomeChests
             Wireframe.ShowMessage("free_chest_unavailable", ToastMessageType.ForbiddenAction);
     }
 
-    /// <summary>Opens all that the player has bought, one after the other.</summary>
-    /// <param name="home">The view from which they are opened. A match can close it between two chests; the next visit then opens the rest.</param>
+    /// <summary>Opens all chests that the player has bought, one after the other.</summary>
+    /// <param name="home">The view of the home screen. If a match closes it between two chests, the next visit opens the rest.</param>
     public async Task OpenBought(SceneObject? home)
     {
         for (var slot = 0; home.Exists() && Caches.ChestCache.ShopChests is var chests && slot < chests.Count;)
         {
             await Open(chests[slot], "mainmenu_shop");
 
-            // What the server does not want to open stays for the next visit, and keeps no other chest closed.
+            // A chest that the server refuses to open is skipped, and tried again on the next visit.
             if (Caches.ChestCache.ShopChests.Count >= chests.Count)
                 slot++;
         }

@@ -4,12 +4,12 @@ using Game.Platform.Assets;
 
 namespace Game.Screens.Home;
 
-/// <summary>The doors that are open at home; none where the others are.</summary>
+/// <summary>The open doors of the home screen; closed ones are null.</summary>
 public sealed partial class HomeDoors
 {
     private const int MostGames = 3;
 
-    /// <summary>They share three places, which go to the first that are open.</summary>
+    /// <summary>These doors share three places, which go to the first open ones.</summary>
     private static readonly DoorPlace[] Games = [DoorPlace.Tower, DoorPlace.Map, DoorPlace.Blast, DoorPlace.SpinWheel, DoorPlace.LuckySpin];
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -23,7 +23,7 @@ public sealed partial class HomeDoors
     {
     }
 
-    /// <summary>Makes a home with these doors alone.</summary>
+    /// <summary>Creates a home screen with only these doors.</summary>
     public HomeDoors(Dictionary<DoorPlace, Door> doors)
     {
         _doors = doors;
@@ -41,13 +41,13 @@ public sealed partial class HomeDoors
     [Bind] public Door? Blast => FindGame(DoorPlace.Blast);
     [Bind] public Door? SpinWheel => FindGame(DoorPlace.SpinWheel);
 
-    /// <summary>Nobody needs two wheels.</summary>
+    /// <summary>Hidden while the other wheel is there.</summary>
     [Bind] public Door? LuckySpin => Find(DoorPlace.SpinWheel) == null ? FindGame(DoorPlace.LuckySpin) : null;
 
-    /// <summary>Something waits behind a door that can be out of sight while there is room for a team.</summary>
+    /// <summary>Whether there is something to do behind a door that is hidden while the team has free places.</summary>
     public bool HasNewsAside => Album is { News: > 0 } || Games.Any(game => FindGame(game) is { News: > 0 });
 
-    /// <summary>Lets every feature ask for what its door shows.</summary>
+    /// <summary>Lets all doors request their data from the server.</summary>
     public void Refresh()
     {
         if (!Caches.PlayerCache.TutorialStep.IsComplete)
@@ -63,7 +63,7 @@ public sealed partial class HomeDoors
 
     private bool IsOpen(DoorPlace place, Door door) => (place <= DoorPlace.Clan ? Growth.HasCompany : place == DoorPlace.Events ? Growth.HasEvents : Growth.HasEverything) && !(NeedsContent(place) && IsContentComing) && door.IsOpen;
 
-    /// <summary>These show pictures of their own, which may still be on their way to this machine.</summary>
+    /// <summary>Whether the feature has pictures that are downloaded separately.</summary>
     private static bool NeedsContent(DoorPlace place) => place == DoorPlace.Album || Games.Contains(place);
 
     private bool IsContentComing
@@ -73,7 +73,7 @@ public sealed partial class HomeDoors
             if (Downloads is not { HasAssetsToDownload: true })
                 return false;
 
-            // Nobody tells when the last of it has come, but looking at the time means looking again.
+            // The end of the download is not reported. Reading the time lets bindings check again later.
             _ = Runtime.Current.Time.UtcNow;
             return true;
         }

@@ -7,7 +7,7 @@ using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
 
-/// <summary>Tells a player who still learns the game what to do at home, between his first matches.</summary>
+/// <summary>Tells a player in the tutorial what to do on the home screen between the first matches.</summary>
 internal sealed partial class HomeGuide : IDisposable
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -57,14 +57,14 @@ internal sealed partial class HomeGuide : IDisposable
             GiveAtHome(advice).Forget();
     }
 
-    /// <summary>Whatever lies over home comes first: a chest that opens, or what was in it. Who comes back without having done it is told again.</summary>
+    /// <summary>Gives the advice when nothing covers the home screen, and repeats it if the player comes back without having followed it.</summary>
     private async Task GiveAtHome(Hint advice)
     {
         while (ReferenceEquals(_advice, advice))
         {
             await GameTask.Until(() => !ReferenceEquals(_advice, advice) || _home.IsUncovered);
 
-            // Whoever has just come here may still tap where the last screen had its button.
+            // Blocks taps that were meant for a button of the previous screen.
             using (InputBlock.OutsideMatches())
                 await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
 
@@ -83,7 +83,7 @@ internal sealed partial class HomeGuide : IDisposable
             if (!await tap)
                 continue;
 
-            // What he has tapped may take a moment to open.
+            // The tapped screen may take a moment to open.
             guide.Dispose();
             await GameTask.Delay(SecondsToGo);
         }

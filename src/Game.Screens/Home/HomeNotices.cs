@@ -35,7 +35,7 @@ using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
 
-/// <summary>What home calls the player's attention to by itself: the first of these that is due when he comes, and nothing else on that visit.</summary>
+/// <summary>The notices that the home screen opens by itself. On each visit it shows only the first one that is due.</summary>
 internal sealed partial class HomeNotices(MainMenuController home)
 {
     private readonly HomeNotice[] _inOrder =
@@ -79,7 +79,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new PopupNotice(home),
     ];
 
-    /// <summary>Whoever wants to play on does something before that.</summary>
+    /// <summary>A player who wants to play on taps something within this time.</summary>
     private const float SecondsToLinger = 4;
 
     private readonly HomeNotice[] _afterRoads = [new NameNotice(), new RoadOfferNotice(), new DebtNotice()];
@@ -91,7 +91,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial EventSystem Events { get; }
 
-    /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
+    /// <summary>Shows the first notice that is due. If the player is asked to rate the game, there is no other notice.</summary>
     public void Show()
     {
         Call();
@@ -124,7 +124,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         Report(notice);
     }
 
-    /// <summary>Such an offer does not wait until the player comes here again, unless something else has called for him on this visit.</summary>
+    /// <summary>Shows a contextual offer as soon as it arrives, unless there was another notice on this visit.</summary>
     public void ShowOfferOfTheMoment(MetagameShopCache shop)
     {
         if (Session.HasHomeCalled || !home.IsUncovered || Hints.HasOngoingTutorial || _inOrder.OfType<MomentOfferNotice>().First() is not { IsForNow: true } offer)
@@ -134,7 +134,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         offer.Show();
     }
 
-    /// <summary>A word about the player's behaviour does not wait until he comes here again.</summary>
+    /// <summary>Shows a notice about the player's behaviour as soon as it arrives.</summary>
     public void ShowWarning(MetagamePlayerCache player)
     {
         if (player.Ban == null || !home.IsUncovered || Hints.HasOngoingTutorial || _inOrder.OfType<BanNotice>().First() is not { IsDue: true } warning)
@@ -144,21 +144,23 @@ internal sealed partial class HomeNotices(MainMenuController home)
         warning.Show();
     }
 
-    /// <summary>Whoever has just got something good may say what he thinks of the game.</summary>
+    /// <summary>Asks the player to rate the game after a reward.</summary>
     public void ShowAfterPresents()
     {
         if (home.IsUncovered)
             HomeNotice.AskForRating(home.ScreenName);
     }
 
-    /// <summary>Whoever has looked at his roads may hear of what came up there.</summary>
+    /// <summary>Shows notices that follow from a visit to the trophy roads.</summary>
     public void ShowAfterRoads()
     {
         if (!Hints.HasOngoingTutorial && !HomeNotice.AskForRating(home.ScreenName))
             Array.Find(_afterRoads, static notice => notice.IsDue)?.Show();
     }
 
-    /// <summary>Nothing that the player has not asked for steps between a match and what it has brought, and only who lingers after that is called.</summary>
+    /// <summary>
+    /// Celebrates the won trophies first. An unrequested notice follows only if the player then stays on the home screen without tapping anything.
+    /// </summary>
     private async Task CelebrateFirst(HomeCall? call)
     {
         home.League.Celebrate();
@@ -174,7 +176,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         if (AskForRating())
             return;
 
-        // Offers may have run out meanwhile.
+        // The offer may have expired meanwhile.
         var due = call is { IsDue: true } ? call : null;
         due?.Show();
         Report(due);
@@ -191,14 +193,15 @@ internal sealed partial class HomeNotices(MainMenuController home)
 
     private void Report(HomeNotice? notice) => Analytics.Send(new Entered(_visits, notice?.GetType().Name ?? (HomeNotice.MayCall ? "none" : "busy")));
 
-    /// <summary>The player stands at home, which is the moment for rules of live-ops that must not come on top of anything else.</summary>
-    /// <param name="Visit">1 for the first time since his last match, or since the start.</param>
-    /// <param name="Notice">What calls for his attention. "none" if nothing does and he is free for something, "busy" while he learns the game, goes on at once, has company or was called not long ago.</param>
+    /// <summary>Tells live-ops rules that the home screen is open and uncovered.</summary>
+    /// <param name="Visit">1 for the first visit since the last match, or since the start.</param>
+    /// <param name="Notice">The name of the shown notice; "none" if a rule may show something; "busy" during the tutorial, in a team, after
+    /// a tap, or soon after the last interruption.</param>
     [AnalyticsEvent("HomeEntered")]
     private sealed record Entered(int Visit, string Notice);
 }
 
-/// <summary>One thing to which home calls the player's attention.</summary>
+/// <summary>A notice that the home screen can open by itself.</summary>
 internal abstract partial class HomeNotice
 {
     [Dependency] protected static partial MetagameCacheCollection Caches { get; }
@@ -213,15 +216,15 @@ internal abstract partial class HomeNotice
 
     public abstract void Show();
 
-    /// <summary>He has learnt the game and knows his way around, nobody leads him anywhere just now, and no team waits for him to be ready.</summary>
+    /// <summary>Whether the player has finished the tutorial, follows no guide, and has no team that waits.</summary>
     public static bool IsPlayerFree => IsPlayerUnled && !Caches.TeamCache.ActualTeam.MembersWithoutMe.Any() && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad);
 
-    /// <summary>He is free, and it is time for something that he has not asked for.</summary>
+    /// <summary>Whether the player is free, and the frequency cap allows an unrequested notice.</summary>
     public static bool MayCall => IsPlayerFree && Calls.IsTurn;
 
-    /// <summary>Asks a player what he thinks of the game, if it is time and nothing else calls for him.</summary>
-    /// <param name="screenName">Where he is.</param>
-    /// <returns>Whether he is asked now.</returns>
+    /// <summary>Asks the player to rate the game, if it is time and no other notice is due.</summary>
+    /// <param name="screenName">The screen that the player is on.</param>
+    /// <returns>Whether the question was shown.</returns>
     public static bool AskForRating(string screenName)
     {
         if (!MayCall || !Rating.CheckForRating(screenName))
@@ -236,12 +239,12 @@ internal abstract partial class HomeNotice
     protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
 }
 
-/// <summary>Something that the player has not asked for, and that waits for its turn.</summary>
+/// <summary>An unrequested notice, which is subject to the frequency cap.</summary>
 internal abstract class HomeCall : HomeNotice
 {
     public sealed override bool IsDue => MayCall && IsNews;
 
-    /// <summary>There is something to say.</summary>
+    /// <summary>Whether there is something to show.</summary>
     protected abstract bool IsNews { get; }
 
     public sealed override void Show()
@@ -253,7 +256,7 @@ internal abstract class HomeCall : HomeNotice
     protected abstract void Call();
 }
 
-/// <summary>The player owes something. While he learns the game he is spared that, and everything else as well.</summary>
+/// <summary>Unpaid debts. During the tutorial nothing is shown, and no other notice either.</summary>
 internal sealed partial class DebtNotice : HomeNotice
 {
     [Dependency] private partial DebtController Debts { get; }
@@ -267,7 +270,7 @@ internal sealed partial class DebtNotice : HomeNotice
     }
 }
 
-/// <summary>The makers have something to say about the player's behaviour.</summary>
+/// <summary>A ban, or a notice about the player's behaviour.</summary>
 internal sealed partial class BanNotice : HomeNotice
 {
     private BanController? _shown;
@@ -310,7 +313,7 @@ internal sealed class NameNotice : HomeNotice
     public override void Show() => Screens.Open<NameRequestViewController>(new NameRequest(UseRandomName: true, CanClose: false)).Forget();
 }
 
-/// <summary>Players of one of the tests pay in another way than they are used to.</summary>
+/// <summary>Explains changed prices to the players of an A/B test.</summary>
 internal sealed class EconomyNotice : HomeNotice
 {
     public override bool IsDue => IsPlayerFree && Caches.Account.IsEconomyGroupOne && PlayerPreferences.ShouldShowGroupOneEconomyPopup;
@@ -322,7 +325,7 @@ internal sealed class EconomyNotice : HomeNotice
     }
 }
 
-/// <summary>What the player has paid for came while he was away.</summary>
+/// <summary>A purchase that was completed while the game was closed.</summary>
 internal sealed partial class PaymentNotice : HomeNotice
 {
     [Dependency] private partial ShopPurchases Purchases { get; }
@@ -331,21 +334,21 @@ internal sealed partial class PaymentNotice : HomeNotice
     public override void Show() => Purchases.ShowNews().Forget();
 }
 
-/// <summary>The player has watched an ad, and the program has ended before he had its reward.</summary>
+/// <summary>The reward for an ad that was watched before the program ended.</summary>
 internal sealed class AdNotice : HomeNotice
 {
     public override bool IsDue => PlayerPreferences.HasPendingAdsReward && AdsPopupViewController.IsOpen;
     public override void Show() => Screens.Open<AdsPopupViewController>().Forget();
 }
 
-/// <summary>The wheel has yet to turn for an ad.</summary>
+/// <summary>The turn of the lucky wheel for an ad that was watched before the program ended.</summary>
 internal sealed class LuckySpinNotice : HomeNotice
 {
     public override bool IsDue => IsTutorialOver && PlayerPreferences.HasPendingLuckySpinReward;
     public override void Show() => Screens.Open<AdsLuckySpinViewController>().Forget();
 }
 
-/// <summary>The player has won something at a wheel of prizes, and the program has ended before he saw it. It is in his account already.</summary>
+/// <summary>A prize of the spin wheel that the program could not show before it ended. The account already has it.</summary>
 internal sealed partial class SpinWheelNotice : HomeNotice
 {
     [Dependency] private partial MetagameRewardClient Rewards { get; }
@@ -376,7 +379,7 @@ internal sealed partial class BoughtChestsNotice(MainMenuController home) : Home
     public override void Show() => home.Enjoy(home.Opening.OpenBought(home.ViewSceneObject)).Forget();
 }
 
-/// <summary>The player has got packs of cards, and the program has ended before he could open them.</summary>
+/// <summary>Packs of cards that were not opened before the program ended.</summary>
 internal sealed partial class PacksNotice(MainMenuController home) : HomeNotice
 {
     [Dependency] private partial ShopPurchases Purchases { get; }
@@ -385,39 +388,41 @@ internal sealed partial class PacksNotice(MainMenuController home) : HomeNotice
     public override void Show() => home.Enjoy(Screens.Open<RewardViewController>(new RewardReveal(new CollectedRewards(Caches.CollectionsCache.PacksToOpen, RewardsDelta.None), "collections"))).Forget();
 }
 
-/// <summary>The player's animal has earned a title, which is celebrated on its road.</summary>
+/// <summary>A new prestige title of the player's animal, which is celebrated on its road.</summary>
 internal sealed class TitleNotice(MainMenuController home) : HomeNotice
 {
     public override bool IsDue => IsTutorialOver && Caches.InventoryCache.HasReachedNewPrestigeTitle();
     public override void Show() => home.OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget();
 }
 
-/// <summary>The player comes back to another league.</summary>
+/// <summary>The player has reached a new league.</summary>
 internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
 {
     [Dependency] private partial IAssetSystem? Downloads { get; }
 
-    /// <summary>Its celebration may wait for a download. Until then, only the match that has led there is worth a journey.</summary>
+    /// <summary>
+    /// The celebration of the league may need a download. Until that is complete, the road opens only after the match that has led to the league.
+    /// </summary>
     public override bool IsDue => IsTutorialOver && Caches.PlayerCache.HasReachedNewLeague() && (Caches.PlayerCache.TrophiesDelta > 0 || Downloads is not { HasAssetsToDownload: true });
 
     public override void Show() => home.CelebrateLeague().Forget();
 }
 
-/// <summary>Rewards wait on the trophy road for a player who has never been there.</summary>
+/// <summary>Unclaimed rewards on the trophy road, for a player who has never opened it.</summary>
 internal sealed class RoadNotice : HomeNotice
 {
     public override bool IsDue => IsPlayerUnled && Caches.ShouldPresentTrophyRoad && !Hints.IsTriggered(ConditionalTutorialType.PresentTrophyRoad);
     public override void Show() => Hints.TriggerTutorial(ConditionalTutorialType.PresentTrophyRoad);
 }
 
-/// <summary>The player comes back with more trophies.</summary>
+/// <summary>The player has won trophies.</summary>
 internal sealed class TrophiesNotice(MainMenuController home) : HomeNotice
 {
     public override bool IsDue => Caches.PlayerCache.TrophiesDelta > 0;
     public override void Show() => home.League.Celebrate();
 }
 
-/// <summary>The player is old enough for a clan.</summary>
+/// <summary>The player may join a clan now.</summary>
 internal sealed class ClanNotice : HomeCall
 {
     protected override bool IsNews => JoinClanLandingPopupViewController.IsDue;
@@ -435,7 +440,7 @@ internal sealed class PlayPassNotice : HomeNotice
     public override void Show() => Screens.Open<GooglePlayPassViewController>().Forget();
 }
 
-/// <summary>Chests can be drawn again for nothing.</summary>
+/// <summary>The promotion in which chests can be drawn again for free.</summary>
 internal sealed class ReRollNotice : HomeCall
 {
     protected override bool IsNews => ReRollChestPopupViewController.News != null;
@@ -450,7 +455,7 @@ internal sealed class CoinRushNotice : HomeCall
     protected override void Call() => _promotion.Open();
 }
 
-/// <summary>The player has a new saga map, whose rules he has not read.</summary>
+/// <summary>A new saga map, whose rules the player has not seen.</summary>
 internal sealed partial class SagaMapNotice : HomeCall
 {
     [Dependency] private partial IAssetSystem? Downloads { get; }

@@ -7,12 +7,12 @@ using Game.Screens.Shop;
 
 namespace Game.Screens.Home;
 
-/// <summary>The shop has an offer of a kind that the player has not seen.</summary>
+/// <summary>An offer of a certain kind in the shop that the player has not seen.</summary>
 internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeCall
 {
     protected override bool IsNews => Caches.Account.IsOfferPopupEnabled && IsAllowed && Find() != null;
 
-    /// <summary>The player has not had too many of them yet.</summary>
+    /// <summary>Whether the player has seen fewer offers than the limits per session and per day.</summary>
     protected virtual bool IsAllowed => Session.GetOfferPopupsSeenThisSession() < OfferPopupConfig.Current.MaxOfferPopupsPerSession
         && PlayerPreferences.GetOfferPopupsSeenToday() < OfferPopupConfig.Current.MaxOfferPopupsPerDay;
 
@@ -24,7 +24,7 @@ internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeCall
         Open(offer).Forget();
     }
 
-    /// <summary>Ends when the player has decided.</summary>
+    /// <summary>Shows the offer. Ends when the player has decided.</summary>
     protected virtual Task Open(SpecialOffer offer) => Screens.Open<SpecialOfferPopupViewController>(offer);
 
     protected virtual SpecialOffer? Find() => Find(float.NegativeInfinity);
@@ -32,20 +32,20 @@ internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeCall
     protected SpecialOffer? Find(float minPriority) => Caches.ShopCache.Seen.FindNew(seenAs, minPriority) is { } offer ? new SpecialOffer(kind, offer) : null;
 }
 
-/// <summary>Another league has come with an offer. However many the player has seen, he has just come from there.</summary>
+/// <summary>The offer for a new league. The limits do not apply, because the player has just opened the league's road.</summary>
 internal sealed class RoadOfferNotice() : OfferNotice(SpecialOfferKind.League, OfferKind.League)
 {
     protected override bool IsAllowed => true;
 }
 
-/// <summary>An offer that cannot wait for the others.</summary>
+/// <summary>An offer with high priority.</summary>
 internal sealed class UrgentOfferNotice() : OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled)
 {
     protected override bool IsAllowed => OfferPopupConfig.Current.HighPriorityOfferPopupEnabled && base.IsAllowed;
     protected override SpecialOffer? Find() => Find(SeenOffers.HighPriorityThreshold);
 }
 
-/// <summary>Once in his life, a player who comes from the shop is offered a pack for less.</summary>
+/// <summary>A single discounted pack, offered once per account to a player who comes from the shop.</summary>
 internal sealed partial class UniqueOfferNotice() : OfferNotice(SpecialOfferKind.UniqueOpportunity, default)
 {
     [Dependency] private partial Menus Menus { get; }
@@ -68,12 +68,12 @@ internal sealed partial class UniqueOfferNotice() : OfferNotice(SpecialOfferKind
     protected override SpecialOffer? Find() => SpecialOffer.FindUniqueOpportunity(Caches.ShopCache, Caches.Account.Config.StoreConfig);
 }
 
-/// <summary>An offer that suits what the player has just done. He sees it once.</summary>
+/// <summary>A contextual offer, which follows from the player's last action and is shown once.</summary>
 internal sealed class MomentOfferNotice() : OfferNotice(SpecialOfferKind.Contextual, default)
 {
     private string _shown = "";
 
-    /// <summary>It has come while the player stands here, and does not wait for his next visit.</summary>
+    /// <summary>Whether to show the offer at once, although it arrived during the visit.</summary>
     public bool IsForNow => MayCall && Find() != null;
 
     protected override SpecialOffer? Find() =>

@@ -7,7 +7,7 @@ using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
 
-/// <summary>The hand that points a newcomer who hesitates at home to what he could do before his next match. He can touch whatever he likes.</summary>
+/// <summary>A hand that points out a useful action to a newcomer who hesitates on the home screen. It blocks no taps.</summary>
 internal sealed partial class HomePointer : IDisposable
 {
     private const float SecondsToHesitate = 3;
@@ -39,7 +39,7 @@ internal sealed partial class HomePointer : IDisposable
         var (end, time) = (_end.Token, Runtime.Current.Time);
         while (!end.IsCancellationRequested)
         {
-            // Whoever taps something, or is called or led somewhere, does not hesitate.
+            // A tap, a notice or a guide starts the waiting time again.
             var (presses, since) = (Events.Presses, time.UnscaledNow);
             await GameTask.Until(
                 () =>
@@ -60,7 +60,7 @@ internal sealed partial class HomePointer : IDisposable
 
     private bool IsFree => _home.IsUncovered && !Overlay.IsLeading && !Overlay.IsSpeaking && !Hints.HasOngoingTutorial && !_home.League.IsCelebrating;
 
-    /// <summary>The id of what is worth a touch.</summary>
+    /// <summary>The id of the element to point at.</summary>
     private string? FindNext()
     {
         var (now, chests) = (Caches.Clock.Now(), Caches.ChestCache.MatchChests);

@@ -5,25 +5,28 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>The piece of land behind home, on which the animals of the player's team stand: <c>&lt;HomeStage land="@HomeMeadow" items="{Team.Places}"&gt;</c>.</summary>
-/// <remarks>Each element inside has a place there, the first one the first, and lies on the screen where that is seen.</remarks>
+/// <summary>
+/// The land behind the home screen, on which the animals of the player's team
+/// stand: <c>&lt;HomeStage land="@HomeMeadow" items="{Team.Places}"&gt;</c>.
+/// </summary>
+/// <remarks>Each child element belongs to a place on the land, in the same order, and is moved to the place's position on the screen.</remarks>
 public sealed partial class HomeStage : LandView, IPreviewWorld
 {
     private const float HalfWidth = 0.75f;
 
-    /// <summary>How high an element reaches where nobody stands yet, and above who does.</summary>
+    /// <summary>Height of an element without an animal in metres, and the factor that leaves space above an animal.</summary>
     private const float EmptyHeight = 1.4f, Headroom = 1.08f;
 
-    /// <summary>What all but the player's own animal stand on.</summary>
+    /// <summary>A stand for every animal except the player's own.</summary>
     [Field] private SceneObject? _stand;
 
-    /// <summary>Where the animals stand, the player's own first.</summary>
+    /// <summary>Positions of the animals, the player's own first.</summary>
     [Field] private Vector3[] _standing = [Vector3.Zero];
 
-    /// <summary>How much larger than in a match they are.</summary>
+    /// <summary>Scale of the animals, compared with a match.</summary>
     [Field] private float _animalSize = 1;
 
-    /// <summary>What fills the air while the player's team is about to play the special event.</summary>
+    /// <summary>An effect that is shown while the player's team has selected the special event.</summary>
     [Field] private SceneObject? _festival;
 
     private readonly List<HomePlace> _places = [];
@@ -33,7 +36,7 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
 
     protected override Vector3 Place => new(-3000, 0, 0);
 
-    /// <summary>Gives an element its place; the same one from then on.</summary>
+    /// <summary>Gives an element the next place.</summary>
     public IPreviewStage GetStage(UiBehaviour preview)
     {
         var element = preview.RectTransform;
@@ -45,7 +48,7 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
         return place;
     }
 
-    /// <summary>Lets something be heard as if it came from the animals.</summary>
+    /// <summary>Plays a sound at the position of the animals.</summary>
     public void Play(SoundEvent sound) => sound.Play(Land);
 
     partial void OnIsFestiveChanged()
@@ -71,7 +74,7 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
             place.Arrange();
     }
 
-    /// <summary>Where one animal stands, and the element that belongs to it.</summary>
+    /// <summary>The place of an animal, and the element that belongs to it.</summary>
     private sealed class HomePlace(HomeStage stage, RectTransform element, int index) : IPreviewStage
     {
         private SceneObject? _floor;
@@ -95,7 +98,7 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
             return _floor;
         }
 
-        /// <summary>There is one as long as there is the element, whether somebody stands on it or not.</summary>
+        /// <summary>Shows the stand while the element is active, with or without an animal.</summary>
         public void ShowStand()
         {
             var isThere = element.SceneObject.ActiveInHierarchy;
@@ -110,7 +113,7 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
                 _stump.SetActive(isThere);
         }
 
-        /// <summary>Puts the element where the place is seen.</summary>
+        /// <summary>Moves the element to the place's position on the screen.</summary>
         public void Arrange()
         {
             var place = stage.Land.Transform.Position + stage._standing[index];

@@ -9,8 +9,8 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>Who the player is: his name, league and trophies, and how far he has come on the league's part of the trophy road.</summary>
-/// <remarks>Trophies that he has just won are on their way here until they are celebrated.</remarks>
+/// <summary>The player's name, league and trophies, and the progress on the league's part of the trophy road.</summary>
+/// <remarks>Newly won trophies are not counted until they are celebrated.</remarks>
 public sealed partial class LeaguePanel : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -18,7 +18,7 @@ public sealed partial class LeaguePanel : Button
     [Dependency] private static partial RewardPictures Pictures { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>More steps than these do not fit side by side.</summary>
+    /// <summary>The number of steps that fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
 
     private const float SecondsToFill = 0.8f;
@@ -34,7 +34,7 @@ public sealed partial class LeaguePanel : Button
     private Reaction<RoadPage>? _following;
     private RoadPage _shown = new(0, 0, 0, 0, 0);
 
-    /// <summary>Won, but not seen yet.</summary>
+    /// <summary>Won trophies that the panel does not show yet.</summary>
     [Bind] public partial int OnTheWay { get; private set; }
 
     [Bind] public string PlayerName => Caches.PlayerCache.Name;
@@ -42,30 +42,30 @@ public sealed partial class LeaguePanel : Button
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.ShouldDisplaySubscriptionPerks;
     [Bind] public int Trophies => Caches.PlayerCache.Trophies - OnTheWay;
 
-    /// <summary>A new league shows with the trophies that have led there.</summary>
+    /// <summary>The league that belongs to the shown trophies. A new league appears when the trophies arrive.</summary>
     [Bind] public int League => OnTheWay > 0 ? Math.Min(Caches.PlayerCache.League, Caches.Account.Config.LeagueConfig.GetLeagueForScore(Trophies)) : Caches.PlayerCache.League;
 
     [Bind] public Sprite? Badge => Look?.Sprite;
     [Bind] public Color NumberColor => Look?.NumberColor ?? Color.White;
 
-    /// <summary>What waits for the player on the road, where he can go once he has learnt the game.</summary>
+    /// <summary>The next reward on the trophy road; none during the tutorial, when the road is closed.</summary>
     [Bind] public Sprite? Prize => _prize.Value;
 
-    /// <summary>How many things wait there.</summary>
+    /// <summary>The number of unclaimed rewards on the trophy road.</summary>
     [Bind] public int Prizes => _prizes.Value;
 
     private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(League);
 
-    /// <summary>Trophies are flying here.</summary>
+    /// <summary>Whether won trophies are flying to the panel.</summary>
     public bool IsCelebrating => _trophies.IsEarning;
 
-    /// <summary>Shows what the player had before his last match.</summary>
+    /// <summary>Shows the trophies from before the last match.</summary>
     public void Hold() => OnTheWay = Math.Max(0, Caches.PlayerCache.TrophiesDelta);
 
-    /// <summary>Shows everything that the player has.</summary>
+    /// <summary>Shows all trophies.</summary>
     public void Release() => OnTheWay = 0;
 
-    /// <summary>Lets the trophies of the last match fly here, and a new league appear with them.</summary>
+    /// <summary>Lets the trophies of the last match fly to the panel, and then shows a new league.</summary>
     public void Celebrate()
     {
         var isPromoted = Caches.PlayerCache.HasReachedNewLeague();
@@ -100,7 +100,7 @@ public sealed partial class LeaguePanel : Button
         _badge.TweenScale(1, 0.7f).Ease(Ease.OutBack);
     }
 
-    /// <summary>The part of the league's road on which the player is now, in pages that fit.</summary>
+    /// <summary>The page of the league's road with the player's position. A page has as many steps as fit.</summary>
     private RoadPage FindPage()
     {
         var (account, player) = (Caches.Account, Caches.PlayerCache);
@@ -113,7 +113,7 @@ public sealed partial class LeaguePanel : Button
         float ShareOf(float share) => Math.Clamp((share * items.Count - first) / count, 0, 1);
     }
 
-    /// <summary>The bar fills while trophies arrive, unless they lead on to other steps.</summary>
+    /// <summary>Shows a page. While trophies arrive on the same page, the bar fills with an animation.</summary>
     private void Show(RoadPage page)
     {
         var before = _shown;
@@ -126,6 +126,6 @@ public sealed partial class LeaguePanel : Button
             _road.Setup(page.Count, page.Now, page.Best);
     }
 
-    /// <summary>What the small road shows.</summary>
+    /// <summary>The content of the small road: the steps of a page, and the present and the best progress from 0 to 1.</summary>
     private sealed record RoadPage(int League, int First, int Count, float Now, float Best);
 }

@@ -32,7 +32,7 @@ using Protos;
 
 namespace Game.Screens.Home;
 
-/// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
+/// <summary>The home screen: the player's animal with its team, and the buttons to all features.</summary>
 [Screen, Page, HomePage, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController", Segment = "MainMenuView")]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
@@ -64,10 +64,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private IDisposable? _guide;
     private Reaction<int>? _features;
 
-    /// <summary>The player has come here, and nothing has called for his attention yet.</summary>
+    /// <summary>Whether the player has just arrived, and no notice has been chosen yet.</summary>
     private bool _isArriving;
 
-    /// <summary>The player still sees the screen before.</summary>
+    /// <summary>Whether the previous screen still covers the home screen.</summary>
     private bool _isCovered;
 
     public MainMenuController() => (_notices, _animalNews) = (new HomeNotices(this), new Derived<int>(CountAnimalsWithNews));
@@ -80,52 +80,55 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool IsInTutorial => !Caches.PlayerCache.TutorialStep.IsComplete;
 
-    /// <summary>After his first match, a player makes his animal stronger.</summary>
+    /// <summary>Whether the animals are open. Players learn about upgrades after their first match.</summary>
     [Bind] public bool KnowsAnimals => Caches.PlayerCache.TutorialStep is MetagameTutorialStepType.MatchBot2 or MetagameTutorialStepType.Complete;
 
-    /// <summary>Before the first match there is nothing to put there.</summary>
+    /// <summary>The slots for chests; none before the first match.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
 
     [Bind] public bool HasBattlePass => Growth.HasPresents && Caches.BattlePassRoadCache.IsActive;
 
-    /// <summary>Matches bring chests only to those who have places for them.</summary>
+    /// <summary>Whether to show the progress to the next chest. Without slots, matches bring no chests.</summary>
     [Bind] public bool ShowsStars => Chests.Count > 0;
 
-    /// <summary>What the player has gathered for his next chest.</summary>
+    /// <summary>The progress to the next chest.</summary>
     [Bind] public int ChestStars => Caches.ChestCache.MatchChestUnits;
 
     [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
 
-    /// <summary>What the player has not seen in the shop. At first, only what he gets there for nothing counts.</summary>
+    /// <summary>The number of unseen items in the shop. For newcomers only free items count.</summary>
     [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsHomeNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
 
-    /// <summary>Animals that can reach another level, and the one that the player takes into matches if his gold buys anything for it. Newcomers have few, and find as many marked as they were told of.</summary>
+    /// <summary>
+    /// The number of animals to upgrade: those that can reach another level, and the selected one if any upgrade is affordable. For
+    /// newcomers, all animals with something to do count, as their tutorial has explained.
+    /// </summary>
     [Bind] public int AnimalNews => _animalNews.Value;
 
-    /// <summary>There are ads that bring something.</summary>
+    /// <summary>Whether the road of ads is open.</summary>
     [Bind] public bool HasAds => Growth.HasEverything && AdsPopupViewController.IsOpen;
 
     [Bind] public bool HasAd => HasAds && AdsPopupViewController.HasAd;
 
-    /// <summary>To a newcomer an ad is no news.</summary>
+    /// <summary>Whether to mark the ads. Newcomers are not told of them.</summary>
     [Bind] public bool HasAdNews => HasAd && !Calls.IsHomeNew;
 
-    /// <summary>Something waits at the edge, where it is out of sight while there is room for a team.</summary>
+    /// <summary>Whether there is something to do in the drawer at the edge, which is closed while the team needs the space.</summary>
     [Bind] public bool HasNewsAside => HasAd || Doors.HasNewsAside || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
 
     [Bind] public bool HasFreeChest => Growth.HasPresents && Caches.ChestCache.FreeChest != null;
 
-    /// <summary>What a match of the special event costs, when that is what the team plays.</summary>
+    /// <summary>The energy for a match, if the team has selected the special event.</summary>
     [Bind] public uint EnergyCost => IsEventBattle ? Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0 : 0;
 
-    /// <summary>It has a button of its own look in place of that of all events.</summary>
+    /// <summary>The special event, which has a button of its own in place of the one for all events.</summary>
     [Bind] public Protos.Event? SpecialEvent => Doors.Events == null ? null : Caches.LiveOpsEventsCache.SpecialEvent;
 
     [Bind] public bool HasPlainEvents => Doors.Events != null && SpecialEvent == null;
 
     [Bind] public bool IsEventBattle => Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true;
 
-    /// <summary>The player has company, and has not said yet that he is ready.</summary>
+    /// <summary>Whether the player is in a team and not marked as ready.</summary>
     [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
@@ -136,16 +139,16 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     internal LeaguePanel League => ViewInstance.League;
 
-    /// <summary>The player is here, and sees nothing else.</summary>
+    /// <summary>Whether the home screen is open and nothing covers it.</summary>
     internal bool IsUncovered => IsForemost && Popups is not { IsShowing: true };
 
-    /// <summary>No other screen covers home, though a popup from outside may.</summary>
+    /// <summary>Whether no other screen covers the home screen. A remote popup may.</summary>
     internal bool IsForemost => !_isArriving && !_isCovered && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
 
-    /// <summary>The player has come to fetch what his missions have brought.</summary>
+    /// <summary>Whether to open the missions first, because the player has come to claim their rewards.</summary>
     internal bool BeginsWithMissions { private get; set; }
 
-    /// <summary>The screen from which the player has come.</summary>
+    /// <summary>The previous screen.</summary>
     internal ScreenID Before { get; private set; }
 
     protected override void Present()
@@ -162,7 +165,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         _streak.Count(hasWon: false);
         Friends.GetFriends().Forget();
 
-        // Some doors open by what the player fetches on a road that lies on top of home.
+        // Rewards on a road, which lies on top of the home screen, can unlock doors.
         _features = new(ViewInstance, () => Caches.UnlockedFeaturesCache.Count, _ => Doors.Refresh());
         StartTheme();
         ReplaceUnknownAnimal();
@@ -201,7 +204,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         base.Destroy();
     }
 
-    /// <summary>Lets the trophies arrive that have led to another league, and then brings the player there.</summary>
+    /// <summary>Lets the trophies fly to the panel, and then opens the road of the new league.</summary>
     internal async Task CelebrateLeague()
     {
         using (InputBlock.OutsideMatches())
@@ -215,7 +218,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             await OpenRoads(new ProgressWish(ProgressionTabType.Leagues));
     }
 
-    /// <summary>Shows a road, and whatever calls for attention after that.</summary>
+    /// <summary>Opens a road, and shows the notices that follow from it.</summary>
     internal async Task OpenRoads(ProgressWish wish)
     {
         if (IsInTutorial)
@@ -225,7 +228,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (IsPresent && ViewInstance.Exists() && GetTopMostViewController() == this)
             _notices.ShowAfterRoads();
 
-        // Offers begin with his next visit, unless his first reward still waits.
+        // Reminders of the road end with the first visit, unless its first reward is still unclaimed.
         if (!Caches.ShouldPresentTrophyRoad)
             PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
     }
@@ -239,7 +242,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         return Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade) + (hasUpgrade ? 1 : 0);
     }
 
-    /// <summary>Nobody sees home before the player's animal stands on its meadow.</summary>
+    /// <summary>Covers the home screen until the player's animal is loaded.</summary>
     private async Task Cover()
     {
         if (ViewInstance.Stage.IsWhole)
@@ -253,7 +256,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Wireframe.DismissLoading(FirstSight);
     }
 
-    /// <summary>The screen before stays in sight for a moment, where a loading screen would only flicker.</summary>
+    /// <summary>Waits a moment with the previous screen in view, because a short loading screen would only flicker.</summary>
     private async Task<bool> ArrivesSoon()
     {
         _isCovered = true;
@@ -262,7 +265,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         return !IsPresent || !ViewInstance.Exists() || ViewInstance.Stage.IsWhole;
     }
 
-    /// <summary>Nothing calls for attention while the game still covers the screen.</summary>
+    /// <summary>Starts greetings, guides and notices as soon as the home screen is uncovered.</summary>
     private async Task Welcome()
     {
         await GameTask.Until(() => !_isCovered && Wireframe.CurrentLoadingViewController == null);
@@ -289,7 +292,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             League.Release();
     }
 
-    /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
+    /// <summary>Plays the voice of the player's animal after the start, and after the player has chosen it.</summary>
     private async Task Greet()
     {
         var animal = Team.Places[0].Animal;
@@ -302,14 +305,16 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
-    /// <summary>Who taps twice to choose an animal does not mean to fight at once, though the button for that is now where he taps.</summary>
+    /// <summary>
+    /// Blocks taps for a moment. After a double tap on an animal in the previous screen, the second tap would hit the battle button.
+    /// </summary>
     private static async Task CalmFingers()
     {
         using (InputBlock.OutsideMatches())
             await GameTask.Delay(SecondsOfDoubleTap, Clock.Unscaled);
     }
 
-    /// <summary>The player may have chosen an animal in a newer program, which this one could not even show.</summary>
+    /// <summary>Selects another animal if the player has chosen one in a newer version of the game that this version does not know.</summary>
     private void ReplaceUnknownAnimal()
     {
         if (Caches.InventoryCache.GetSelectedCharacter() is not { } chosen || Animals.Find(chosen.Id, 0).Exists())
@@ -327,7 +332,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
     }
 
-    /// <summary>From here there is no way further back.</summary>
+    /// <summary>Only closes the drawer: the home screen is the first one.</summary>
     protected override void OnBackPressed()
     {
         if (ViewInstance.Drawer.IsOpen)
@@ -341,7 +346,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());
 
-    /// <summary>Whoever still learns the game has one animal, and wants to make it stronger.</summary>
+    /// <summary>Opens the animals. In the tutorial there is only one, so its upgrades open directly.</summary>
     [Handler]
     private void MeetAnimals()
     {
@@ -395,14 +400,14 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    /// <summary>Whoever has just got something may say what he thinks of the game.</summary>
+    /// <summary>Waits until rewards were shown, and then asks the player to rate the game, if it is time.</summary>
     internal async Task Enjoy(Task presents)
     {
         await presents;
         _notices.ShowAfterPresents();
     }
 
-    /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
+    /// <summary>Runs an action, unless the player is marked as ready in a team and has to stay.</summary>
     private void Unless(Action action)
     {
         if (Menus.MayLeave())

@@ -3,7 +3,10 @@ using Engine.Ui;
 
 namespace Game.Screens.Home;
 
-/// <summary>Keeps what is in it in sight or, where others need the room, behind a tab at the edge: <c>&lt;MainMenuDrawer isCollapsible="{HasTeam}"&gt;</c>.</summary>
+/// <summary>
+/// A drawer whose content is visible or, if others need the space, hidden behind
+/// a tab at the edge: <c>&lt;MainMenuDrawer isCollapsible="{HasTeam}"&gt;</c>.
+/// </summary>
 public sealed partial class MainMenuDrawer : UiBehaviour
 {
     private const float SecondsToCome = 0.35f;
@@ -13,7 +16,7 @@ public sealed partial class MainMenuDrawer : UiBehaviour
 
     [Bind] public partial bool IsCollapsible { get; set; }
 
-    /// <summary>Something in it waits for the player.</summary>
+    /// <summary>Whether there is something to do in it.</summary>
     [Bind] public partial bool HasNews { get; set; }
 
     [Bind] public partial bool IsOpen { get; private set; }

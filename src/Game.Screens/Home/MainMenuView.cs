@@ -10,7 +10,7 @@ public sealed partial class MainMenuView : CanvasView
     [Part] public MainMenuDrawer Drawer { get; private set; } = null!;
     [Part] public LeaguePanel League { get; private set; } = null!;
 
-    /// <summary>Where somebody of the player's team stands; none once he has left.</summary>
+    /// <summary>The element of a team member; none if the member has left.</summary>
     public RectTransform? FindMate(string playerId)
     {
         var slot = Array.Find(GetComponentsInChildren<TeamSlot>(), slot => slot.Place.Member?.Id == playerId);

@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>Greets who comes back after hours, and shows him one thing that has come meanwhile. He can touch whatever he likes.</summary>
+/// <summary>Greets a player who returns after some hours, and points to one thing that is new. It blocks no taps.</summary>
 internal sealed partial class MorningNotice(MainMenuController home) : HomeNotice
 {
     private const float SecondsToRead = 8;

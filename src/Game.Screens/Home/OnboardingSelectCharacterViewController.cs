@@ -17,23 +17,23 @@ using Protos;
 
 namespace Game.Screens.Home;
 
-/// <summary>One of the animals with which a player can begin.</summary>
+/// <summary>One of the animals that a new player can choose from.</summary>
 public sealed partial record Starter(CharacterObject Animal)
 {
     [Bind, TextKey] public string NameKey => Animal.NameKey;
     [Bind, TextKey] public string TypeKey => Animal.CharacterType;
     [Bind, TextKey] public string DescriptionKey => $"{Animal.NameKey}_description";
 
-    /// <summary>The player looks at it.</summary>
+    /// <summary>Whether the player is looking at this animal.</summary>
     [Bind] public partial bool IsSelected { get; set; }
 
-    /// <summary>He looks at another one.</summary>
+    /// <summary>Whether the player is looking at another animal.</summary>
     [Bind] public partial bool IsPassedOver { get; set; }
 }
 
 public sealed partial class OnboardingSelectCharacterView : CanvasView;
 
-/// <summary>Lets a new player choose the animal with which he begins. There is no way around it.</summary>
+/// <summary>Lets a new player choose the first animal. The screen cannot be skipped.</summary>
 [Screen]
 public sealed partial class OnboardingSelectCharacterViewController : SceneViewControllerImplementation<OnboardingSelectCharacterView>
 {
@@ -46,13 +46,13 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
 
     private readonly TaskCompletionSource<string> _choice = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>In another order each time.</summary>
+    /// <summary>In random order.</summary>
     [Bind] public partial IReadOnlyList<Starter> Starters { get; private set; } = [];
 
-    /// <summary>Nothing has been chosen that the server still thinks about.</summary>
+    /// <summary>Whether no choice is being sent to the server.</summary>
     [Bind] public partial bool CanSelect { get; private set; } = true;
 
-    /// <summary>Ends once the player's choice is stored, with the key of the animal.</summary>
+    /// <summary>Ends with the key of the animal when the server has stored the choice.</summary>
     public Task<string> Choice => _choice.Task;
 
     private string Options => string.Join('|', Starters.Select(static starter => $"char_{starter.Animal.Key}"));
@@ -67,7 +67,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
             Ask();
     }
 
-    /// <summary>Home is not there yet.</summary>
+    /// <summary>Does nothing, because there is no previous screen yet.</summary>
     protected override void OnBackPressed()
     {
     }
@@ -83,7 +83,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
         Analytics.Send(new ShowChooseCharacterScreen(Options));
     }
 
-    /// <summary>A test chooses for the player. If the server does not want that, he chooses himself.</summary>
+    /// <summary>Uses the animal of an A/B test. If the server refuses it, the player chooses.</summary>
     private async Task Draw(string key)
     {
         if (!await Store(key, $"char_{key}"))
@@ -147,7 +147,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
 
     [Sample] private static void Sample(Account.PlayerAccount account) => account.Player.Touch();
 
-    /// <summary>Which animal a player gets without being asked; 0 for whichever he likes.</summary>
+    /// <summary>The animal that an A/B test gives to new players; 0 to let them choose.</summary>
     public sealed class InitialCharacterDraft
     {
         public int Value { get; set; }

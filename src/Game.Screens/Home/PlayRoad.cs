@@ -10,7 +10,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>What lies between a tap on the button that says so and a match.</summary>
+/// <summary>Runs all steps between a tap on the battle button and the match.</summary>
 internal sealed partial class PlayRoad
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -38,8 +38,8 @@ internal sealed partial class PlayRoad
             PlayMode();
     }
 
-    /// <summary>Takes the player from the page about the special event into a match that counts for it.</summary>
-    /// <param name="report">Hears whether he has too little energy.</param>
+    /// <summary>Starts a match of the special event from its page.</summary>
+    /// <param name="report">Called with whether the player has too little energy.</param>
     public async Task PlaySpecialEvent(Action<bool> report)
     {
         if (Caches.TeamCache.ActualGameMode is { Type: var mode } && !mode.IsSoloGameMode() && !mode.IsEventGameMode())
@@ -58,14 +58,14 @@ internal sealed partial class PlayRoad
         await PlayEvent();
     }
 
-    /// <summary>Tells the player's team that he is ready, or not any more.</summary>
+    /// <summary>Changes whether the player is marked as ready in the team.</summary>
     public async Task BeReady(HomeTeam team)
     {
         if (!await _downloads.Show(isTeam: true))
             await team.ToggleReady();
     }
 
-    /// <summary>Tells the player once of what he can buy in matches. Whoever closes that goes on to his match.</summary>
+    /// <summary>Explains once what players can buy in matches. The match follows in any case.</summary>
     private async Task IntroduceMedkit()
     {
         await Screens.Open<GenericCarouselPopupViewController>(Assets.Load<Introduction>("MedkitIntroduction")!);

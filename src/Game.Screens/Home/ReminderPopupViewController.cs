@@ -11,25 +11,25 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>Something useful that a player has not done yet.</summary>
-/// <param name="Chest">What it is about, if that is a chest.</param>
-/// <param name="MayBeLast">He has heard of it before, and may not want to hear of it again.</param>
+/// <summary>A useful action that the player has not taken yet.</summary>
+/// <param name="Chest">The chest that it concerns, if any.</param>
+/// <param name="MayBeLast">Whether the reminder has appeared before, so that the player can switch it off.</param>
 public sealed record Reminder(ConditionalTutorialType Type, MetagameChest? Chest, [property: Bind] bool MayBeLast);
 
-/// <summary>Tells a player on his way to a match what he could do first.</summary>
+/// <summary>Reminds a player before a match of a useful action.</summary>
 [Screen]
 public sealed partial class ReminderPopupViewController : PopupController<ReminderPopupView, Reminder>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
 
-    /// <summary>The player wants to do it now.</summary>
+    /// <summary>Whether the player wants to take the action now.</summary>
     public bool IsAccepted { get; private set; }
 
-    /// <summary>He does not want to hear of it again.</summary>
+    /// <summary>Whether the player switches this reminder off.</summary>
     [Bind] public partial bool IsLast { get; set; }
 
-    /// <summary>Names what there is to do, above and on the button.</summary>
+    /// <summary>The name of the action, for the title and the button.</summary>
     [Bind, TextKey]
     public string ActionKey => Model.Type switch
     {
@@ -55,7 +55,7 @@ public sealed partial class ReminderPopupViewController : PopupController<Remind
 
     [Bind] public ShownCharacter Character => new(Animal);
 
-    /// <summary>The level of the animal and its way to the next one say why it is time.</summary>
+    /// <summary>Whether the popup shows the animal's level and its progress, as the reason for an upgrade.</summary>
     [Bind] public bool IsAboutLevel => Model.Chest == null && !IsAboutItem;
 
     [Bind]
@@ -77,7 +77,7 @@ public sealed partial class ReminderPopupViewController : PopupController<Remind
         Close();
     }
 
-    /// <summary>The best item that the animal has and does not wear.</summary>
+    /// <summary>The best item that the animal has and does not carry.</summary>
     private string? FindItem()
     {
         var items = Caches.Account.Config.ItemConfig;

@@ -8,7 +8,7 @@ using Game.Screens.Startup;
 
 namespace Game.Screens.Home;
 
-/// <summary>Reminds players who go to a match of what they could do with what they have won, and leads those there who want to.</summary>
+/// <summary>Reminds players before a match of unused rewards, and leads them there if they want.</summary>
 internal sealed partial class Reminders
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -20,7 +20,7 @@ internal sealed partial class Reminders
 
     private readonly HomeChests _chests = new();
 
-    /// <returns>The player has gone elsewhere, and not to his match.</returns>
+    /// <returns>Whether the player has followed the reminder, so that no match begins.</returns>
     public async Task<bool> Divert()
     {
         var type = Caches.GetBeforeBattleTutorialReminder();
@@ -51,7 +51,7 @@ internal sealed partial class Reminders
     {
         if (reminder.Type == ConditionalTutorialType.ChestsSlotsFull)
         {
-            // Places for chests fill again and again; there is nothing to learn.
+            // No guide here: full slots for chests are common, and the player knows how to open chests.
             await _chests.Open(reminder.Chest!);
             return;
         }
@@ -60,7 +60,7 @@ internal sealed partial class Reminders
         Hints.TriggerTutorial(reminder.Type);
     }
 
-    /// <summary>The one from the highest league that the reminder is about.</summary>
+    /// <summary>The chest that the reminder concerns. Of several, the one from the highest league.</summary>
     private MetagameChest? FindChest(ConditionalTutorialType type)
     {
         var now = Caches.Clock.Now();
@@ -73,7 +73,7 @@ internal sealed partial class Reminders
         });
     }
 
-    /// <summary>The player wants no more reminders of a kind, and goes on to his match.</summary>
+    /// <summary>Reports that the player has switched a reminder off.</summary>
     [AnalyticsEvent("OnboardingCancelledReminder")]
     private sealed record Cancelled(string ConditionalOnboardingCancelledName, float TimeSinceStartup);
 }

@@ -2,7 +2,7 @@ using Game.Match.Flow;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Names as players read them: those of creatures that nobody plays are in the player's language.</summary>
+/// <summary>Names for players to read. Guards and the arena have localized names.</summary>
 public static class CharacterNames
 {
     internal const string Lava = "lava";
@@ -12,7 +12,7 @@ public static class CharacterNames
     public static string Shown(string? name, string? character) =>
         character == Joey || IsGuard(character) ? Localize(name) : name ?? "";
 
-    /// <summary>Who has beaten a player, or which part of the arena.</summary>
+    /// <summary>The name of a player's killer, or of the deadly part of the arena.</summary>
     public static string OfKiller(SomeoneDiesDetailedStruct death) => death.OtherChar switch
     {
         RedZone => Localize(RedZone),

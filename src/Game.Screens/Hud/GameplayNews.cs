@@ -15,7 +15,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Turns what the referee tells into news, lines of the kill feed and numbers at the top.</summary>
+/// <summary>Turns the referee's events into announcements, lines of the kill feed, and the numbers of the top bar.</summary>
 public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -44,12 +44,12 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private int _playersAlive;
     private int _starUnits;
 
-    /// <summary>The present news say what stars are for.</summary>
+    /// <summary>Whether the shown announcement explains the stars.</summary>
     private bool _explainsStars;
 
     private MatchType MatchType => Core.Exists() && GameCore.Enabled ? Core.RefereeHolder.MatchType : MatchType.None;
 
-    /// <summary>There is a place at the top that the player's stars fly to.</summary>
+    /// <summary>Whether the top bar shows stars that the player can earn.</summary>
     private bool EarnsStars => _own.IsPlaying && _topBar.ShowsStars;
 
     public void OnReceiveInitialData(MatchInitialStruct data)
@@ -70,7 +70,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         }
         else if (_lastDead != data.MyId)
         {
-            // A player who dies hears of it like all others, and then again who it was.
+            // The referee reports a player's own death twice: once to all players, and once with details of the killer.
             OnSomeoneDies(Describe(data, data.OtherId, data.OtherName, data.OtherChar, data.MyId, _own.PlayerName, _own.Character));
         }
     }
@@ -91,7 +91,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         _starUnits = data.StarsUnits;
     }
 
-    /// <summary>What falls to the ground with the last opponent concerns nobody any more.</summary>
+    /// <summary>Stops announcements: items that the last opponent drops do not matter any more.</summary>
     public void OnMatchFinished(MatchFinishedStruct data) => _announcements.Disable();
 
     public void OnTeammateGround(SomeoneDiesStruct data) => UpdateTeammateStatus(isDead: false, data);
@@ -128,7 +128,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     protected override void Update()
     {
-        // Something more urgent is told meanwhile.
+        // A more urgent lesson has replaced the explanation.
         if (_explainsStars && !_lessons.Tells<StarsLesson>())
         {
             _explainsStars = false;
@@ -136,7 +136,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         }
     }
 
-    /// <summary>Leads to the weapon for as long as it lies there. It may reach this program a little later than the news.</summary>
+    /// <summary>
+    /// Points an arrow to a unique weapon for as long as it lies on the ground. The weapon may arrive a little later than the news.
+    /// </summary>
     private void PointAtUnique(SkillCategory category)
     {
         DroppableController? weapon = null;
@@ -148,7 +150,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private static bool IsUnique([NotNullWhen(true)] DroppableController? drop, SkillCategory category) =>
         drop.Exists() && !drop.IsGone && drop.SkillProfile is { Rarity: SkillRarity.Unique } skill && skill.Category == category;
 
-    /// <summary>The one that fell last, if there are several.</summary>
+    /// <summary>The weapon on the ground; the latest one if there are several.</summary>
     private static DroppableController? FindUnique(SkillCategory category)
     {
         DroppableController? last = null;
@@ -161,7 +163,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         return last;
     }
 
-    /// <summary>Where the player has seen him last, at first where he came; nowhere once he has fallen.</summary>
+    /// <summary>
+    /// The last known position of the legendary guard: at first where it has appeared, later where the player has seen it. None after its death.
+    /// </summary>
     private Vector3? FollowLegendaryGuard(Vector3? last)
     {
         var guard = MainPlayer?.SpawnedPlayers.Find(static player => player.Exists() && player.GetComponent<PlayerController>() is { IsGuardUnique: true });
@@ -183,14 +187,14 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         _playersAlive = players + guards;
         (_topBar.PlayersAlive, _topBar.CountsGuards) = (_playersAlive, guards > 0);
 
-        // More may fall while one reads how many are left.
+        // Corrects the shown announcement if further players die while it is read.
         if (_playersAlive > 2)
             CorrectPlayersLeft();
     }
 
     private void CorrectPlayersLeft() => _announcements.Correct(_playersLeft, DescribePlayersLeft(_explainsStars));
 
-    /// <summary>Announces whoever has killed more than all others.</summary>
+    /// <summary>Counts a kill, and announces a new leader in kills.</summary>
     private void CountKill(SomeoneDiesStruct data)
     {
         var kills = _killsDictionary[data.AttackerId] = _killsDictionary.GetValueOrDefault(data.AttackerId) + 1;
@@ -217,10 +221,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         ? Localize("gameplay_message_first_star", _playersAlive)
         : Localize("gameplay_message_only_x_left", _playersAlive) + (EarnsStars ? StarTag : "");
 
-    /// <param name="stars">How many the player has now.</param>
+    /// <param name="stars">The player's present number of stars.</param>
     private void AnnouncePlayersAlive(int stars)
     {
-        // Nobody shall read a number that is no longer true.
+        // With two players left, another message replaces the number, which would be outdated soon.
         if (_playersAlive == 2)
             _announcements.ShowMessage(0, Localize("gameplay_message_showdown"), NewsDuration);
 

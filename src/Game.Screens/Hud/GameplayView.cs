@@ -22,7 +22,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
-/// <summary>What a player plays a match with: sticks, weapons, his health, and the camera that follows him.</summary>
+/// <summary>The view of a running match: sticks, weapons, the player's health, and the camera that follows the player.</summary>
 public sealed partial class GameplayView : CanvasView
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -35,7 +35,7 @@ public sealed partial class GameplayView : CanvasView
     [Dependency] private static partial Screens Screens { get; }
     [Dependency] private partial DebugOptionsCheats Cheats { get; }
 
-    /// <summary>Whoever points at an animal points at its body.</summary>
+    /// <summary>Height of an animal's body, at which the mouse aims. In world units.</summary>
     private const float BodyHeight = 0.6f;
 
     [Field] public GameplayCameraController CameraController { get; private set; } = null!;
@@ -51,7 +51,7 @@ public sealed partial class GameplayView : CanvasView
     [Field] public KillFeed Feed { get; private set; } = null!;
     [Field] public ConnectionWarning Connection { get; private set; } = null!;
 
-    // What matches in which players learn the game leave out, or bring in later.
+    // Tutorial matches hide these, or show them later.
     [Field] public SceneObject HealButton { get; private set; } = null!;
     [Field] public SceneObject FirstConsumableButton { get; private set; } = null!;
     [Field] public SceneObject SecondConsumableButton { get; private set; } = null!;
@@ -61,25 +61,25 @@ public sealed partial class GameplayView : CanvasView
     [Field] public SceneObject BattleStartText { get; private set; } = null!;
     [Field] private SceneObject _weapons = null!;
 
-    /// <summary>What only those need who play.</summary>
+    /// <summary>Elements that are only visible while the player is alive.</summary>
     [Field] private SceneObject[] _gameControls = [];
 
-    /// <summary>What nobody needs once it is over.</summary>
+    /// <summary>Elements that are hidden after the end of the match.</summary>
     [Field] private SceneObject[] _gameNews = [];
 
-    /// <summary>Shows what is written above the animals.</summary>
+    /// <summary>Draws the names above the animals.</summary>
     [Field] private Camera _names = null!;
 
-    /// <summary>For animals that carry four weapons.</summary>
+    /// <summary>The control for animals with four weapons.</summary>
     [Field] private SceneObject _fourthWeapon = null!;
 
-    /// <summary>Ends a match that nobody else needs.</summary>
+    /// <summary>Leaves the match. Hidden in matches that the player has to finish.</summary>
     [Field] private SceneObject _closeButton = null!;
 
     private (int Health, int MaxHealth, int Level) _shownHealth = (-1, -1, 0);
     private bool _wasMoving;
 
-    /// <summary>Decides what is shown.</summary>
+    /// <summary>The present phase of the match for the player, which determines the visible elements.</summary>
     public HudLayout Layout
     {
         get;
@@ -92,7 +92,7 @@ public sealed partial class GameplayView : CanvasView
             foreach (var news in _gameNews)
                 news.SetActive(value != HudLayout.Over);
 
-            // Names would look out from behind a card, or stand in the winners' picture.
+            // Names would show through the card after a death, and in the picture of the winners.
             _names.Enabled = value is HudLayout.Playing or HudLayout.Watching;
             if (value is HudLayout.Playing or HudLayout.Watching)
             {
@@ -117,10 +117,10 @@ public sealed partial class GameplayView : CanvasView
 
     public IReadOnlyList<WeaponJoystick> WeaponJoysticks => _weaponJoysticks;
 
-    /// <summary>Who leaves the first matches halfway has to begin them again.</summary>
+    /// <summary>Whether the player has to finish the match, because a tutorial match that is left has to be repeated.</summary>
     private bool IsObligatory => Core.Exists() && GameCore.Enabled && Core.RefereeHolder.MatchType is MatchType.TutorialOnboarding or MatchType.TutorialMatch;
 
-    /// <summary>The direction in which the player aims; none while he does not.</summary>
+    /// <summary>The direction in which the player aims; none without an aim.</summary>
     public Vector2? Aim
     {
         get
@@ -135,14 +135,14 @@ public sealed partial class GameplayView : CanvasView
         }
     }
 
-    /// <summary>Sticks and weapons come and go together.</summary>
+    /// <summary>Shows or hides the sticks and weapons.</summary>
     public void ShowControls(bool areShown)
     {
         MoveJoystick.SceneObject.SetActive(areShown);
         _weapons.SetActive(areShown);
     }
 
-    /// <summary>Ends every aim without a shot.</summary>
+    /// <summary>Cancels all aims without a shot.</summary>
     public void LetGoOfAims()
     {
         foreach (var stick in GetComponentsInChildren<WeaponJoystick>().Where(static stick => stick.IsPointerDown))
@@ -160,10 +160,12 @@ public sealed partial class GameplayView : CanvasView
         _health.GetComponentInChildren<Text>()!.Value = ValueTexts.Write(CharacterObject.GetShownHealth(health, level), format: null);
     }
 
-    /// <summary>The map and the lobby have canvases of their own; what comes up lies over these as well.</summary>
+    /// <summary>
+    /// The highest depth of all canvases in the match. The map and the lobby have their own, and popups have to cover them as well.
+    /// </summary>
     public override float GetDepth() => Transform.Root.GetComponentsInChildren<Camera>(includeInactive: true).Max(static camera => camera.Depth);
 
-    /// <summary>A running match is over for whoever leaves it, so one press does not suffice.</summary>
+    /// <summary>Asks the player to confirm, because a running match cannot be rejoined after leaving it.</summary>
     [Handler]
     public async Task AskToLeave()
     {
@@ -181,7 +183,7 @@ public sealed partial class GameplayView : CanvasView
         PlaySounds().Forget();
     }
 
-    /// <summary>What comes up during the match lies on it from here on.</summary>
+    /// <summary>Registers this view as the present screen, so that popups open on top of it.</summary>
     protected override void Start()
     {
         Analytics.StartRecording();
@@ -190,7 +192,7 @@ public sealed partial class GameplayView : CanvasView
 
     protected override void OnDestroy()
     {
-        // The screen that follows may have begun its own music already.
+        // Ends only its own music, since the next screen may already play another one.
         SoundsManager.EndMusic(SoundType.MusicGameplayStart);
         SoundsManager.EndMusic(SoundType.MusicTdmStart);
         Analytics.StopRecordingAndSendEvents();
@@ -229,7 +231,7 @@ public sealed partial class GameplayView : CanvasView
         _wasMoving = direction != Vector2.Zero;
     }
 
-    /// <summary>Some specials last until their player walks on.</summary>
+    /// <summary>Cancels a special that ends when its player starts to move.</summary>
     private void LeaveSpecial()
     {
         const InventorySlotType slot = InventorySlotType.Special;
@@ -246,7 +248,10 @@ public sealed partial class GameplayView : CanvasView
             ShowHealth(health.CurrentHealth, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
     }
 
-    /// <summary>The mouse aims from the player's animal at the place that it points at; the picture shows the ground foreshortened.</summary>
+    /// <summary>
+    /// Aims with the mouse at a place on the ground, from the player's animal.
+    /// A direction on the screen would be wrong, because the camera is tilted.
+    /// </summary>
     private void AimFromPlayer()
     {
         if (!CameraController.MainPlayerTransform.Exists() || !CameraController.TryGetComponent<Camera>(out var camera))
@@ -268,7 +273,7 @@ public sealed partial class GameplayView : CanvasView
         if (!this.Exists())
             return;
 
-        // Banks may come after the match has begun.
+        // Started after loading, because sound banks may arrive after the beginning of the match.
         if (Core is { CurrentRuleset: RulesetDataTDM })
             SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         else

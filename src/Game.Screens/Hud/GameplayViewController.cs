@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The screen of a running match, on which everything lies that comes up meanwhile.</summary>
+/// <summary>The screen of a running match. Popups open on top of it.</summary>
 public sealed partial class GameplayViewController(GameplayView view) : SceneViewControllerImplementation<GameplayView>(view)
 {
     [Dependency] private partial GameStateObserverController Phases { get; }
@@ -21,7 +21,7 @@ public sealed partial class GameplayViewController(GameplayView view) : SceneVie
         base.Dismiss();
     }
 
-    /// <summary>Whoever aims when a question comes up does not shoot by answering it.</summary>
+    /// <summary>Cancels all aims when a popup opens, so that the answer to it does not shoot.</summary>
     protected override void AfterExit()
     {
         base.AfterExit();
@@ -29,7 +29,7 @@ public sealed partial class GameplayViewController(GameplayView view) : SceneVie
             ViewInstance.LetGoOfAims();
     }
 
-    /// <summary>Nobody leaves a match by accident, but its lobby is no match yet.</summary>
+    /// <summary>Asks for confirmation before leaving a match. The lobby is left at once.</summary>
     protected override void OnBackPressed()
     {
         if (ViewInstance.Transform.Root.GetComponentInChildren<LandingView>() is { IsOpen: true } landing)

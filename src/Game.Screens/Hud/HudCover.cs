@@ -6,17 +6,17 @@ using Game.Platform.Collections;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells the match which parts of its picture cannot be seen, because something lies over them.</summary>
+/// <summary>Reports to the match which parts of its picture are covered by the interface.</summary>
 public sealed partial class HudCover : UiBehaviour
 {
     [Dependency] private partial PictureCover Cover { get; }
 
-    /// <summary>Whatever is fainter counts as invisible.</summary>
-    private const float Faint = 0.3f;
+    /// <summary>Elements with a lower opacity count as invisible.</summary>
+    private const float LowestVisibleOpacity = 0.3f;
 
     private const float SecondsBetweenLooks = 0.1f;
 
-    /// <summary>What lies over the match; only what can be seen of it counts.</summary>
+    /// <summary>Elements in front of the match. Only their visible parts count.</summary>
     [Field] private RectTransform[] _elements = [];
 
     private readonly List<Rect> _areas = [];
@@ -45,14 +45,14 @@ public sealed partial class HudCover : UiBehaviour
         base.OnDestroy();
     }
 
-    /// <summary>What stands on something visible counts as a part of it.</summary>
-    /// <param name="camera">That of the element's canvas, which may be another one.</param>
+    /// <summary>Adds the area of an element, or the areas of its children if the element itself is invisible.</summary>
+    /// <param name="camera">The camera of the element's canvas.</param>
     private void AddVisible(RectTransform element, Camera camera)
     {
-        if (!element.SceneObject.ActiveSelf || element.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: < Faint })
+        if (!element.SceneObject.ActiveSelf || element.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: < LowestVisibleOpacity })
             return;
 
-        if (element.GetComponent<Graphic>() is { Enabled: true, Color.A: >= Faint } and not (TouchArea or Image { Kind: ImageKind.Filled, FillAmount: 0 }))
+        if (element.GetComponent<Graphic>() is { Enabled: true, Color.A: >= LowestVisibleOpacity } and not (TouchArea or Image { Kind: ImageKind.Filled, FillAmount: 0 }))
         {
             var (low, high) = (ToPicture(element.Rect.Min), ToPicture(element.Rect.Max));
             _areas.Add(Rect.FromMinMax(Vector2.Min(low, high), Vector2.Max(low, high)));

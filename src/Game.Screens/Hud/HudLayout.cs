@@ -1,16 +1,16 @@
 namespace Game.Screens.Hud;
 
-/// <summary>What a player has to do with the match, which decides what he sees over it.</summary>
+/// <summary>The phase of the match for the player, which determines the elements on the screen.</summary>
 public enum HudLayout
 {
     Playing,
 
-    /// <summary>He has just been killed.</summary>
+    /// <summary>The player has just died.</summary>
     Fallen,
 
-    /// <summary>He looks at the others.</summary>
+    /// <summary>The player watches others.</summary>
     Watching,
 
-    /// <summary>Somebody has won.</summary>
+    /// <summary>The match is over.</summary>
     Over,
 }

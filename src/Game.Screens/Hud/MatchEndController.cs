@@ -13,7 +13,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Leads a player out of the match: from the card of his death to those who still fight, and to the winners.</summary>
+/// <summary>Leads a player through the end of a match: from the card after a death to watching others, and to the winners.</summary>
 public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserver
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -21,15 +21,15 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     [Dependency] private partial MatchExit? Exit { get; }
     [Dependency] private partial MetagameCacheCollection? Caches { get; }
 
-    /// <summary>The best places wait for the winners, who usually follow at once.</summary>
+    /// <summary>Up to this position, a dead player waits for the winners, who usually follow at once.</summary>
     private const int LastPlaceToWait = 2;
 
-    /// <summary>Nobody has fallen before.</summary>
+    /// <summary>Before this tick no player has died yet, so that the initial number of players is complete.</summary>
     private const int LatestStartTick = 5 * GameConstants.TicksPerSecond;
 
     private const float LongestWait = 3;
 
-    /// <summary>So long everybody sees the last one fall.</summary>
+    /// <summary>How long players see the last opponent fall before the winners are shown.</summary>
     private const float LastBlowSeconds = 1.4f;
 
     [Field] private GameplayView _view = null!;
@@ -41,7 +41,9 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     private uint _ownId;
     private bool _isOver;
 
-    /// <summary>Guards take places, too. Who comes back in a new program hears only of those who are left.</summary>
+    /// <summary>
+    /// Counts players and guards for the player's final position. A client that rejoins late only knows those who are left, and does not count.
+    /// </summary>
     public void OnReceiveInitialData(MatchInitialStruct data)
     {
         if (GameCore.MatchReferee is not { TicksSinceMatchStarted: > LatestStartTick })
@@ -53,7 +55,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (isServer || _view.Layout == HudLayout.Over)
             return;
 
-        // There is nothing to learn from watching others.
+        // Watching others teaches nothing, so a tutorial match ends here.
         if (data.RankPosition > LastPlaceToWait && Core is { RefereeHolder.MatchType: MatchType.TutorialMatch })
             Exit?.Leave();
         else if (data.RankPosition > LastPlaceToWait)
@@ -62,7 +64,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             StartRoutine(ShowDeathViewLater(data.RankPosition));
     }
 
-    /// <summary>Fills the card with the killer, who may come before or after the place.</summary>
+    /// <summary>Adds the killer to the card. This message may come before or after the final position.</summary>
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
     {
         if (data.PlayerDied)
@@ -95,7 +97,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     protected override void Update()
     {
-        // Once he has fallen, it is somebody else whom he watches.
+        // Later it would be the id of the watched player.
         if (_ownId == 0 && MainPlayer is { IsLocal: true, Behaviour: { } player })
             _ownId = player.NetId;
 
@@ -105,7 +107,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         var (team, foughtOn) = (FindOwnTeam(teams), _deathView.TeamFightsOn);
         _deathView.TeamFightsOn = teams.HasOthers(team, _ownId);
 
-        // Whoever comes back after the last of his team has fallen cannot tell how many others there were.
+        // A player who rejoins after the whole team has died cannot tell the team's position.
         if (teams.TeamSize > 1 && !_deathView.TeamFightsOn && _deathView.TeamPlace == 0 && (foughtOn || _ownId > 0))
             _deathView.TeamPlace = 1 + teams.CountOtherTeams(team);
     }
@@ -116,11 +118,11 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             Core.RefereeHolder.RemoveObserver(this);
     }
 
-    /// <summary>That of whoever comes back after his fall is known by its name alone.</summary>
+    /// <summary>The player's team. After rejoining as a dead player, it is only known by its id as a text.</summary>
     private byte FindOwnTeam(TeamManager teams) =>
         _ownId == 0 && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists() ? teams.GetTeamId(spectator.TeamId) : teams.FindSide(_ownId);
 
-    /// <summary>A victory means more to who has seen what it came from.</summary>
+    /// <summary>Shows the end of the last fight before the winners.</summary>
     private IEnumerator<Wait> ShowLastBlow(MatchFinishedStruct data)
     {
         yield return Engine.Wait.Seconds(LastBlowSeconds);
@@ -148,11 +150,11 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         _winnerView.Setup(data, winners, result, isDeathmatch, HasTeamWon(winners), overview);
     }
 
-    /// <summary>Only those who still stand are winners, but whoever fell before fought for them.</summary>
+    /// <summary>Whether the player's team has won. The list of winners only contains survivors.</summary>
     private bool HasTeamWon(MatchFinishedPlayerStruct[] winners) =>
         GameCore.TeamManager is { } teams && FindOwnTeam(teams) is > 0 and var own && Array.Exists(winners, winner => teams.FindSide(winner.PlayerNetId) == own);
 
-    /// <summary>Players of one of the tests watch the others at once.</summary>
+    /// <summary>Shows the card. In one A/B test, players watch others at once.</summary>
     private void ShowDefeat(int rank)
     {
         if (Caches?.Account.IsAbTestFeatureOn("hide_death_screen") == true)
@@ -165,7 +167,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     {
         yield return Engine.Wait.Seconds(LongestWait);
 
-        // Guards may keep the last ones busy for long.
+        // The last opponents may fight against guards for a long time.
         if (!_isOver && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists())
             ShowDefeat(rank);
     }

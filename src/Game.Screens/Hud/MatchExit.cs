@@ -2,24 +2,24 @@ using Game.Screens.Results;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Where players go who have seen enough of a match; programs that know no such place have none.</summary>
+/// <summary>The way out of a match to its results or the menus. Programs without menus do not provide one.</summary>
 public sealed class MatchExit
 {
     private readonly TaskCompletionSource _left = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>Ends once the player leaves.</summary>
+    /// <summary>Completed when the player leaves.</summary>
     public Task Left => _left.Task;
 
-    /// <summary>The player was in the match before, and comes back to it.</summary>
+    /// <summary>Whether the player has rejoined the match.</summary>
     public bool IsReturn { get; init; }
 
-    /// <summary>How two teams stood at the end, for those who want to look at it once more.</summary>
+    /// <summary>The result of both teams, which the results screen can show again.</summary>
     public MatchOverview? Overview { get; set; }
 
-    /// <summary>What the match has brought the player; none before it is over for him.</summary>
+    /// <summary>The player's result; none before the match is over for the player.</summary>
     public Observable<SummaryScreenModel?> Result { get; } = new();
 
-    /// <summary>Tells those who follow the player what he has to do with the match from now on.</summary>
+    /// <summary>Raised when the phase of the match changes for the player.</summary>
     public event Action<HudLayout>? LayoutChanged;
 
     internal void See(HudLayout layout) => LayoutChanged?.Invoke(layout);

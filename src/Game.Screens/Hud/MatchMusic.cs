@@ -9,7 +9,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets the music follow the fight, and a guard whistle when he comes in sight.</summary>
+/// <summary>Adapts the music to the fight, and lets a guard whistle when it comes into view.</summary>
 public sealed partial class MatchMusic : Behaviour, IMatchRefereeObserver
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -109,7 +109,7 @@ public sealed partial class MatchMusic : Behaviour, IMatchRefereeObserver
     private bool IsEnemy(SceneObject player) =>
         player.GetComponent<NetworkIdentity>() is { } other && other.NetId != _own.NetId && !_own.IsTeammate(other.NetId);
 
-    /// <summary>The last fight keeps its music.</summary>
+    /// <summary>Changes the music. That of the last fight stays until the end.</summary>
     private void SetMusicStage(string stage)
     {
         if (_reachedFinalStage)

@@ -3,19 +3,19 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Who the player of this program is. That remains known when he is out of the match and watches others.</summary>
+/// <summary>The identity of the player of this program. It stays known when the player is dead and watches others.</summary>
 public sealed partial class OwnPlayer : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>0 as long as he has not come.</summary>
+    /// <summary>0 until the player has joined.</summary>
     public uint NetId { get; private set; }
 
     public string PlayerName { get; private set; } = "";
 
     public string Character { get; private set; } = "";
 
-    /// <summary>He still plays himself.</summary>
+    /// <summary>Whether the player controls an animal, rather than watching others.</summary>
     public bool IsPlaying => MainPlayer is { IsLocal: true };
 
     public bool IsTeammate(uint netId) =>

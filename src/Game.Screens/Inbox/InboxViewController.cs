@@ -24,7 +24,7 @@ using Protos;
 
 namespace Game.Screens.Inbox;
 
-/// <summary>Shows what waits for the player in his mail, and what the makers have to say.</summary>
+/// <summary>The player's inbox: letters with presents, and news about the game.</summary>
 [Screen, ShowsWallet, Measured(Segment = "InboxView")]
 public sealed partial class InboxViewController : MenuController<InboxView>
 {
@@ -41,7 +41,7 @@ public sealed partial class InboxViewController : MenuController<InboxView>
     [Dependency] private static partial Screens Screens { get; }
     [Dependency] private static partial Menus Menus { get; }
 
-    /// <summary>The page to begin with.</summary>
+    /// <summary>The tab to open first.</summary>
     public MailCategory First { get; set; } = MailCategory.News;
 
     [Bind]
@@ -51,19 +51,19 @@ public sealed partial class InboxViewController : MenuController<InboxView>
 
     [Bind] public IReadOnlyList<Mail> Mails => [.. Letters.Claims.Select(static claim => new Mail(claim))];
 
-    /// <summary>Players of one channel write to each other, and make videos.</summary>
+    /// <summary>Whether there are tabs for the community and its videos. One publisher has them.</summary>
     private bool HasCommunity { get => field || Publisher.IsDuokuChannel; set; }
 
     private bool HasPages => FindPage(MailCategory.News) != null;
     [Bind] public bool IsPersonal => Tabs.Selected == MailCategory.Personal;
     [Bind] public partial bool IsClaiming { get; private set; }
 
-    /// <summary>The page did not come.</summary>
+    /// <summary>Whether the page could not be loaded.</summary>
     [Bind] public partial bool HasFailed { get; private set; }
 
     private WebView Page => ViewInstance.Page;
 
-    /// <summary>Shows the inbox. Whoever comes home from it may say what he thinks of the game.</summary>
+    /// <summary>Opens the inbox. Afterwards the player may be asked to rate the game.</summary>
     public static async Task Visit(MailCategory first = MailCategory.News)
     {
         await Screens.Open<InboxViewController>(setup: inbox => inbox.First = first);
@@ -110,7 +110,7 @@ public sealed partial class InboxViewController : MenuController<InboxView>
             base.OnBackPressed();
     }
 
-    /// <summary>Whether a tab shows from the first moment on.</summary>
+    /// <summary>Whether a tab is visible from the start.</summary>
     private bool IsOffered(MailCategory category) => category switch
     {
         MailCategory.Personal => true,
@@ -119,7 +119,7 @@ public sealed partial class InboxViewController : MenuController<InboxView>
         _ => HasPages && HasCommunity && First == category,
     };
 
-    /// <summary>Shows the tab for videos where the operator has any. A link that leads there does not wait for that.</summary>
+    /// <summary>Shows the tab for videos if the operator has any. A link to that tab opens it without waiting for the answer.</summary>
     private async Task ShowVideos()
     {
         if (HasCommunity && !Tabs[MailCategory.Videos].IsVisible && FindPage(MailCategory.Videos) is { } page)
@@ -180,7 +180,7 @@ public sealed partial class InboxViewController : MenuController<InboxView>
 
     private async Task ClaimRewards(string claimId)
     {
-        // Some of it may not even have a picture yet.
+        // Pictures of the rewards may still be missing.
         if (Downloads is { HasAssetsToDownload: true })
         {
             await Screens.Tell("notice", "notice_asset_bundles_message_general", title: "notice_asset_bundles_title");
@@ -195,7 +195,7 @@ public sealed partial class InboxViewController : MenuController<InboxView>
             await Presentation.Show(collected, "mailbox_reward");
     }
 
-    /// <returns>None when the player gets nothing, and knows why.</returns>
+    /// <returns>None if there is no reward; the player has been told why.</returns>
     private async Task<CollectedRewards?> Fetch(string claimId)
     {
         IsClaiming = true;
@@ -234,7 +234,7 @@ public sealed partial class InboxViewController : MenuController<InboxView>
         return new MailboxWrapper();
     }
 
-    /// <summary>Nobody answers there.</summary>
+    /// <summary>A sample without a server, so that letters cannot be claimed.</summary>
     [Sample] private static Action<InboxViewController> SampleLetters() => static inbox => (inbox.First, inbox.HasCommunity) = (MailCategory.Personal, true);
 
     [Sample]
@@ -258,7 +258,7 @@ public sealed partial class InboxView : MenuView
     [Part] public WebView Page { get; private set; } = null!;
 }
 
-/// <summary>A letter with a present in it.</summary>
+/// <summary>A letter with a present.</summary>
 public sealed partial class Mail(MailboxClaim claim)
 {
     private const int MostInOneRow = 4;
@@ -268,16 +268,16 @@ public sealed partial class Mail(MailboxClaim claim)
 
     public MailboxClaim Claim => claim;
 
-    /// <summary>Those that have room beside the button.</summary>
+    /// <summary>The rewards that fit beside the button.</summary>
     [Bind] public IReadOnlyList<Reward> Rewards => [.. claim.Rewards.Take(MostInTwoRows)];
 
-    /// <summary>How many others there are: "+10".</summary>
+    /// <summary>The number of further rewards, such as "+10".</summary>
     [Bind] public string More => claim.Rewards.Count > MostInTwoRows ? $"+{claim.Rewards.Count - MostInTwoRows}" : "";
 
-    /// <summary>They have room in two rows of small ones only.</summary>
+    /// <summary>Whether the rewards need two rows of small pictures.</summary>
     [Bind] public bool HasMany => Rewards.Count > MostInOneRow;
 
-    /// <summary>Servers write plain texts, or name one of the game's.</summary>
+    /// <summary>The text of the letter. Servers send either plain text or the key of one of the game's texts.</summary>
     [Bind] public string Message => Localize(claim.Message);
 
     [Bind] public string Age => Localize("mail_age", TimeTexts.AgeFromSeconds(Math.Max(60, Clock.Now() - claim.CreatedAt.Seconds)));

@@ -14,7 +14,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Journeys;
 
-/// <summary>Lets the makers lead the player over days, if the server has that switched on.</summary>
+/// <summary>Runs player journeys, which guide players over several days, if the server has them switched on.</summary>
 [LiveOps(LiveOpsAttribute.Journeys)]
 public sealed partial class PlayerJourneyManager : ICompanion, IDisposable
 {
@@ -45,7 +45,7 @@ public sealed partial class PlayerJourneyManager : ICompanion, IDisposable
         _journey?.Dispose();
     }
 
-    /// <summary>Unless somebody else keeps the journeys, the player's own server does, which knows him by his pass.</summary>
+    /// <summary>By default, the account server provides the journeys. The player's pass serves as login there.</summary>
     private PlayerJourneyConfig Configure()
     {
         var config = Caches.RemoteAbTestCache.Read<PlayerJourneyConfig>(PlayerJourneyConfig.Test) ?? new PlayerJourneyConfig();

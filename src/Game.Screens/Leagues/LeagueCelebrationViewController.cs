@@ -11,10 +11,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Leagues;
 
-/// <summary>A league that the player has come to.</summary>
+/// <summary>A league that the player has reached.</summary>
 public sealed record NewLeague(int League);
 
-/// <summary>Celebrates a league, and then shows what its chests hold that others do not. A tap leads on.</summary>
+/// <summary>Celebrates a league, and then shows the new contents of its chests. A tap continues.</summary>
 [Screen, Ceremony("LeagueCelebration")]
 public sealed partial class LeagueCelebrationViewController : CelebrationController<LeagueCelebrationView>, IAbout<NewLeague>
 {
@@ -26,13 +26,13 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
 
     [Bind] public NewLeague Model { get; private set; } = null!;
 
-    /// <summary>What is new follows after the league itself.</summary>
+    /// <summary>Whether the new contents are shown, after the league itself.</summary>
     [Bind] public partial bool ShowsNews { get; private set; }
 
     [Bind] public string Title => Localize("league_n", Model.League);
     [Bind] public Color Hue => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(Model.League)?.Color ?? Color.White;
 
-    /// <summary>By how much rewards grow, before and now.</summary>
+    /// <summary>Whether the multiplier of rewards changes with the league.</summary>
     [Bind] public bool HasMultiplier => Caches.Account.IsEconomyGroupOne && NewMultiplier != OldMultiplier;
     [Bind] public string OldMultiplier => string.Create(CultureInfo.InvariantCulture, $"x{Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(Math.Max(Model.League - 1, 1))}");
     [Bind] public string NewMultiplier => string.Create(CultureInfo.InvariantCulture, $"x{Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(Model.League)}");
@@ -83,5 +83,5 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
     [Sample] private static NewLeague Sample() => new(4);
 }
 
-/// <summary>The whole screen in the colours of a league.</summary>
+/// <summary>The view in the colours of a league.</summary>
 public sealed partial class LeagueCelebrationView : CanvasView;

@@ -6,16 +6,16 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Leagues;
 
-/// <summary>What an animal can do, compared with what its player has made of it; a tap beside it closes it.</summary>
+/// <summary>The abilities of an animal, compared with those of the player's own one. A tap beside it closes it.</summary>
 public sealed partial class CharStatsTooltipView : UiBehaviour
 {
     [Bind] public partial ShownCharacter? Character { get; set; }
 
-    /// <summary>Whom the player lacks has none.</summary>
+    /// <summary>The level of the animal, or a note that the player lacks it.</summary>
     [Bind] public string Level => Character is { IsOwned: true } own ? Localize("level_n", own.Level) : Localize("not_found_char");
 }
 
-/// <summary>What an item does.</summary>
+/// <summary>Explains an item.</summary>
 public sealed partial class ItemInfoTooltipView : UiBehaviour
 {
     [Bind] public partial string Key { get; set; } = "";
@@ -23,18 +23,20 @@ public sealed partial class ItemInfoTooltipView : UiBehaviour
     [Bind] public partial string Description { get; set; } = "";
 }
 
-/// <summary>What can be in a chest.</summary>
+/// <summary>Lists the possible contents of a chest.</summary>
 public sealed partial class ChestChanceInfoTooltipView : UiBehaviour
 {
     [Bind] public partial LeagueChest? Chest { get; set; }
 }
 
-/// <summary>An animal that a league opens; a tap tells what it can do: <c>&lt;LeagueAnimalCell character="{this}" onGetEarly="GetEarly"/&gt;</c>.</summary>
+/// <summary>
+/// An animal that a league unlocks. A tap shows its abilities: <c>&lt;LeagueAnimalCell character="{this}" onGetEarly="GetEarly"/&gt;</c>.
+/// </summary>
 public sealed partial class LeagueAnimalCell : Button
 {
     [Bind] public partial ShownCharacter? Character { get; set; }
 
-    /// <summary>Raised when the player wants an animal that one can have before others.</summary>
+    /// <summary>Raised when the player taps the offer of an animal in early access.</summary>
     [Field] public ObjectEvent OnGetEarly { get; private set; } = new();
 
     [Handler] private void RaiseGetEarly() => OnGetEarly.Invoke();
@@ -47,7 +49,7 @@ public sealed partial class LeagueAnimalCell : Button
     }
 }
 
-/// <summary>An item that a league opens; a tap tells what it does: <c>&lt;LeagueItemCell item="{this}"/&gt;</c>.</summary>
+/// <summary>An item that a league unlocks. A tap explains it: <c>&lt;LeagueItemCell item="{this}"/&gt;</c>.</summary>
 public sealed partial class LeagueItemCell : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -62,10 +64,12 @@ public sealed partial class LeagueItemCell : Button
     }
 }
 
-/// <summary>A chest with the gold that it holds in a league; a tap tells all that can be in it: <c>&lt;LeagueChestInfoCell chest="{this}"/&gt;</c>.</summary>
+/// <summary>
+/// A chest with the gold that it contains in a league. A tap lists all possible contents: <c>&lt;LeagueChestInfoCell chest="{this}"/&gt;</c>.
+/// </summary>
 public sealed partial class LeagueChestInfoCell : Button
 {
-    /// <summary>Shows that there is more above and below.</summary>
+    /// <summary>Space above and below the list, which shows that it scrolls. In design units.</summary>
     private const float Room = 90;
 
     [Bind] public partial LeagueChest? Chest { get; set; }

@@ -14,16 +14,16 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Leagues;
 
-/// <summary>The league that the player wants to know more about.</summary>
+/// <summary>The league to explain.</summary>
 public sealed record LeagueQuestion(int League);
 
-/// <summary>Tells what a league brings: how much gold, what chests hold there, and whom and what one can find.</summary>
+/// <summary>Explains a league: its gold, the contents of its chests, and the animals and items that can be found there.</summary>
 [Screen]
 public sealed partial class TrophyRoadLeagueInfoPopupViewController : PopupController<TrophyRoadLeagueInfoPopupView, LeagueQuestion>
 {
     private const int ChestKinds = 10;
 
-    /// <summary>It ends every match of the usual kind. Its ruleset would bring a whole island along.</summary>
+    /// <summary>The zone of standard matches. It is loaded by name, because loading the ruleset would also load a whole arena.</summary>
     private const string UsualZone = "SurvivalZone";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -31,7 +31,7 @@ public sealed partial class TrophyRoadLeagueInfoPopupViewController : PopupContr
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>Another one, once the player has turned the page.</summary>
+    /// <summary>The league that the player has turned to; none before that.</summary>
     [Bind] public partial int? Turned { get; private set; }
 
     [Bind] public int League => Turned ?? Model.League;
@@ -41,7 +41,7 @@ public sealed partial class TrophyRoadLeagueInfoPopupViewController : PopupContr
     [Bind] public bool HasMultiplier => Caches.Account.IsEconomyGroupOne;
     [Bind] public string Multiplier => string.Create(CultureInfo.InvariantCulture, $"x{Config.LeagueConfig.GetLeagueMultiplier(League)}");
 
-    /// <summary>The most gold that a match can bring.</summary>
+    /// <summary>The highest amount of gold for a match.</summary>
     [Bind]
     public string Gold
     {
@@ -64,7 +64,7 @@ public sealed partial class TrophyRoadLeagueInfoPopupViewController : PopupContr
     [Handler] private void Previous() => Turn(-1);
     [Handler] private void Next() => Turn(1);
 
-    /// <summary>Animals that one can have early are in the shop.</summary>
+    /// <summary>Opens the shop, which sells animals in early access.</summary>
     [Handler]
     private void GetEarly()
     {
@@ -83,7 +83,7 @@ public sealed partial class TrophyRoadLeagueInfoPopupView : PopupView
     [Part] public PageTurn Page { get; private set; } = null!;
 }
 
-/// <summary>A kind of chest, with the gold that it holds in a league.</summary>
+/// <summary>A type of chest, with the gold that it contains in a league.</summary>
 public sealed partial record LeagueChest(string Type, ChestPopupInfo Info)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
@@ -94,5 +94,5 @@ public sealed partial record LeagueChest(string Type, ChestPopupInfo Info)
     [Bind] public IReadOnlyList<ChestChance> Contents => ChestOdds.Summarize(Info);
 }
 
-/// <summary>An item that a league opens.</summary>
+/// <summary>An item that a league unlocks.</summary>
 public sealed record LeagueItem([property: Bind] string Key, [property: Bind] bool IsEarlyAccess);

@@ -10,11 +10,11 @@ using Game.Screens.TrophyRoad;
 
 namespace Game.Screens.Leagues;
 
-/// <summary>Tells where the player's trophies come from: each animal's own are a part of them.</summary>
+/// <summary>Explains the player's trophies: they are the sum of the trophies of all animals.</summary>
 [Screen]
 public sealed partial class TrophyRoadLeagueProgressionPopupViewController : PopupController<TrophyRoadLeagueProgressionPopupView>
 {
-    /// <summary>As many as stand beside each other.</summary>
+    /// <summary>The number of animals in a row.</summary>
     private const int Columns = 6;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -25,7 +25,7 @@ public sealed partial class TrophyRoadLeagueProgressionPopupViewController : Pop
     [Bind] public string ResetTip => SeasonTexts.ResetTip(Caches);
     [Bind] public string SeasonEnds => SeasonTexts.EndsIn(Caches);
 
-    /// <summary>The player's animals, and then those that he has yet to find.</summary>
+    /// <summary>The player's animals, followed by the missing ones.</summary>
     [Bind]
     public IReadOnlyList<LeagueSummand> Animals
     {
@@ -60,8 +60,8 @@ public sealed partial class TrophyRoadLeagueProgressionPopupViewController : Pop
 
 public sealed partial class TrophyRoadLeagueProgressionPopupView : PopupView;
 
-/// <summary>An animal whose trophies count for the player's.</summary>
-/// <param name="HasPlus">Another one follows in the same row.</param>
+/// <summary>An animal whose trophies are part of the sum.</summary>
+/// <param name="HasPlus">Whether another animal follows in the same row.</param>
 public sealed record LeagueSummand([property: Bind] ShownCharacter Animal, [property: Bind] bool HasPlus)
 {
     [Bind] public string Trophies => Animal.IsOwned ? ValueTexts.Write(Animal.Trophies, format: null) : "-";

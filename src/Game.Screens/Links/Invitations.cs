@@ -7,7 +7,7 @@ using Game.Platform.Publisher;
 
 namespace Game.Screens.Links;
 
-/// <summary>Writes what players paste wherever they talk to others, with a link that leads to their server.</summary>
+/// <summary>Writes invitations that players paste into other programs, with a link that leads to their server.</summary>
 public sealed partial class Invitations
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -16,16 +16,16 @@ public sealed partial class Invitations
 
     private string Host => Servers.MetagameUrl;
 
-    /// <summary>The publisher has a community in which players look for each other, and the player is where others can come.</summary>
+    /// <summary>Whether invitations make sense: the publisher has a community, and other machines can reach the player's server.</summary>
     public bool ArePossible => Publisher.IsDuokuChannel && Caches.Account.IsAbTestFeatureOn("invite_friend_button") && !IsOnlyHere(Host);
 
-    /// <summary>Asks others to be the player's friends.</summary>
+    /// <summary>An invitation to become the player's friend.</summary>
     public string ToFriends() => Write("share_friend_message_url", PlayerIds.DisplayablePlayerId(Caches.PlayerCache.PublicId), Caches.PlayerCache.PublicId, $"f={Caches.PlayerCache.PublicId}");
 
-    /// <summary>Asks others to join the player's team.</summary>
+    /// <summary>An invitation to join the player's team.</summary>
     public string ToTeam(string code) => Write("share_link_join_team", code, PlayerIds.DisplayablePlayerId(Caches.PlayerCache.PublicId), $"m={code}");
 
-    /// <summary>Whether the same address leads elsewhere on other machines.</summary>
+    /// <summary>Whether the address means another machine if it is used elsewhere, such as "localhost".</summary>
     private static bool IsOnlyHere(string host) => host is "local" || host.Equals("localhost", StringComparison.OrdinalIgnoreCase) || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
     private string Write(string key, string code, string id, string query)

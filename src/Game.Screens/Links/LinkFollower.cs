@@ -13,7 +13,7 @@ using Protos;
 
 namespace Game.Screens.Links;
 
-/// <summary>Does what a link says that the player has opened outside of the game: asks somebody to be his friend, or joins a team.</summary>
+/// <summary>Follows a link that the player has opened outside of the game: sends a friend request, or joins a team.</summary>
 [InMenus]
 public sealed partial class LinkFollower : IDisposable
 {
@@ -43,10 +43,10 @@ public sealed partial class LinkFollower : IDisposable
 
     private async Task Follow()
     {
-        // A machine that was woken by the link has yet to find the server again.
+        // If the link has woken the machine, the game has to reconnect first.
         await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null, _end.Token);
 
-        // Whoever came by such a link learns the game first, and finds his friend when he comes home after that.
+        // A new player finishes the tutorial first. The link is followed on the first visit to the home screen.
         if (!Player.TutorialStep.IsComplete)
             return;
 
@@ -56,7 +56,7 @@ public sealed partial class LinkFollower : IDisposable
             JoinTeam(Links.ConsumeMatchRequest().ToLowerInvariant()).Forget();
     }
 
-    /// <summary>Who is at home sees then whom he has.</summary>
+    /// <summary>Sends the friend request, and shows the list of friends if the player is on the home screen.</summary>
     private async Task Befriend(string playerId)
     {
         if (await Friends.CreateFriendRequest(playerId) && Wireframe.GetActiveSceneViewController()?.GetTopMostViewController() is MainMenuController)

@@ -13,7 +13,10 @@ using IMetagameClient = Game.Metagame.Connection.IMetagameClient;
 
 namespace Game.Screens.LiveOps;
 
-/// <summary>Has the wheel module of this run for the screens that need it: <c>[Dependency] private partial LiveOpsModulesProvider Modules { get; }</c>. The blast module is a service of its own.</summary>
+/// <summary>
+/// Provides the wheel module to the screens that need it: <c>[Dependency] private partial LiveOpsModulesProvider Modules { get; }</c>. The
+/// blast module is a separate service.
+/// </summary>
 public sealed partial class LiveOpsModulesProvider : IDisposable
 {
     private readonly LiveOpsSDK? _modules;
@@ -24,7 +27,7 @@ public sealed partial class LiveOpsModulesProvider : IDisposable
     {
         var config = RemoteConfig.Get<LiveopsRemoteConfig>("LiveopsUnifiedSDK");
 
-        // Nobody is logged in where a screen is shown by itself.
+        // There is no login when a screen is viewed by itself.
         var (id, pass, url) = Player is { } player ? (player.PublicId, PlayerPass.Create(player.AccessToken, player.PublicId, PlayerPass.LiveOps), Environment.WebUrl) : ("", "", "");
         if (config.TriggeringConfig.Url.Length == 0)
             config = config with { TriggeringConfig = new TriggeringConfig(pass, url) };
@@ -46,17 +49,20 @@ public sealed partial class LiveOpsModulesProvider : IDisposable
 
     public static bool MayShowContent(ActionType type) => type == ActionType.Wheel;
 
-    /// <summary>None where the modules are switched off. Who asks first lets the wheels be fetched, and again whenever a free ticket comes.</summary>
+    /// <summary>
+    /// The wheel module; none while the modules are switched off. The first call
+    /// starts to load the wheels, which are then reloaded for each free ticket.
+    /// </summary>
     public IWheelModule? GetSpinWheelModule()
     {
-        // Tells at once as well.
+        // The callback is also called at once.
         if (_modules?.WheelModule is { } wheels)
             _resets ??= new Reaction<long>(null, () => Clock.GetTurnToAsk(IsOutdated(wheels)), _ => RefreshWheels());
 
         return _modules?.WheelModule;
     }
 
-    /// <summary>Fetches the wheels if they are not those of now, since a ticket has come or the last attempt has failed.</summary>
+    /// <summary>Reloads the wheels if they are outdated, because a free ticket has become available or the last attempt has failed.</summary>
     public void RefreshWheels()
     {
         if (_download.IsCompleted && _modules?.WheelModule is { } wheels && (wheels.PassiveWheels == null || IsOutdated(wheels)))
@@ -69,11 +75,11 @@ public sealed partial class LiveOpsModulesProvider : IDisposable
         _modules?.Dispose();
     }
 
-    /// <summary>A second later than needed, in case the device's clock runs faster.</summary>
+    /// <summary>Waits a second longer than necessary, in case the device's clock is ahead of the server's.</summary>
     private static bool IsOutdated(IWheelModule wheels) => wheels.PassiveWheels?.Any(static group => group.FreeTicketResetTime?.ToUnixTimeSeconds() < Clock.Now()) == true;
 }
 
-/// <summary>Begins with the player's login, so that the modules miss nothing that he does.</summary>
+/// <summary>Starts the modules with the login, so that they receive everything that the player does.</summary>
 [LiveOps(LiveOpsAttribute.Modules)]
 internal sealed partial class LiveOpsModulesStart : ICompanion
 {
@@ -87,7 +93,7 @@ internal sealed partial class LiveOpsModulesStart : ICompanion
     }
 }
 
-/// <summary>Lets the modules hear what the server says. A subscription outlives the connection, so that nobody has to know when there is another one.</summary>
+/// <summary>Forwards messages of the server to the modules. Subscriptions survive a reconnect.</summary>
 internal sealed partial class LiveOpsMetagameClientAdapter : Game.LiveOps.Modules.IMetagameClient
 {
     [Dependency] private static partial IMetagameClient Client { get; }

@@ -6,15 +6,15 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Loadouts;
 
-/// <summary>Tells players what items do, in numbers of the item's level.</summary>
+/// <summary>Describes items to players, with the numbers of the item's level.</summary>
 public static partial class ItemTexts
 {
     private const float Percent = 100;
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <param name="level">Below 1 for the level at which players get the item.</param>
-    /// <returns>Nothing for an item that nobody can get.</returns>
+    /// <param name="level">A value below 1 stands for the level at which players get the item.</param>
+    /// <returns>Empty for an item that players cannot get.</returns>
     public static string ItemDescription(MetagameItemConfig itemConfig, string itemKey, int level)
     {
         if (level < 1)
@@ -23,16 +23,16 @@ public static partial class ItemTexts
         return level < 1 ? "" : Localize($"item_{itemKey}_desc", [.. LocalizedItemBonuses(itemConfig, itemKey, level)]);
     }
 
-    /// <summary>What an item changes, one number for each of its effects, in their units.</summary>
+    /// <summary>The effects of an item as texts, each with its unit.</summary>
     public static IReadOnlyList<string> LocalizedItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
         [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Zip(ItemBonuses(itemConfig, itemKey, level), static (effect, value) => Write(value, effect.UiLocalizedUnitKey))];
 
-    /// <summary>What an item changes, as precisely as players care to know.</summary>
+    /// <summary>The effects of an item as numbers, rounded for players.</summary>
     public static IReadOnlyList<float> ItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
         [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Select(effect => Round(GetItemBonusValue(effect.StatByLevel.ElementAtOrDefault(level - 1), effect.UiTransform)))];
 
-    /// <summary>Turns a number that the match works with into one for players.</summary>
-    /// <param name="uiTransform">How, as "mult:100", "div:20" or "tier:cooldown".</param>
+    /// <summary>Converts a number of the match into the one that players read.</summary>
+    /// <param name="uiTransform">The conversion, such as "mult:100", "div:20" or "tier:cooldown".</param>
     public static float GetItemBonusValue(float originalValue, string uiTransform)
     {
         if (string.IsNullOrWhiteSpace(uiTransform))

@@ -15,7 +15,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;
 
-/// <summary>The page on which an animal gets its items. When all places are taken, the player says which one has to go.</summary>
+/// <summary>The page on which players equip an animal with items. If all places are taken, the player chooses the item to replace.</summary>
 [Screen, CharacterPage(CharSideBarButton.Items, IsForOwners = true), Measured("ItemsController")]
 public sealed partial class ItemsViewController : CharacterPageController<LoadoutView>
 {
@@ -27,12 +27,12 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
 
     private readonly Derived<IReadOnlyList<object>> _rows;
 
-    /// <summary>The item that looks for a place.</summary>
+    /// <summary>The item that is to be equipped.</summary>
     private ShownItem? _coming;
 
     public ItemsViewController() => _rows = new(FindRows);
 
-    /// <summary>Headings, and the items below each.</summary>
+    /// <summary>Headings, each followed by its items.</summary>
     [Bind] public IReadOnlyList<object> Rows => _rows.Value;
 
     private int OpenPlaces => Caches.InventoryCache.GetMetagameCharacter(Model.Id)?.LoadoutSize ?? 0;
@@ -50,7 +50,7 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
         base.Dismiss();
     }
 
-    /// <summary>Lifts an item out of the list, with what can be done with it.</summary>
+    /// <summary>Lifts an item out of the list, and shows the possible actions.</summary>
     [Handler]
     private void Choose(ShownItem item)
     {
@@ -126,12 +126,12 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
         }
         catch (RequestException refusal)
         {
-            // The next connection brings what the animal really carries.
+            // The next connection loads the items that the animal really carries.
             Log.Warning($"{Model.Id} does not take {to} along: {refusal.Message}");
         }
     }
 
-    /// <summary>The first item for which the animal has a place; none while the player looks at one.</summary>
+    /// <summary>The first item that can be equipped in a free place; none while an item is lifted.</summary>
     internal RectTransform? FindWearable() =>
         !ViewInstance.IsLifting && Worn.Count < OpenPlaces
         && Rows.OfType<ShownItem>().FirstOrDefault(static item => item.Group == ItemGroup.Collected) is { } item && ViewInstance.FindCell(item) is var cell && cell.Exists()
@@ -175,30 +175,30 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     [Sample] private static CharacterDetails Sample() => new("cat", CharSideBarButton.Items);
 }
 
-/// <summary>Where an item stands among the others.</summary>
+/// <summary>The group to which an item belongs in the list.</summary>
 public enum ItemGroup
 {
     Collected,
 
-    /// <summary>Does nothing in the game mode that the player has chosen.</summary>
+    /// <summary>Has no effect in the selected game mode.</summary>
     Forbidden,
 
-    /// <summary>The animal has it and cannot wear it.</summary>
+    /// <summary>The animal has the item and cannot carry it.</summary>
     CantEquip,
 
     NotFound,
 }
 
-/// <summary>Stands above a group of items.</summary>
+/// <summary>The heading above a group of items.</summary>
 public sealed record ItemHeading(string Title)
 {
-    /// <summary>The items below their heading, or nothing when there are none.</summary>
+    /// <summary>The items with a heading above them; empty if there are no items.</summary>
     public static IEnumerable<object> Above(string title, IEnumerable<object> items) => items.Any() ? [new ItemHeading(title), .. items] : [];
 }
 
-/// <summary>An item that an animal can have, or has.</summary>
-/// <param name="Item">None as long as it lacks it.</param>
-/// <param name="League">The one whose chests hold it.</param>
+/// <summary>An item that an animal has or can get.</summary>
+/// <param name="Item">None if the animal lacks it.</param>
+/// <param name="League">The league whose chests contain it.</param>
 public sealed partial record ShownItem(string Key, MetagameItem? Item, ItemCellState State, int League)
 {
     [Bind] public bool IsNew => Item is { IsNew: true };

@@ -9,11 +9,11 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;
 
-/// <summary>An item, as an animal has it or could have it.</summary>
-/// <param name="OpenPlaces">How many places the animal has for items.</param>
+/// <summary>An item to explain, for a certain animal.</summary>
+/// <param name="OpenPlaces">The number of the animal's places for items.</param>
 public sealed record ItemDetails(string Key, string CharId, int OpenPlaces);
 
-/// <summary>Tells what an item does, what its next level adds, and where it can be found.</summary>
+/// <summary>Explains an item: its effect, the gain of its next level, and where it can be found.</summary>
 [Screen]
 public sealed partial class LoadoutItemPopupViewController : PopupController<LoadoutItemPopupView, ItemDetails>
 {
@@ -22,7 +22,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>The player has chosen it for the animal.</summary>
+    /// <summary>Whether the player wants to equip the item.</summary>
     public bool WantsToEquip { get; private set; }
 
     [Bind] public MetagameItem? Item => Caches.ItemCache.GetItem(Model.Key, Model.CharId);
@@ -32,13 +32,13 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
     [Bind] public bool IsForbidden => !Caches.ItemCache.IsItemAllowedInCurrentGameMode(Model.Key);
     [Bind] public ItemCellState State => Item == null ? ItemCellState.NotFound : IsForbidden ? ItemCellState.Forbidden : ItemCellState.Default;
 
-    /// <summary>Where to look for an item that the animal lacks.</summary>
+    /// <summary>Where to find an item that the animal lacks.</summary>
     [Bind]
     public string HowToFind => Item != null ? ""
         : Caches.ItemCache.IsItemEarlyAccess(Model.Key) ? Localize("scheduled_early_access_char_how_to_obtain")
         : Localize("at_league_x_chests", Config.GetLeague(Model.Key) ?? 1);
 
-    /// <summary>What it changes, and by how much more on the next level.</summary>
+    /// <summary>The effects of the item, each with the gain of the next level.</summary>
     [Bind]
     public IReadOnlyList<AttributeLine> Lines
     {

@@ -5,7 +5,7 @@ using Game.Screens.Characters;
 
 namespace Game.Screens.Loadouts;
 
-/// <summary>A player whose cat has some items, for screens that are looked at on their own.</summary>
+/// <summary>A player whose cat has some items, for sample views of screens.</summary>
 public static class LoadoutSamples
 {
     private static readonly (string Key, int Tokens)[] Found =

@@ -5,7 +5,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;
 
-/// <summary>Lets copies of elements fly between a collection and the places to which they can go. While the player chooses a place, one waits in the middle and the rest is dark.</summary>
+/// <summary>
+/// Animates copies of items between a collection and the places for them. While the player chooses a place, the copy waits in the middle,
+/// and the rest of the screen is dark.
+/// </summary>
 /// <remarks>It lies above the collection and below the places.</remarks>
 public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
 {
@@ -13,10 +16,10 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
 
     [Part] private CanvasGroup _overlay = null!;
 
-    /// <summary>Where the copy waits.</summary>
+    /// <summary>The position at which the copy waits.</summary>
     [Part] private RectTransform _rest = null!;
 
-    /// <summary>What flies is above everything.</summary>
+    /// <summary>The parent of flying copies, above everything else.</summary>
     [Field] private RectTransform _flying = null!;
 
     private CellView? _source;
@@ -29,7 +32,7 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
 
     void IOpened.Close() => OnCancel.Invoke();
 
-    /// <summary>A copy of an element that looks for a place.</summary>
+    /// <summary>Lets a copy of an item wait until the player has chosen a place.</summary>
     public void StartSwapItemsState(CellView cell)
     {
         DropCopy();
@@ -43,7 +46,7 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
         copy.RectTransform.TweenMove(_rest.Position, SecondsToMove).For(copy).OnComplete(() => copy.SetShakeAnimation(true));
     }
 
-    /// <summary>The copy takes the place that the player has chosen.</summary>
+    /// <summary>Lets the waiting copy fly to the chosen place.</summary>
     public void SwapItems(CellView place)
     {
         var copy = _copy;
@@ -57,7 +60,7 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
         Land(copy, place, SecondsToMove, isResting: false);
     }
 
-    /// <summary>The copy flies back to where it came from.</summary>
+    /// <summary>Lets the waiting copy fly back to its origin.</summary>
     public void CancelSwapItems()
     {
         var copy = _copy;
@@ -85,7 +88,7 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
             group.Alpha = alpha;
     }
 
-    /// <param name="isResting">What is in the place stays as it is, and shows only then.</param>
+    /// <param name="isResting">Whether the content of the place has not changed, so that it appears without a bounce.</param>
     private static void Land(CellView copy, CellView place, float seconds, bool isResting)
     {
         SetOpacity(place, 0);

@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;
 
-/// <summary>The animal's items above all others, between which they fly.</summary>
+/// <summary>The animal's places for items above the list of all items, with copies that fly between them.</summary>
 public sealed partial class LoadoutView : CharacterPageView
 {
     [Part] private List _items = null!;
@@ -12,10 +12,10 @@ public sealed partial class LoadoutView : CharacterPageView
     [Part] private SelectedItemCell _details = null!;
     [Part] private LoadoutSelectionView _selection = null!;
 
-    /// <summary>The item on the panel.</summary>
+    /// <summary>The item that is shown on the panel.</summary>
     public ShownItem? Lifted { get; private set; }
 
-    /// <summary>An item is on the panel now.</summary>
+    /// <summary>Whether the panel shows an item.</summary>
     public bool IsLifting => _details.SceneObject.ActiveSelf;
 
     public void Lift(ShownItem item, bool canEquip, bool isUnavailable)
@@ -34,7 +34,7 @@ public sealed partial class LoadoutView : CharacterPageView
             _selection.FillEmptySlot(cell, _worn.Cells.ElementAt(place));
     }
 
-    /// <summary>Lets an item wait in the middle, until the player has chosen one of the trembling places.</summary>
+    /// <summary>Lets an item wait in the middle until the player has chosen one of the places, which tremble.</summary>
     public void StartSwap(ShownItem item, int places)
     {
         var cell = FindCell(item);

@@ -4,15 +4,19 @@ using Game.Match.Network;
 
 namespace Game.Screens.Matches;
 
-/// <summary>What the program offers for matches: it makes them, and may host them itself.</summary>
+/// <summary>Creates matches, and can host them in this program.</summary>
 public interface IMatchHost
 {
-    /// <summary>Made when first asked for, because all animals and rules take a while to load.</summary>
+    /// <summary>Created at the first use, because loading all animals and rules takes a while.</summary>
     MatchFactory Matches { get; }
 
-    /// <summary>The player's server of accounts as match servers see it, if that is in this program and for him alone; his matches are then hosted here.</summary>
+    /// <summary>
+    /// The interface for match servers of an account server that runs in this program for one player. This program then hosts the player's matches.
+    /// </summary>
     IClusterServerInterface? Accounts { get; }
 
-    /// <summary>Both ends of a match that counts for nothing, and for which nobody needs an account: to learn the game.</summary>
+    /// <summary>
+    /// Creates the server and the client of a match without any effect on the account, which needs no login. For the tutorial and practice.
+    /// </summary>
     (GameNetworkServer Server, GameNetworkClientLocal Player) HostPractice(string gameMode, string charId, string playerName);
 }

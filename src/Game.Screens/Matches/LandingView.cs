@@ -18,10 +18,10 @@ using Protos;
 
 namespace Game.Screens.Matches;
 
-/// <summary>Somebody who is in the lobby; the first of a team leads it.</summary>
+/// <summary>A player in the lobby. The first one of a team is its leader.</summary>
 public sealed record LobbyFace([property: Bind] Sprite? Face, [property: Bind] bool IsOwn = false, [property: Bind] bool IsLeader = false);
 
-/// <summary>Covers the arena while the lobby lasts: the player chooses where to land, and sees the room fill.</summary>
+/// <summary>The screen of the lobby, which covers the arena: the player chooses where to land, and sees others join.</summary>
 public sealed partial class LandingView : UiBehaviour, IArrives
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -34,13 +34,13 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     private const float SecondsToSwell = 0.45f;
     private const float LargestNumber = 1.4f;
 
-    /// <summary>Seconds in which the count of players catches up, a little less than the room takes to tell the next one.</summary>
+    /// <summary>Time in which the shown number of players catches up. Slightly less than the interval of the server's updates.</summary>
     private const float SecondsToCount = 0.95f;
 
-    /// <summary>Whoever lands beyond the circle of that time burns before he has found a weapon.</summary>
+    /// <summary>Time for which the fire is forecast: a player who lands outside of that circle would burn before finding a weapon.</summary>
     private const float SecondsToForesee = 10;
 
-    /// <summary>How large the map gets as the player falls towards it.</summary>
+    /// <summary>Final scale of the map, as the player falls towards it.</summary>
     private const float ClosestLook = 2.5f;
 
     private float _waited;
@@ -63,54 +63,57 @@ public sealed partial class LandingView : UiBehaviour, IArrives
 
     [Bind] public string WaitedText => TimeTexts.PrettyStringFromSeconds(Waited);
 
-    /// <summary>Everybody in the room so far, guards included; counted up one by one.</summary>
+    /// <summary>The number of players in the room so far, including guards. It is counted up one by one.</summary>
     [Bind] public partial int Players { get; set; }
 
-    /// <summary>Something to read meanwhile.</summary>
+    /// <summary>A tip to read while waiting.</summary>
     [Bind] public partial string Tip { get; set; } = "";
 
-    /// <summary>Players may choose where they land.</summary>
+    /// <summary>Whether players can choose where they land.</summary>
     [Bind] public partial bool CanChoose { get; set; } = true;
 
     [Bind] public partial GameModeType ModeType { get; set; } = GameModeType.Solo;
 
-    /// <summary>The player's animal runs to where he wants to land.</summary>
+    /// <summary>Whether the player has chosen a target, to which the animal runs.</summary>
     [Bind] public partial bool IsRunning { get; set; }
 
-    /// <summary>The map shows where the fire begins.</summary>
+    /// <summary>Whether the map shows the first area that burns.</summary>
     [Bind] public partial bool BurnsSoon { get; set; }
 
-    /// <summary>It will not get there in time.</summary>
+    /// <summary>Whether the animal cannot reach the target before the match begins.</summary>
     [Bind] public partial bool IsTooFar { get; set; }
 
-    /// <summary>What there is to do, or else what is about to begin.</summary>
+    /// <summary>What the player can do now; the name of the mode if there is nothing to choose.</summary>
     [Bind, TextKey] public string HintKey => !CanChoose ? ModeType.GetNameKey() : !IsRunning ? "landing_hint" : IsTooFar ? "landing_far" : "landing_running";
 
-    /// <summary>What is played for trophies; none for guests, who have no account.</summary>
+    /// <summary>The mode whose trophies are shown; none for guests, who have no account.</summary>
     [Bind] public partial DataGameMode? Mode { get; set; }
 
-    /// <summary>Those of the player's animal.</summary>
+    /// <summary>The trophies of the player's animal.</summary>
     [Bind] public partial int Trophies { get; set; }
 
     [Bind] public partial int Multiplier { get; set; } = 1;
 
-    /// <summary>The player's team; nobody where everybody is for himself.</summary>
+    /// <summary>The player's team; empty in modes without teams.</summary>
     [Bind] public partial IReadOnlyList<LobbyFace> Mates { get; set; } = [];
 
-    /// <summary>The other team, where there is only one.</summary>
+    /// <summary>The opposing team, in modes with two teams.</summary>
     [Bind] public partial IReadOnlyList<LobbyFace> Rivals { get; set; } = [];
 
     [Bind] public TrophiesStyle Places => ModeType.IsDeathmatch() ? TrophiesStyle.Deathmatch : TrophiesStyle.Simple;
 
-    /// <summary>Nothing is lost yet for whoever goes home now.</summary>
+    /// <summary>Whether the player can go home. Leaving before the match begins costs nothing.</summary>
     [Bind] public bool CanLeave => Exit != null;
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>The map shows what is to burn only once the match has told.</summary>
+    /// <summary>True once the match has sent its countdown. Only then the map can show the fire.</summary>
     public bool HasArrived => !IsOpen || Seconds > 0;
 
-    /// <summary>Until the match is heard of, nobody shall see it empty. One without a lobby starts at once, and whoever comes back has most likely landed before.</summary>
+    /// <summary>
+    /// Whether to cover the arena. Before the first message of the match it is covered, so that it is not seen empty. Matches without a
+    /// lobby start at once, and a player who reconnects has most likely landed already.
+    /// </summary>
     private bool IsLobby => GameCore.Enabled && !GameCore.Instance!.RefereeHolder.MatchType.IsLocalMatch() && (GameCore.MatchReferee is var referee && referee.Exists() ? referee.State : MatchState.PreLobby) switch
     {
         MatchState.PreLobby => Exit is not { IsReturn: true },
@@ -123,14 +126,14 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     {
         _map.OnSetPlayerPosition += Choose;
 
-        // The first picture of the arena is already hidden.
+        // Opens before the first frame of the arena is drawn.
         if (IsLobby)
             Open(true);
     }
 
     protected override void Update()
     {
-        // A match has one lobby.
+        // The screen is destroyed after the lobby, of which a match has only one.
         if (!_screen.Exists())
             return;
 
@@ -181,7 +184,7 @@ public sealed partial class LandingView : UiBehaviour, IArrives
         _counter.TweenScale(LargestNumber, SecondsToSwell).Loops(2, LoopMode.Yoyo).For(this);
     }
 
-    /// <summary>The map comes nearer and fades when the animals fall out of the sky.</summary>
+    /// <summary>Opens or closes the screen. On closing, the map grows and fades while the animals fall out of the sky.</summary>
     private void Open(bool isOpen)
     {
         IsOpen = isOpen;
@@ -258,7 +261,7 @@ public sealed partial class LandingView : UiBehaviour, IArrives
             ShowTeams(players, index, team);
     }
 
-    /// <summary>Those who are still to come leave their places empty in a fight of two teams.</summary>
+    /// <summary>Lists both teams. With two teams, players who are still missing have empty places.</summary>
     private void ShowTeams(IReadOnlyList<LandingPositionData> players, int ownIndex, long team)
     {
         var (mates, rivals) = (new List<LobbyFace>(), new List<LobbyFace>());

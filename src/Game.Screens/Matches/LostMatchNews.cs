@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Matches;
 
-/// <summary>Tells a player who was to be taken back into his match that it is over, when he finds himself at home.</summary>
+/// <summary>Tells a player on the home screen that the match that should have been rejoined is over.</summary>
 [InMenus]
 internal sealed partial class LostMatchNews : IDisposable
 {

@@ -18,8 +18,8 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Matches;
 
-/// <summary>The one way into a match, wherever the player comes from, and the way back.</summary>
-/// <remarks>When the player's team has found a match, he is taken there.</remarks>
+/// <summary>Leads the player into a match and back, from any screen.</summary>
+/// <remarks>When the player's team has found a match, the player joins it automatically.</remarks>
 [Listens]
 public sealed partial class MatchEntry : IDisposable
 {
@@ -39,7 +39,7 @@ public sealed partial class MatchEntry : IDisposable
 
     private readonly MetagameTeamCache _team;
 
-    /// <summary>From the wish for a match until the player has left it.</summary>
+    /// <summary>The running match, from the search until the player has left it.</summary>
     private MatchVisit? _visit;
 
     private readonly TaskCompletionSource _end = new();
@@ -53,11 +53,11 @@ public sealed partial class MatchEntry : IDisposable
         Matchmaking.Vanished += Doubt;
     }
 
-    /// <summary>The game starts anew, and nothing leads anywhere from here.</summary>
+    /// <summary>Whether the game is being restarted, so that no further screen may be opened.</summary>
     private bool IsOver => _end.Task.IsCompleted;
 
-    /// <summary>Takes the player into a match. Once he has left it, he sees what it has brought; if he does not want to wait any longer, he is in the menus again.</summary>
-    /// <param name="wish">What he wants beyond a match of the mode that his team has chosen.</param>
+    /// <summary>Takes the player into a match, and afterwards to its results. A player who cancels the search returns to the menus.</summary>
+    /// <param name="wish">Settings that differ from a match in the mode of the player's team.</param>
     public void Play(MatchWish? wish = null)
     {
         if (_visit != null)
@@ -67,17 +67,17 @@ public sealed partial class MatchEntry : IDisposable
         _following.Forget();
     }
 
-    /// <summary>Leads from a match, or what follows it, to home.</summary>
+    /// <summary>Leads from a match or its results to the home screen.</summary>
     public void GoHome() => GoTo(static menus => menus.GoHome());
 
-    /// <summary>Takes the player out of his match for good, and leads nowhere.</summary>
-    /// <returns>Ends when nothing is left of it.</returns>
+    /// <summary>Ends the player's match for good, without opening another screen.</summary>
+    /// <returns>Ends when the match is unloaded.</returns>
     public async Task End()
     {
         _end.TrySetResult();
         _visit?.GiveUp();
 
-        // One that has failed is over, too.
+        // A failed match has ended, too.
         await _following.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
     }
 
@@ -88,7 +88,7 @@ public sealed partial class MatchEntry : IDisposable
         Matchmaking.Vanished -= Doubt;
     }
 
-    /// <summary>Leads from a match, or what follows it, to a page of the menus.</summary>
+    /// <summary>Leads from a match or its results to a page of the menus.</summary>
     internal void GoTo(Action<NavigationViewController> go)
     {
         TellOthers().Forget();
@@ -96,7 +96,7 @@ public sealed partial class MatchEntry : IDisposable
         SpareMemory.ReleaseUnnoticed().Forget();
     }
 
-    /// <summary>Whoever still learns the game plays his next lesson, whatever else he wants.</summary>
+    /// <summary>During the tutorial, replaces any wish by the next lesson.</summary>
     private MatchWish Teach(MatchWish wish) =>
         wish.IsAlone ? wish
         : wish.Match == null && Caches.TeamCache.ActualGameMode?.Type == GameModeType.Train ? new MatchWish { Practice = GameModeType.Train }
@@ -113,7 +113,7 @@ public sealed partial class MatchEntry : IDisposable
 
         if (news is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
         {
-            // Whoever wanted to play with him just then is too late.
+            // The player is not available for an open invitation any more.
             _team.SetTeamUpInvitationConsumed();
             Move(match);
             Play(new MatchWish { Match = match });
@@ -158,7 +158,7 @@ public sealed partial class MatchEntry : IDisposable
                 return;
             }
 
-            // The account may know more by now than the player was told.
+            // The home screen shows the result, since the account may be more up to date than the client's messages.
             if (problem != null || visit.Result is not { } result)
             {
                 GoHome();
@@ -177,7 +177,7 @@ public sealed partial class MatchEntry : IDisposable
         }
         catch (Exception exception)
         {
-            // Whatever went wrong, nobody shall be stuck between the menus and a match.
+            // After any error, the player returns to the menus.
             Log.Exception(exception);
             if (!IsOver)
                 GoHome();
@@ -189,7 +189,7 @@ public sealed partial class MatchEntry : IDisposable
         }
     }
 
-    /// <summary>Some players see an ad after every few matches that they play alone.</summary>
+    /// <summary>Shows an ad to some players after every few matches without a team.</summary>
     private async Task ShowAd(SummaryScreenModel result)
     {
         if (!result.MatchType.IsTeamMatch() && Caches.RemoteAbTestCache.ShouldDisplayInterstitialAd() && Caches.AdsCache.ShouldShowInterstitialAd())
@@ -198,11 +198,11 @@ public sealed partial class MatchEntry : IDisposable
         Caches.AdsCache.UpdateTotalMatches();
     }
 
-    /// <summary>Ends when the player has read it.</summary>
+    /// <summary>Shows the problem. Ends when the player has closed the message.</summary>
     private Task Explain(MatchProblem problem) =>
         Screens.Tell("error", problem.TextKey, setup: popup => popup.FinePrint = problem.Code);
 
-    /// <summary>Ends when the player has had time to read why he is out, and the accounts can be reached, which know the way back.</summary>
+    /// <summary>Ends when the player has had time to read the message, and the account server, which knows the way back, can be reached.</summary>
     private async Task FindWayBack()
     {
         do
@@ -214,7 +214,7 @@ public sealed partial class MatchEntry : IDisposable
 
     private async Task TellOthers()
     {
-        // Nobody else knows a player who still learns the game.
+        // Only this program knows a player in the tutorial.
         if (!Credentials.HasServerAccount)
             return;
 
@@ -224,44 +224,44 @@ public sealed partial class MatchEntry : IDisposable
         }
         catch (Exception exception) when (exception is RequestException or OperationCanceledException)
         {
-            // The next login says it as well.
+            // The next login reports the same.
         }
     }
 }
 
-/// <summary>What a player wants of a match.</summary>
+/// <summary>The kind of match that a player wants to join.</summary>
 public sealed record MatchWish
 {
-    /// <summary>It counts for the special event, and costs its energy.</summary>
+    /// <summary>Whether the match counts for the special event, and costs energy.</summary>
     public bool IsPayingEnergy { get => field || Match is { IsPayingEnergy: true }; init; }
 
-    /// <summary>The player plays for a level of the saga map.</summary>
+    /// <summary>Whether the player started from a level of the saga map.</summary>
     public bool IsFromSagaMap { get; init; }
 
-    /// <summary>Where the schedule of game modes is looked up; by default where the player's is.</summary>
+    /// <summary>The schedule in which the game mode is looked up; by default that of the player's team.</summary>
     public string? GameModeSlotsGroup { get; init; }
 
-    /// <summary>The match, if it is known: the player's team has found it, or he never left it.</summary>
+    /// <summary>The match, if it is already known: the player's team has found it, or the player rejoins it.</summary>
     public DataMatchInfo? Match { get; init; }
 
-    /// <summary>The player was in that match before, and may be too late.</summary>
+    /// <summary>Whether the player rejoins the match, which may be over by now.</summary>
     public bool IsReturn { get; init; }
 
-    /// <summary>The player has lost a match before it began.</summary>
+    /// <summary>Whether the player's last match was lost before it began, and this is the replacement.</summary>
     public bool IsSecondTry { get; init; }
 
-    /// <summary>One of the matches in which players learn the game.</summary>
+    /// <summary>The mode of a tutorial match.</summary>
     public GameModeType? Lesson { get; init; }
 
-    /// <summary>A match against bots that only this program knows of, and that counts for nothing.</summary>
+    /// <summary>The mode of a practice match against bots, which only this program knows and which does not count.</summary>
     public GameModeType? Practice { get; init; }
 
-    /// <summary>Nobody is asked for such a match.</summary>
+    /// <summary>Whether the match runs without matchmaking.</summary>
     internal bool IsAlone => Lesson != null || Practice != null;
 }
 
-/// <summary>Why a player did not get into a match, or lost it.</summary>
-/// <param name="TextKey">What he reads.</param>
-/// <param name="Code">What he can tell those who help him.</param>
-/// <param name="IsMatchLost">He was in a match, which may go on without him.</param>
+/// <summary>The reason why a player did not get into a match, or lost it.</summary>
+/// <param name="TextKey">The message for the player.</param>
+/// <param name="Code">A code that the player can report to support.</param>
+/// <param name="IsMatchLost">Whether the player was in a match, which may go on without them.</param>
 internal sealed record MatchProblem(string TextKey, string Code, bool IsMatchLost);

@@ -24,7 +24,7 @@ using Region = Game.Platform.Device.Region;
 
 namespace Game.Screens.Matches;
 
-/// <summary>Reports what happens to a player from his wish for a match to its end.</summary>
+/// <summary>Reports a player's match to analytics, from the search to the results.</summary>
 internal sealed partial class MatchReporter : IMatchRefereeObserver
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -44,7 +44,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     private readonly WinStreak _streak = new();
 
-    /// <summary>The player has begun on the saga map.</summary>
+    /// <summary>Whether the player started from the saga map.</summary>
     public bool IsFromSagaMap { get; init; }
 
     private int SagaMapSelectedLevel => Caches.SagaMapCache.Map?.SelectedLevel ?? -1;
@@ -53,14 +53,14 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     private PlayerController? Player => MainPlayer?.Behaviour;
 
-    /// <summary>Players who see the game for the first time are followed step by step instead.</summary>
+    /// <summary>Whether this is the very first match, for which other reports follow each step.</summary>
     private bool IsOnboarding => _mode == GameModeType.Onboarding;
 
     private static int AverageFps => Runtime.Current.Scenes.FindFirst<MatchStatusReports>() is var status && status.Exists() ? status.AverageFps : 0;
 
     private Vector2 Place => Player is var player && player.Exists() ? player.Transform.Position.ToVector2() : default;
 
-    /// <summary>The player wants a match, which has yet to be found.</summary>
+    /// <summary>Reports the beginning of a search.</summary>
     public void Attempt(GameModeType mode)
     {
         var fighter = new Fighter(Caches);
@@ -68,7 +68,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
             mode, fighter.Character, fighter.Level, PlayerPreferences.AutoRegion, PlayerPreferences.Region, Region.Id, fighter.Items, fighter.TrophiesCharacter, fighter.TrophiesPlayer, fighter.League));
     }
 
-    /// <summary>The player is on his way into a match.</summary>
+    /// <summary>Notes the match that the player is joining.</summary>
     public void Enter(string matchId, GameModeType mode)
     {
         (_matchId, _mode) = (matchId, mode);
@@ -116,7 +116,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Send(hasKilled ? new Killed(duel) : new Died(duel));
     }
 
-    /// <summary>The match is over for the player, and booked.</summary>
+    /// <summary>Reports the end of the match for the player, after the result has been booked.</summary>
     public void End(SummaryScreenModel result)
     {
         _result = result;
@@ -141,7 +141,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         See(_seen);
     }
 
-    /// <summary>The winners show.</summary>
+    /// <summary>Reports the end of the whole match, when the winners are shown.</summary>
     public void Finish(MatchFinishedStruct data, SummaryScreenModel? result)
     {
         _hasFinished = true;
@@ -152,13 +152,13 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         if (result == null && !IsOnboarding)
             return;
 
-        // The very first match brings nothing but the victory.
+        // The very first match has no result, and is always won.
         var place = result?.Match.RankPosition ?? 1;
         var wasOut = !hasWon && place > 2;
         Analytics.Send(new SawVictory(!wasOut ? "playerVictory" : _seen == HudLayout.Fallen ? "defeatedTimeout" : "spectatingTimeout", wasOut, Describe(place)));
     }
 
-    /// <summary>The player leaves the match, and goes on to what it has brought, if it has brought anything.</summary>
+    /// <summary>Reports that the player leaves the match and continues to its results, if there are any.</summary>
     public void Leave(SummaryScreenModel? result)
     {
         if (!_mode.IsLocalGameMode())
@@ -173,7 +173,9 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
             Analytics.Send(new SawEventSummary(source, match.MatchId, match.GameMode, match.Placement, match.Character, summary.IsEventMatch, summary.TotalMatchScore, summary.Event.Score));
     }
 
-    /// <summary>The player sees something else of the match, unless he is leaving. How it has ended for him may come a moment later.</summary>
+    /// <summary>
+    /// Notes the visible screen of the match, unless the player is leaving. The result may arrive later, so both are reported when both are known.
+    /// </summary>
     private void See(HudLayout layout)
     {
         if (layout == HudLayout.Over || _exit!.Left.IsCompleted)
@@ -199,7 +201,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     private static int SecondsInMatch => GameCore.MatchReferee!.TicksSinceMatchStarted / GameConstants.TicksPerSecond;
 
-    /// <summary>The player is where the match takes place.</summary>
+    /// <summary>Reports that the match has been loaded.</summary>
     private void Arrive()
     {
         var (fighter, company) = (new Fighter(Caches), new Company(Caches));
@@ -229,7 +231,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         if (Player is not { IsLocalPlayer: true } player || player.GetComponent<ConsumablesPurchaseController>() is not { } shop)
             return;
 
-        // Who watched others returns to a controller that he knows.
+        // After watching others, the handler may already be attached to this controller.
         shop.OnProcessingEndWithSuccess -= ReportPurchase;
         shop.OnProcessingEndWithSuccess += ReportPurchase;
     }
@@ -266,7 +268,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         return new ResultParameters(_matchId, _mode, place, fighter.Character, fighter.TrophiesCharacter, fighter.TrophiesPlayer, fighter.League, fighter.Level);
     }
 
-    /// <summary>The player and the character that he plays.</summary>
+    /// <summary>The player's character.</summary>
     private sealed record Fighter(string Character, int Skin, int Level, int TrophiesCharacter, int TrophiesPlayer, int League, string UpgradeInfo, string? Items, string? StickerDeck)
     {
         public Fighter(MetagameCacheCollection caches)
@@ -287,7 +289,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         string MatchId, GameModeType GameMode, string Character, [property: AnalyticsKey("Locale")] string Locale, string? Items, int Level, int TrophiesCharacter, int TrophiesPlayer, int League,
         string? Friends, int BattleOrder);
 
-    /// <summary>What the player takes along, and what he has won with it.</summary>
+    /// <summary>The player's items and trophies.</summary>
     [AnalyticsParameters]
     private sealed record Strength(
         string? Items, [property: AnalyticsKey("CouldUseItemButBattledAnyway")] int CouldUseItemButBattledAnyway, int TrophiesPlayer, int TrophiesCharacter, int League)
@@ -298,7 +300,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         }
     }
 
-    /// <summary>With whom the player comes, and what waits for him at home.</summary>
+    /// <summary>The player's team, and the state of chests and subscription.</summary>
     [AnalyticsParameters]
     private sealed record Company(string? Friends, int TeamSize, int NumberOfChestsOnSlots, bool IsSubscriber, long SubscriptionExpiry)
     {
@@ -310,7 +312,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         }
     }
 
-    /// <summary>Two who have fought each other, of whom one is dead. Skins are told of the dead only by who has killed them.</summary>
+    /// <summary>The two players of a fight that has ended in a death. Only the killer's report contains skins.</summary>
     [AnalyticsParameters]
     private sealed record Duel(
         string MatchId, string Character, int Level, int TrophiesPlayer, int TrophiesCharacter, [property: AnalyticsKey("characterSkinID")] int? Skin, string? Items, string Weapons,
@@ -320,7 +322,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     [AnalyticsParameters]
     private sealed record TeamParameters(string TeamId, int TeamFriend, int TeamClan, int TeamOther)
     {
-        /// <returns>None where everybody is for himself.</returns>
+        /// <returns>None in modes without teams.</returns>
         public static TeamParameters? Of(MetagameCacheCollection caches, GameModeType mode)
         {
             var team = caches.TeamCache.ActualTeam;
@@ -332,7 +334,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     [AnalyticsParameters]
     private sealed record ResultParameters(string MatchId, GameModeType GameMode, int Placement, string Character, int TrophiesCharacter, int TrophiesPlayer, int League, int Level);
 
-    /// <summary>Something that a player has taken along to use it once.</summary>
+    /// <summary>A consumable.</summary>
     [AnalyticsParameters]
     private sealed record Pocket(
         [property: AnalyticsKey("playerID")] string PlayerId, [property: AnalyticsKey("matchID")] string MatchId, string ConsumableKey, int League, int TimeInAMatch, int GemBalance, int Trophies);

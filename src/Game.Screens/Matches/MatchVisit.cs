@@ -30,24 +30,24 @@ using Region = Game.Platform.Device.Region;
 
 namespace Game.Screens.Matches;
 
-/// <summary>One match of the player: finds it, takes him in, books what it brings, and lets him out again.</summary>
-/// <remarks>It runs on a server elsewhere, or is hosted by this program.</remarks>
+/// <summary>One match of the player: finds it, joins it, books its result, and leaves it.</summary>
+/// <remarks>The match runs on a remote server, or is hosted by this program.</remarks>
 internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObserver, IMatchRefereeObserver
 {
-    /// <summary>A server that has to open one more room for the player may need longer than he is told to wait.</summary>
+    /// <summary>The number of searches: a server that first has to open another room may need longer than the timeout of a single search.</summary>
     private const int TriesToFind = 3;
 
-    /// <summary>A match that does not answer a player who comes back for so long is over.</summary>
-    private const double LongestKnock = 4;
+    /// <summary>When rejoining, a match that does not answer for so many seconds is considered over.</summary>
+    private const double SecondsToAnswerReturn = 4;
 
-    /// <summary>Whatever a frame takes longer, the player's own program is to blame.</summary>
+    /// <summary>The longest part of a frame that counts as waiting, in seconds. The rest is a delay of this program, not of the server.</summary>
     private const double LongestFrame = 0.1;
 
-    /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
-    private const double LongestFarewell = 1.5;
+    /// <summary>The longest time that a leaving player waits for the result of the match, in seconds.</summary>
+    private const double SecondsToWaitForResult = 1.5;
 
-    /// <summary>The word that he leaves has to get out.</summary>
-    private const double ShortestFarewell = 0.1;
+    /// <summary>Time for sending the message that the player leaves, in seconds.</summary>
+    private const double SecondsToSendFarewell = 0.1;
 
     private const string ServerGone = "MatchGone";
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
@@ -78,7 +78,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private string _beatenBy = "";
     private bool _isFinished;
 
-    /// <summary>What the match has brought; none before it is over for the player.</summary>
+    /// <summary>The result of the match; none before it is over for the player.</summary>
     public SummaryScreenModel? Result
     {
         get => _exit.Result.Value;
@@ -88,20 +88,20 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <inheritdoc cref="MatchExit.Overview"/>
     public MatchOverview? Overview => _exit.Overview;
 
-    /// <summary>What the player is going to play.</summary>
+    /// <summary>The game mode.</summary>
     public MetagameGameMode? Mode { get; } = FindMode(wish);
 
-    /// <summary>The player goes back to a match that he had to leave.</summary>
+    /// <summary>Whether the player rejoins a match after a lost connection.</summary>
     public bool IsReturn => _exit.IsReturn;
 
     private MatchFactory Matches => Host.Matches;
 
     private bool HasLeft => _exit.Left.IsCompleted;
 
-    /// <summary>What the player goes on to, since his match has vanished before it began; none in all other cases.</summary>
+    /// <summary>The replacement for a match that has vanished before it began; none in all other cases.</summary>
     public MatchWish? Next { get; private set; }
 
-    /// <summary>Lets the player go over to another match, unless his own has begun.</summary>
+    /// <summary>Moves the player to another match, unless the present one has begun.</summary>
     public void Move(DataMatchInfo match)
     {
         if (_client is not GameNetworkClientRemote || _state.HasStarted() || match.MatchId == _matchId)
@@ -111,17 +111,20 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         Lose(ServerGone);
     }
 
-    /// <summary>Gives the match up if its server, which is said to have ended, has fallen silent. A bad line alone gets more time.</summary>
+    /// <summary>
+    /// Gives up the match after a report that its server has ended, if the server
+    /// has also stopped sending. A bad connection alone has a longer timeout.
+    /// </summary>
     public void Doubt()
     {
         if (_client is GameNetworkClientRemote { IsConnected: true } && Network.Clock.Silence > MatchmakingClient.LongestSilence)
             Lose(ServerGone);
     }
 
-    /// <summary>The leader of the player's team has gone home before the match began.</summary>
+    /// <summary>Whether the leader of the player's team has cancelled before the match began.</summary>
     public bool IsCalledOff { get; private set; }
 
-    /// <summary>Takes the player out of the lobby to which his team's leader has brought him. A match that has begun goes on.</summary>
+    /// <summary>Takes the player out of the lobby after the team's leader has cancelled. A match that has begun goes on.</summary>
     public void CallOff()
     {
         if (wish.Match == null || IsReturn || _state.HasStarted() || HasLeft)
@@ -131,11 +134,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         _exit.Leave();
     }
 
-    /// <summary>The player does not want to wait any longer.</summary>
+    /// <summary>Leaves the match or cancels the search, because the player wants to.</summary>
     public void GiveUp() => _exit.Leave();
 
-    /// <summary>Takes the player into the match, and ends when he does not want to be there any more.</summary>
-    /// <returns>Why it did not come to that.</returns>
+    /// <summary>Takes the player into the match. Ends when the player leaves it, or it is lost.</summary>
+    /// <returns>The problem; none if the player has left voluntarily.</returns>
     public async Task<MatchProblem?> Play()
     {
         Runtime.Current.Set(_exit);
@@ -171,7 +174,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         return HasLeft ? null : await _lost.Task;
     }
 
-    /// <summary>Ends the player's part in the match. Whoever still lived has lost, and hears what he gets.</summary>
+    /// <summary>Ends the player's part in the match. A living player loses by that, and waits a moment for the result.</summary>
     public async Task Leave()
     {
         ReportSetup(hasQuit: true);
@@ -201,19 +204,19 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         Analytics.StopRecordingAndSendEvents();
         MatchFactory.EndBenchmark();
 
-        // A team can call its players out of a ceremony, whose scene ends with it.
+        // If the match was started during a ceremony, the ceremony's scene has been closed.
         var scenes = Runtime.Current.Scenes;
         scenes.SetActive(_menus.IsLoaded ? _menus : scenes.All[0]);
     }
 
-    /// <summary>The player has left the match as he wanted, and sees next what it has brought.</summary>
+    /// <summary>Reports that the player has left voluntarily, and continues to the results.</summary>
     public void ReportExit()
     {
         if (_client != null && _state.HasStarted())
             _reporter.Leave(Result);
     }
 
-    /// <summary>Takes the match down. Whatever shows next has to cover it.</summary>
+    /// <summary>Unloads the match. The next screen has to cover the arena before.</summary>
     public void Unload()
     {
         Runtime.Current.Leaving -= OnLeaving;
@@ -226,7 +229,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     public void OnSceneChanged(string sceneName) => _arena.TrySetResult(sceneName);
 
-    /// <summary>Whoever comes back too late goes on to the menus.</summary>
+    /// <summary>The match accepts no players any more. A player who wanted to rejoin it returns to the menus.</summary>
     public void OnWaitForNextMatch()
     {
         if (IsReturn)
@@ -247,7 +250,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
-        // Whoever comes back hears it again.
+        // After a reconnect, the server sends the result again.
         if (isServer || Result != null || !_type.ShowsResults())
             return;
 
@@ -264,7 +267,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         Remember(data.RankPosition);
     }
 
-    /// <summary>May come before or after what the match has brought.</summary>
+    /// <summary>Notes the killer. The message may come before or after the result.</summary>
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
     {
         if (!data.PlayerDied)
@@ -275,7 +278,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             Result = result with { BeatenBy = _beatenBy };
     }
 
-    /// <summary>Nobody waits for an animal that has fallen.</summary>
+    /// <summary>Uncovers the arena for a player who rejoins after the death of the own animal.</summary>
     public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
     {
         MatchCurtain.Raise();
@@ -286,15 +289,17 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         _isFinished = true;
 
-        // Nobody sees the winners of a match that is over because he has left it.
+        // A player who has left does not see the winners.
         if (!HasLeft)
             _reporter.Finish(data, Result);
     }
 
-    /// <summary>The server turns everybody away, of which the player hears by itself. Before its code stands where it was met.</summary>
+    /// <summary>
+    /// Whether the error concerns the whole connection, about which the player is told elsewhere. The code has a prefix that names the step.
+    /// </summary>
     private static bool IsForAll(RequestException failure) => MetagameClient.EventOf(failure.Code[(failure.Code.IndexOf('-') + 1)..]) != null;
 
-    /// <summary>Nobody but this program knows a player who still learns.</summary>
+    /// <summary>Stores the result of a tutorial match in this program, because no server knows the player yet.</summary>
     private void FinishLesson(MatchEndedStruct data)
     {
         var player = LocalTutorialPlayer.FetchPlayer(Credentials);
@@ -303,7 +308,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         Account.CompleteTutorialStep().Forget();
     }
 
-    /// <summary>Notes what other screens ask of the last match, and with whom the player might like to play again.</summary>
+    /// <summary>Stores data of the last match for other screens, and the team mates as suggestions for friends.</summary>
     private void Remember(int rank)
     {
         Caches.PlayerCache.PositionOnLastMatch = PlayerPreferences.LastMatchRank = rank;
@@ -313,7 +318,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (rank == 1)
             PlayerPreferences.RatingPopupWinsCount++;
 
-        // What he plays is no news to him.
+        // The mode is not marked as new any more once the player has played it.
         if (Caches.TeamCache.ActualGameModeSlot is { } slot)
             Schedule.SeeGameMode(slot);
 
@@ -325,10 +330,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             PlayerPreferences.AddRecommendedFriendToList(member.Id, source, Caches.Clock.Now());
     }
 
-    /// <summary>The server closes when the match is over, while players look at the winners as long as they like.</summary>
+    /// <summary>
+    /// Handles a lost connection. After the end of a match that is normal: the server closes while players still look at the winners.
+    /// </summary>
     private void Lose(string reason)
     {
-        // A match to which there is no way back is no news any more.
+        // A match that cannot be rejoined is over, and needs no message.
         if (Next == null && IsReturn && _state == MatchState.PreLobby)
         {
             _exit.Leave();
@@ -341,7 +348,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_isFinished || HasLeft)
             return;
 
-        // Whoever is thrown out of a match is not to be asked at home how he likes the game, as after a victory.
+        // Prevents the home screen from asking for a rating after a disconnect, as it does after a victory.
         PlayerPreferences.LastMatchRank = 0;
         _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
     }
@@ -354,20 +361,20 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (wish.Match is { } match)
             return modes.GetGameModeSlot(match.GameMode, match.GameModeSlotsGroup)?.GetActiveGameMode(caches.Clock.Now());
 
-        // Events are played in the mode of those who play alone.
+        // Matches of the special event use the rules of the solo mode.
         var mode = caches.TeamCache.ActualGameMode;
         return mode == null || mode.Type.IsEventGameMode() || wish.IsPayingEnergy
             ? modes.GetGameModeSlot(GameModeType.Solo.GameModeString(), group)?.GetActiveGameMode(caches.Clock.Now())
             : mode;
     }
 
-    /// <summary>Awaits something unless the player gives up before; then it is none.</summary>
+    /// <summary>Awaits a task. Returns none if the player gives up first.</summary>
     private async Task<T?> First<T>(Task<T> task) where T : class
     {
         if (await Task.WhenAny(task, _exit.Left) == task)
             return await task;
 
-        // Nobody wants to know any more how it ends.
+        // Observes a later exception, which nobody handles any more.
         task.ContinueWith(static ended => ended.Exception, TaskScheduler.Default).Forget();
         return null;
     }
@@ -385,13 +392,13 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
                 await OfferRoom();
                 var match = await Matchmaking.FindMatch(Mode?.Key ?? GameModeType.Solo.GameModeString(), wish.IsPayingEnergy);
 
-                // Whoever has given up just before has not lost it.
+                // A player who has just cancelled does not lose the win streak.
                 PlayerPreferences.HasPendingWinStreakCalculation &= !HasLeft;
                 return match;
             }
             catch (RequestException failure) when (triesLeft > 1 && !HasLeft && failure.Code is NoRoomYet or NoAnswerYet)
             {
-                // There is a room by now.
+                // Tries again: the server has opened a room by now.
             }
             catch (RequestException failure)
             {
@@ -401,7 +408,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         }
     }
 
-    /// <summary>Where the accounts are in this program, it hosts the match itself, which saves the player the way to another one.</summary>
+    /// <summary>If the account server runs in this program, offers to host the match here.</summary>
     private async Task OfferRoom()
     {
         if (Host.Accounts is not { } accounts)
@@ -421,7 +428,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             await Join(match);
     }
 
-    /// <summary>The very first match has somebody who leads through it, also for those who want to see it again.</summary>
+    /// <summary>Starts a tutorial match. The very first one has a guide, also for players who repeat it.</summary>
     private async Task Learn(GameModeType lesson)
     {
         var isFirst = lesson == GameModeType.Onboarding;
@@ -467,11 +474,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
         }
 
-        // Without a lobby, nothing else would cover the arena until the player stands in it.
+        // A player who rejoins sees no lobby, so a curtain covers the arena until the player's animal is there.
         if (IsReturn)
             MatchCurtain.Lower(Wireframe, Matches.Progress);
 
-        // Both sides choose the arena by the game mode, so that the player can look at it while the server is still at work.
+        // Loads the arena of the game mode in advance, while the server is still starting. The server may name another one afterwards.
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         await Matches.LoadClientScene(arena, holders);
         if (await Task.WhenAny(_arena.Task, _exit.Left, _lost.Task) != _arena.Task)
@@ -484,10 +491,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             client.SendSceneLoaded();
     }
 
-    /// <summary>Ends when the match has had long enough to answer. Finding a way to it, over TCP where UDP is blocked, has a time of its own.</summary>
+    /// <summary>
+    /// Ends after the time that a match has for its first answer. The time for connecting, over TCP where UDP is blocked, does not count.
+    /// </summary>
     private async Task Knock(GameNetworkClient client)
     {
-        for (var waited = 0.0; waited < LongestKnock && !HasLeft && !_lost.Task.IsCompleted;)
+        for (var waited = 0.0; waited < SecondsToAnswerReturn && !HasLeft && !_lost.Task.IsCompleted;)
         {
             await GameTask.NextFrame();
             if (client.IsConnected)
@@ -500,7 +509,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         _reporter.Follow(holders, _exit);
         holders.MatchRefereeHolder.AddObserver(this);
 
-        // Whoever comes back finds a match that has begun, and hears of no change.
+        // After a reconnect the match is already running, and no change of its state is reported.
         holders.MatchRefereeHolder.AddStartHandler(() => Note(GameCore.MatchReferee!.State));
     }
 
@@ -516,17 +525,17 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         var time = Runtime.Current.Time;
         var begin = time.UnscaledNow;
-        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? LongestFarewell : ShortestFarewell));
+        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? SecondsToWaitForResult : SecondsToSendFarewell));
     }
 
-    /// <summary>Who closes the game does not want to wait either.</summary>
+    /// <summary>Reports a cancelled search when the game is closed.</summary>
     private void OnLeaving()
     {
         if (Runtime.Current.IsQuitting)
             ReportSetup(hasQuit: true);
     }
 
-    /// <summary>Tells once how long it took until the match began, or until the player did not want to wait any longer.</summary>
+    /// <summary>Reports once how long the player waited until the match began or the player gave up.</summary>
     private void ReportSetup(bool hasQuit)
     {
         if (!_setup.IsRunning)

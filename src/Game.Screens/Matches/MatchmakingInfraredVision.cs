@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Screens.Matches;
 
-/// <summary>Shows players with infrared vision on the landing map where weapons and med-kits lie.</summary>
+/// <summary>Shows weapons and med-kits on the landing map to players with infrared vision.</summary>
 public sealed partial class MatchmakingInfraredVision : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -15,8 +15,8 @@ public sealed partial class MatchmakingInfraredVision : UiBehaviour
 
     [Part] private Image _icon = null!;
 
-    /// <summary>Asks the player's own sight for news, and keeps all icons in their places.</summary>
-    /// <param name="project">Finds a place of the ground on the map, from its lower left corner.</param>
+    /// <summary>Adds newly detected items, and updates the positions of all icons.</summary>
+    /// <param name="project">Converts a position on the ground to one on the map, from its lower left corner.</param>
     public void UpdateData(Func<Vector2, Vector2> project)
     {
         var player = MainPlayer?.Behaviour;
@@ -33,7 +33,7 @@ public sealed partial class MatchmakingInfraredVision : UiBehaviour
             icon.AnchoredPosition = project(place);
     }
 
-    /// <summary>Adds an icon, which stays: nothing moves or disappears before the match begins.</summary>
+    /// <summary>Adds an icon. It is never removed, because items do not change before the match begins.</summary>
     public void Show(uint netId, Sprite? picture, Vector2 place)
     {
         var icon = _icon.SceneObject.Instantiate(SceneObject).GetComponent<Image>()!;

@@ -11,16 +11,16 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Matches;
 
-/// <summary>The arena from above, on which the players of a lobby see each other and choose where to land.</summary>
+/// <summary>The map of the arena in the lobby, on which players see each other and choose where to land.</summary>
 public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial PrestigeConfigObject Prestige { get; }
 
-    /// <summary>New pins come one after the other until the server tells of everybody again.</summary>
+    /// <summary>Time over which new pins appear one after the other, slightly less than the interval of the server's updates.</summary>
     private const float SecondsToAppear = 0.95f * GameConstants.LandingPositionUpdateTickRate / GameConstants.TicksPerSecond;
 
-    private const float Arrival = 6;
+    private const float ArrivalDistance = 6;
 
     private const float ShareOfPinInSight = 0.85f;
 
@@ -44,21 +44,21 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     [Part] private RectTransform _flag = null!;
     [Part] private RectTransform _landing = null!;
 
-    /// <summary>Raised with a place on the ground that the player has tapped.</summary>
+    /// <summary>Raised with the position on the ground that the player has tapped.</summary>
     public event Action<Vector3>? OnSetPlayerPosition;
 
     private PlayerPinView? Own => _ownIndex >= 0 && _ownIndex < _players.Count ? _players[_ownIndex] : null;
 
-    /// <summary>Takes over where everybody is.</summary>
-    /// <param name="ownIndex">The player's own place in the list.</param>
-    /// <param name="teamIndexes">A bit for each place that a member of his team has.</param>
+    /// <summary>Updates the positions of all players and guards.</summary>
+    /// <param name="ownIndex">The index of the player in the list.</param>
+    /// <param name="teamIndexes">A bit mask of the indices of the player's team.</param>
     public void UpdatePositions(IReadOnlyList<LandingPositionData> players, IReadOnlyList<LandingPositionData> guards, int ownIndex, long teamIndexes)
     {
         (_ownIndex, _teamIndexes, _told) = (ownIndex, teamIndexes, players);
         UpdatePins(_guards, guards, index => guards[index].CharId?.Contains("unique", StringComparison.Ordinal) == true ? PinKind.LegendaryGuard : PinKind.Guard);
         UpdatePins(_players, players, index => index == ownIndex ? PinKind.Own : (teamIndexes >> index & 1) != 0 ? PinKind.Team : PinKind.Opponent);
 
-        // Who stands nearer to the lower edge covers the others; nobody covers the player.
+        // Pins nearer to the lower edge cover those behind them. The player's own pin covers all others.
         foreach (var pin in _guards.Concat(_players).OrderByDescending(static pin => pin.Place.Y))
             pin.Transform.SetAsLastSibling();
 
@@ -74,7 +74,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         }
     }
 
-    /// <summary>Shows the way that the player's animal takes, with a flag at its end.</summary>
+    /// <summary>Shows the path of the player's animal, with a flag at its end.</summary>
     public void DrawPath(Vector2[]? path)
     {
         foreach (var (_, dot) in _dots)
@@ -93,10 +93,10 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         PlantFlag(path[^1]);
     }
 
-    /// <summary>Marks where the player will land if he does not get to the end of his way, the rest of which pales.</summary>
-    /// <param name="from">Where he is now; his pin follows a little later.</param>
-    /// <param name="reach">How far he still gets.</param>
-    /// <returns>Whether it is too far for him.</returns>
+    /// <summary>Marks where the player will land if the time is too short for the whole path, and fades the rest of the path.</summary>
+    /// <param name="from">The player's present position. The pin follows a little later.</param>
+    /// <param name="reach">The distance that the player can still run.</param>
+    /// <returns>Whether the target is out of reach.</returns>
     public bool ShowReach(Vector2 from, float reach)
     {
         var (at, landing) = (from, (Vector2?)null);
@@ -139,7 +139,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         }
     }
 
-    /// <summary>The player chooses a place on the land, maybe before his animal is there.</summary>
+    /// <summary>Chooses a target on the land. If the player's animal has not joined yet, the target is sent later.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
         if (_map == null || !CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
@@ -153,10 +153,10 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             _wish = place.ToVector3();
     }
 
-    /// <summary>Shows what burns first, so that nobody is surprised where he lands.</summary>
+    /// <summary>Shows the area that burns first, so that players do not land in it by accident.</summary>
     public void ShowFire(RedZoneCourse? foreseen) => _fire = foreseen;
 
-    /// <summary>Takes the picture of the arena anew.</summary>
+    /// <summary>Renders the picture of the arena again.</summary>
     public void ShowPicture()
     {
         _map = ArenaMap.Find();
@@ -185,7 +185,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         LeaveBehind(own.Place);
     }
 
-    /// <summary>A team begins in one place, where the player's own pin would cover those of his mates.</summary>
+    /// <summary>Moves the pins of team mates aside. A team starts in one place, where the player's own pin would cover them.</summary>
     private void KeepMatesInSight(PlayerPinView own)
     {
         var side = -1f;
@@ -203,7 +203,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         }
     }
 
-    /// <summary>Answers a tap at once; the way there is known only when the room has answered.</summary>
+    /// <summary>Shows the flag at once. The path follows with the answer of the server.</summary>
     private void PlantFlag(Vector2 place)
     {
         _flag.SceneObject.SetActive(true);
@@ -212,26 +212,26 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
 
     private static CharacterObject? FindCharacter(LandingPositionData data) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(data.CharId ?? "", data.SkinId);
 
-    /// <summary>Each animal utters a sticker in its own voice.</summary>
+    /// <summary>Plays the sound of a sticker in the animal's own voice.</summary>
     private static async Task Say(CharacterObject character, SoundType sound)
     {
         await character.LoadVoice();
         character.GetSoundEvent(sound).Play();
     }
 
-    /// <summary>The way that the player has gone already disappears.</summary>
+    /// <summary>Removes the part of the path that the player has already run.</summary>
     private void LeaveBehind(Vector2 place)
     {
         for (var i = _dots.Count - 1; i >= 0; i--)
         {
-            if (Vector2.Distance(_dots[i].Place, place) > Arrival)
+            if (Vector2.Distance(_dots[i].Place, place) > ArrivalDistance)
                 continue;
 
             _dots[i].Dot.SceneObject.Destroy();
             _dots.RemoveAt(i);
         }
 
-        if (Vector2.Distance(_flag.AnchoredPosition, Project(place)) < Arrival / _map!.Land.Width * _pins.Rect.Width)
+        if (Vector2.Distance(_flag.AnchoredPosition, Project(place)) < ArrivalDistance / _map!.Land.Width * _pins.Rect.Width)
             _flag.SceneObject.SetActive(false);
     }
 
@@ -260,16 +260,16 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         return made;
     }
 
-    /// <summary>Finds a place of the ground on the map, from its lower left corner.</summary>
+    /// <summary>Converts a position on the ground to one on the map, from its lower left corner.</summary>
     private Vector2 Project(Vector2 place) => _map == null ? Vector2.Zero : _map.Project(place) * _pins.Rect.Size;
 }
 
-/// <summary>One dot of a way on the landing map.</summary>
+/// <summary>One dot of a path on the landing map.</summary>
 public sealed partial class PathDotView : UiBehaviour
 {
-    private const float Pale = 0.35f;
+    private const float UnreachableOpacity = 0.35f;
 
     [Bind] public partial bool IsOutOfReach { get; set; }
 
-    [Bind] public float Alpha => IsOutOfReach ? Pale : 1;
+    [Bind] public float Alpha => IsOutOfReach ? UnreachableOpacity : 1;
 }

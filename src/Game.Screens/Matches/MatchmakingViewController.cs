@@ -10,7 +10,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Matches;
 
-/// <summary>Keeps the player company until there is a match with an arena.</summary>
+/// <summary>The waiting screen until a match has been found and its arena is loaded.</summary>
 [Screen]
 public sealed partial class MatchmakingViewController : SceneViewControllerImplementation<MatchmakingView>
 {
@@ -28,12 +28,12 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
 
     internal MatchmakingViewController(MatchVisit visit) => _visit = visit;
 
-    /// <summary>The animal that goes into the match.</summary>
+    /// <summary>The player's animal in the match.</summary>
     [Bind]
     public CharacterObject? Animal =>
         Caches.InventoryCache.GetSelectedCharacter() is { } animal ? Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(animal.Id, animal.ActiveSkin) : null;
 
-    /// <summary>Those who come along.</summary>
+    /// <summary>The animals of team mates.</summary>
     [Bind] public CharacterObject? FirstMate => FindMate(0);
 
     [Bind] public CharacterObject? SecondMate => FindMate(1);
@@ -42,7 +42,7 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
 
     [Bind] public string StatusKey => HasGivenUp ? "matchmaking_leaving" : _visit is { IsReturn: true } ? "matchmaking_rejoin" : "matchmaking_loading";
 
-    /// <summary>Something to read meanwhile.</summary>
+    /// <summary>A tip to read while waiting.</summary>
     [Bind] public partial string Tip { get; private set; } = "";
 
     [Bind] public partial bool HasGivenUp { get; private set; }
@@ -60,7 +60,7 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
         base.Dismiss();
     }
 
-    /// <summary>An arena that is half there has to be finished before the player is in the menus again.</summary>
+    /// <summary>Cancels the search. An arena that is being loaded has to be completed before the menus open.</summary>
     protected override void OnBackPressed()
     {
         HasGivenUp = true;
@@ -100,5 +100,5 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
     }
 }
 
-/// <summary>A sky, the player's animal, and the way back.</summary>
+/// <summary>The view with a sky, the player's animal and a button to cancel.</summary>
 public sealed partial class MatchmakingView : MenuView;

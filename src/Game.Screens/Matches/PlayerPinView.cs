@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Matches;
 
-/// <summary>Whom a pin on the landing map stands for.</summary>
+/// <summary>The kind of character that a pin on the landing map represents.</summary>
 public enum PinKind
 {
     Opponent,
@@ -18,32 +18,34 @@ public sealed partial class PlayerPinView : UiBehaviour
 {
     private const float SecondsToAppear = 0.3f;
 
-    /// <summary>The share of the way that a pin glides in a second.</summary>
-    private const float Glide = 0.8f;
+    /// <summary>The share of the remaining distance that a pin moves per second.</summary>
+    private const float GlideSharePerSecond = 0.8f;
 
-    /// <summary>What each kind of pin looks like.</summary>
+    /// <summary>The look of each kind of pin.</summary>
     [Field] private Dictionary<PinKind, PanelLook> _looks = [];
 
     [Field] private Dictionary<PinKind, float> _sizes = [];
 
-    /// <summary>How much larger than a face the pin of a title is, whose head surrounds it, and how far its point reaches down.</summary>
+    /// <summary>
+    /// Size of the frame for a prestige title, which surrounds the face, and the distance by which it hangs down. Both as factors of the pin's size.
+    /// </summary>
     private const float TitleSize = 1.85f, TitleDrop = 0.19f;
 
-    /// <summary>Lets the player find himself among all others.</summary>
+    /// <summary>Highlights the player's own pin.</summary>
     [Part] private Panel _ring = null!;
 
     [Part] private Image _title = null!;
     [Part] private Panel _frame = null!;
     [Part] private Image _face = null!;
 
-    /// <summary>Where the animal is, on the ground.</summary>
+    /// <summary>The shown position, on the ground.</summary>
     public Vector2 Place { get; private set; }
 
-    /// <summary>Where it was when the server last told.</summary>
+    /// <summary>The latest position from the server.</summary>
     public Vector2 Target { get; set; }
 
-    /// <summary>Lets the pin pop up after a while.</summary>
-    /// <param name="title">Around those who have earned one.</param>
+    /// <summary>Shows the pin after a delay, in seconds.</summary>
+    /// <param name="title">The frame for a prestige title; none without a title.</param>
     public void Setup(PinKind kind, Vector2 place, Sprite? title, float delay)
     {
         (Place, Target) = (place, place);
@@ -59,5 +61,5 @@ public sealed partial class PlayerPinView : UiBehaviour
 
     public void SetImage(Sprite? face) => _face.Sprite = face;
 
-    protected override void Update() => Place = Vector2.Lerp(Place, Target, Math.Clamp(Runtime.Current.Time.Delta * Glide, 0, 1));
+    protected override void Update() => Place = Vector2.Lerp(Place, Target, Math.Clamp(Runtime.Current.Time.Delta * GlideSharePerSecond, 0, 1));
 }

@@ -3,7 +3,7 @@ using Game.Match.Stickers;
 
 namespace Game.Screens.Matches;
 
-/// <summary>A sticker that somebody shows on the landing map.</summary>
+/// <summary>A sticker that a player shows on the landing map.</summary>
 public sealed partial class StickerView : UiBehaviour
 {
     private const float SecondsToMove = 0.3f;
@@ -14,7 +14,7 @@ public sealed partial class StickerView : UiBehaviour
 
     private Tween _show;
 
-    /// <summary>Begins again when another one still shows.</summary>
+    /// <summary>Shows a sticker. It replaces one that is still visible.</summary>
     public void ShowSticker(StickerViewData sticker)
     {
         _picture.Sprite = sticker.SpriteSticker?.Invoke();

@@ -4,13 +4,13 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Matches;
 
-/// <summary>Counts the victories that follow on each other.</summary>
+/// <summary>Counts consecutive victories.</summary>
 internal sealed partial class WinStreak
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    /// <summary>Takes the last match into account, unless that has happened. Whoever comes home from one that he did not see end has lost it.</summary>
+    /// <summary>Counts the last match, unless it was counted before. A match that the player left before its end counts as lost.</summary>
     public void Count(bool hasWon)
     {
         if (!PlayerPreferences.HasPendingWinStreakCalculation)

@@ -3,7 +3,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Measurements;
 
-/// <summary>How fluently the game runs for half a minute: frames a second over the whole time, and in its first part how long each frame takes.</summary>
+/// <summary>Measures the frame rate for half a minute, and in the first part of it the duration of each frame.</summary>
 internal sealed partial class FrameMeasurement(string source)
 {
     private const float SecondsOfRates = 30;
@@ -20,9 +20,9 @@ internal sealed partial class FrameMeasurement(string source)
 
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
-    /// <param name="seconds">What the frame stands for in the game, whose time may run slower.</param>
-    /// <param name="realSeconds">What it took.</param>
-    /// <returns>False once the measurement is over.</returns>
+    /// <param name="seconds">Duration of the frame in game time, which may run slower.</param>
+    /// <param name="realSeconds">Real duration of the frame.</param>
+    /// <returns>False once the measurement is complete.</returns>
     public bool Add(float seconds, float realSeconds)
     {
         if (_seconds >= SecondsOfTimes)
@@ -55,7 +55,7 @@ internal sealed partial class FrameMeasurement(string source)
         return true;
     }
 
-    /// <summary>Reports what there is, if that says anything.</summary>
+    /// <summary>Reports the measurement, if there are enough frames.</summary>
     public void Complete()
     {
         ReportTimes();
@@ -78,7 +78,7 @@ internal sealed partial class FrameMeasurement(string source)
     [AnalyticsEvent("FramerateSamples")]
     private sealed record FramerateSamples(string Source, string FixedDeltaTime, string FpsSamples, float FpsAvg);
 
-    /// <param name="Histogram">How many frames took how many milliseconds.</param>
+    /// <param name="Histogram">The number of frames by their duration in milliseconds.</param>
     [AnalyticsEvent("FramerateHistogram")]
     private sealed record FramerateHistogram(string Source, string FixedDeltaTime, float FrameTimeMin, float FrameTimeMax, float BucketSize, string Histogram);
 }

@@ -6,8 +6,8 @@ using Game.Screens.Startup;
 
 namespace Game.Screens.Measurements;
 
-/// <summary>Measures one screen after the other, each until its time is up or the next one appears.</summary>
-/// <remarks>Who still learns the game is not measured.</remarks>
+/// <summary>Measures one screen at a time, until the measurement is complete or the next screen opens.</summary>
+/// <remarks>There are no measurements during the tutorial.</remarks>
 [Service<IPerformanceMonitors>, Service<IScreenWatch>]
 internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IScreenWatch, IDisposable
 {
@@ -42,7 +42,7 @@ internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IScree
             Benchmark.EndSegment(segment, includeMainMarker: false);
     }
 
-    /// <summary>Begins to measure a screen that is about to appear; to be disposed of once it has.</summary>
+    /// <summary>Starts to measure the opening of a screen. Dispose the result when the screen is open.</summary>
     internal IDisposable? Measure(string source)
     {
         if (!_frames.Exists())
@@ -65,7 +65,7 @@ internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IScree
         public void Dispose() => monitors.Analytics.Send(new PresentViewDuration(source, (long)((Runtime.Current.Time.RealNow - _start) * 1000)));
     }
 
-    /// <summary>Adds each frame to the measurement that goes on.</summary>
+    /// <summary>Adds each frame to the running measurement.</summary>
     private sealed class FrameWatch : Behaviour
     {
         private FrameMeasurement? _measurement;

@@ -21,11 +21,11 @@ public enum MissionsDayTabType
     Today,
 }
 
-/// <summary>What the player can do today for points on the battle pass, and what is left of yesterday.</summary>
+/// <summary>The daily missions, which bring points for the battle pass, and the unfinished ones of yesterday.</summary>
 [Screen]
 public sealed partial class MissionsViewController : TabViewController<MissionsView>
 {
-    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    /// <summary>Names the visit to this screen in analytics.</summary>
     private const string Visit = "missions";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -42,20 +42,20 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
 
     public MissionsViewController()
     {
-        // Rows stay as they are while their missions get on.
+        // Keyed by id, so that rows keep their objects while their missions change.
         _ids = new(() => string.Join('|', (Days.Selected == MissionsDayTabType.Today ? Cache.GetTodayMissions() : Cache.GetYesterdayMissions()).Select(static mission => mission.Id)));
         _missions = new(() => [.. _ids.Value.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static id => new DailyMission(id))]);
         Days.TabChanged += Turn;
         Days.Selected = MissionsDayTabType.Today;
     }
 
-    /// <summary>Raised when the player wants a premium pass that is not offered here.</summary>
+    /// <summary>Raised when the player wants a premium pass and it is only sold elsewhere.</summary>
     public event Action? PremiumPassWanted;
 
     [Bind] public TabBar<MissionsDayTabType> Days { get; } = new(new(MissionsDayTabType.Today, "missions_today"), new(MissionsDayTabType.Yesterday, "missions_yesterday"));
     [Bind] public IReadOnlyList<DailyMission> Missions => _missions.Value;
 
-    /// <summary>Those of today end at midnight, and with them what is left of yesterday.</summary>
+    /// <summary>The time until midnight, when the missions of today and yesterday end.</summary>
     [Bind] public string TimeLeft => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Cache.TimeToExpire()));
 
     private string Rewards => $"{Cache.CountUnclaimedMissions(Caches.SubscriptionCache.IsSubscriber)}";
@@ -121,8 +121,8 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         }
     }
 
-    /// <summary>Sums up a gain, once it has arrived in the place that the message covers.</summary>
-    /// <param name="goal">Where the next tier began; nothing where there was none.</param>
+    /// <summary>Shows a summary of the gain after the points have arrived, because the message covers the bar.</summary>
+    /// <param name="goal">The score of the next tier before the gain; 0 if there was none.</param>
     private async Task Tell(Task arrival, int before, int score, int goal)
     {
         await arrival;
@@ -150,7 +150,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     private sealed record FailedClaim(string InteractionId, string MissionId, string MissionType, int Difficulty, bool IsSubscriptionOnly, string MissionReward, int MissionDay, bool IsOldMission);
 }
 
-/// <summary>The rows of a day's missions, and the bar to which their points fly.</summary>
+/// <summary>The missions of a day, and the bar to which their points fly.</summary>
 public sealed partial class MissionsView : TabView
 {
     [Part] public BattlePassBar Bar { get; private set; } = null!;
@@ -159,14 +159,14 @@ public sealed partial class MissionsView : TabView
     public Component FindReward(DailyMission mission) => GetComponentsInChildren<MissionCellView>().First(cell => cell.Mission == mission).Reward;
 }
 
-/// <summary>One mission as its row shows it; it follows what the player does.</summary>
+/// <summary>A mission, as a row shows it. It follows the player's progress.</summary>
 public sealed partial class DailyMission(string id)
 {
     private static readonly Color Emphasis = Color.Parse("#f2662b");
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>What is left of it once it has gone.</summary>
+    /// <summary>The mission in its present state. After the account has dropped it, the last known state.</summary>
     public MetagameMission Mission => field = MissionRules.Find(Caches.Account, id) ?? field!;
 
     [Bind] public string Title => Mission.GetMissionNameLocalizedWithColor(Emphasis);
@@ -179,20 +179,20 @@ public sealed partial class DailyMission(string id)
     [Bind] public bool IsForSubscribers => Mission.IsSubscriberOnly;
     [Bind] public bool NeedsPremium => !IsCollected && Mission.IsSubscriberOnly && !Caches.SubscriptionCache.IsSubscriber;
 
-    /// <summary>Its day is over, and subscribers alone are still asked to do it.</summary>
+    /// <summary>Whether it is a mission of yesterday, which only subscribers can still finish.</summary>
     [Bind] public bool IsLate => IsOpen && Mission.IsOlderMission && !Caches.SubscriptionCache.IsSubscriber;
 
     [Bind] public bool IsCollected => Mission.Claimed;
     [Bind] public bool CanCollect => MissionRules.CanClaim(Mission, Caches.Clock.Now());
     [Bind] public bool IsOpen => !Mission.IsDone && !IsCollected && !NeedsPremium;
 
-    /// <summary>Where there is no button, there is more room.</summary>
+    /// <summary>Size of the progress bar, which is longer without a button beside it.</summary>
     [Bind] public Vector2 BarSize => new(IsOpen && !CanReplace ? 1160 : 800, 54);
 
     [Bind] public bool CanReplace => IsOpen && Caches.SubscriptionCache.IsSubscriber;
 }
 
-/// <summary>A mission with what it brings and how far the player is: <c>&lt;MissionCellView mission="{this}"/&gt;</c>.</summary>
+/// <summary>A mission with its reward and the player's progress: <c>&lt;MissionCellView mission="{this}"/&gt;</c>.</summary>
 public sealed partial class MissionCellView : UiBehaviour
 {
     [Part] public RectTransform Reward { get; private set; } = null!;

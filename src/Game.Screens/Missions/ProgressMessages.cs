@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Missions;
 
-/// <summary>Tells players with what they have got on, one thing after the other: missions, the saga map and live events.</summary>
+/// <summary>Shows messages about progress, one after the other: in missions, on the saga map and in live events.</summary>
 [InMenus]
 internal sealed partial class ProgressMessages : IDisposable
 {

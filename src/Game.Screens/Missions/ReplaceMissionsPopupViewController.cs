@@ -13,7 +13,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Missions;
 
-/// <summary>Gives subscribers another mission in the place of one; some of them each day cost nothing.</summary>
+/// <summary>Replaces a mission by another one. For subscribers; some replacements a day are free.</summary>
 [Screen]
 public sealed partial class ReplaceMissionsPopupViewController : PopupController<ReplaceMissionsPopupView, MetagameMission>
 {

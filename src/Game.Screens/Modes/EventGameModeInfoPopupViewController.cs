@@ -11,13 +11,13 @@ using Protos;
 
 namespace Game.Screens.Modes;
 
-/// <summary>Explains the special event, and tells what brings points in it.</summary>
+/// <summary>Explains the special event, and the tasks that bring points in it.</summary>
 [Screen]
 public sealed partial class EventGameModeInfoPopupViewController : PopupController<EventGameModeInfoPopupView, GameModeEventCell>
 {
     [Dependency] private partial SafeClock Clock { get; }
 
-    /// <summary>What is worth more than usual comes first, and of that the best.</summary>
+    /// <summary>The tasks, sorted by bonus and then by points.</summary>
     [Bind]
     public IReadOnlyList<EventTask> Tasks =>
     [

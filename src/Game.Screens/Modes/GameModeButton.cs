@@ -7,7 +7,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Modes;
 
-/// <summary>Says what the player's team plays, and leads to the other modes: <c>&lt;GameModeButton onClick="ChooseMode"/&gt;</c>.</summary>
+/// <summary>Shows the mode of the player's team, and opens the choice of modes: <c>&lt;GameModeButton onClick="ChooseMode"/&gt;</c>.</summary>
 public sealed partial class GameModeButton : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -17,16 +17,16 @@ public sealed partial class GameModeButton : Button
 
     [Bind] public string NameKey => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : mode.Type.GetNameKey() : "";
 
-    /// <summary>One face leaves the name room in the middle.</summary>
+    /// <summary>Whether there is only one face, so that the name has space in the middle.</summary>
     [Bind] public bool IsAlone => Faces.Count == 1;
 
-    /// <summary>The animals of a team. Who plays alone sees his own, or he would take another one for his choice.</summary>
+    /// <summary>The faces of a typical team. In the solo mode it is the player's own animal, so that no other animal seems to be selected.</summary>
     [Bind] public IReadOnlyList<Sprite> Faces => Caches.TeamCache.ActualGameMode is { } mode ? FindFaces(mode.Type) : [];
 
-    /// <summary>How long the mode can still be played; empty where nothing changes.</summary>
+    /// <summary>The time until the mode ends; empty if it does not change.</summary>
     [Bind] public string Countdown => Caches.TeamCache.ActualGameModeSlot is { } slot && Schedule.GetGameModeCountdown(slot) is { } left ? TimeTexts.PrettyStringFromSeconds((long)left.TotalSeconds) : "";
 
-    /// <summary>Something new anywhere counts more than what there is to say about the chosen mode.</summary>
+    /// <summary>The tag on the button. A new mode in any slot has priority over the tag of the selected mode.</summary>
     [Bind]
     public string TagKey => Schedule.Slots.Any(static slot => Schedule.GetGameModeTag(slot) == GameModeTag.New) ? GameModeTag.New.GetTextKey()
         : Caches.TeamCache.ActualGameModeSlot is { } own && Schedule.GetGameModeTag(own) is { } tag ? tag.GetTextKey() : "";
@@ -37,7 +37,7 @@ public sealed partial class GameModeButton : Button
             : Config.GetGameModeAssetsList(mode).AvatarImages;
 }
 
-/// <summary>What players read on a tag.</summary>
+/// <summary>The texts of tags.</summary>
 internal static class GameModeTagTexts
 {
     public static string GetTextKey(this GameModeTag tag) => tag switch

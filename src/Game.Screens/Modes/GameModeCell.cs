@@ -6,9 +6,9 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Modes;
 
-/// <summary>One slot of the play menu as the player finds it.</summary>
-/// <param name="TrophiesToUnlock">What keeps the slot closed to the player; 0 for an open one.</param>
-/// <param name="IsChosen">His team plays here.</param>
+/// <summary>A slot of the play menu in its state for the player.</summary>
+/// <param name="TrophiesToUnlock">The trophies that the player still needs; 0 for an open slot.</param>
+/// <param name="IsChosen">Whether the player's team has selected this slot.</param>
 public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlotState State, int TrophiesToUnlock, bool IsLocked, bool IsChosen)
 {
     [Dependency] private static partial GameModesConfigObject Config { get; }
@@ -19,12 +19,12 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
     [Bind] public IReadOnlyList<Sprite> Avatars => Assets.AvatarImages;
     [Bind, TextKey] public string NameKey => Assets.GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : Mode.Type.GetNameKey();
 
-    /// <summary>What is played here, with how many animals and guards, and how many of them are in a team.</summary>
+    /// <summary>Describes the mode, with the number of animals, guards and team members.</summary>
     [Bind] public string Description => IsOpen ? Localize(Assets.GameModeDescriptionLocalizationKey, Mode.Spec.GetMaxPlayers(), Mode.Spec.NumberOfGuards, Mode.Spec.TeamSize) : "";
 
     [Bind] public Color SubtitleColor => Theme is { ColorLabelSubtitle: var color } ? color : Color.White;
 
-    /// <summary>Why the player cannot play here.</summary>
+    /// <summary>The reason why the player cannot use the slot.</summary>
     [Bind]
     public string Obstacle =>
         IsLocked ? TrophiesToUnlock > Caches.PlayerCache.Trophies
@@ -39,16 +39,16 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
 
     [Bind] public string TagKey => !IsLocked && Schedule.GetGameModeTag(Slot) is { } tag ? tag.GetTextKey() : "";
 
-    /// <summary>The time until something else is played here; empty where nothing changes.</summary>
+    /// <summary>The time until the mode of the slot changes; empty if it does not change.</summary>
     [Bind] public string Countdown => !IsLocked && Schedule.GetGameModeCountdown(Slot) is { } left ? TimeTexts.PrettyStringFromSeconds((long)left.TotalSeconds) : "";
 
-    /// <summary>What the clock counts down to.</summary>
+    /// <summary>The text that explains the countdown.</summary>
     [Bind, TextKey] public string CountdownKey => Slot.WillExpireAfterCurrentGameMode(Caches.Clock.Now()) ? "expires_in" : "new_game_mode_in";
 
-    /// <summary>Somebody praises what is played here.</summary>
+    /// <summary>A balloon that praises the mode; none for most modes.</summary>
     [Bind] public GameModeFlavor? Flavor => IsOpen && Theme is { Flavor: var flavor } ? flavor : null;
 
-    /// <summary>What is played here, or will be next.</summary>
+    /// <summary>The present mode of the slot, or the next one.</summary>
     public MetagameGameMode Mode => Slot.GetActiveOrNextGameMode(Caches.Clock.Now());
 
     private GameModeAssetsList Assets => Config.GetGameModeAssetsList(Mode.Type);

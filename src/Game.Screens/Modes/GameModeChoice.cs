@@ -8,8 +8,8 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Modes;
 
-/// <summary>Lets the player's team play something else, or tells him why not.</summary>
-/// <param name="origin">The screen on which he chooses.</param>
+/// <summary>Changes the game mode of the player's team, or tells the player why that is not possible.</summary>
+/// <param name="origin">The screen of the choice.</param>
 internal sealed partial class GameModeChoice(string origin)
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -29,7 +29,7 @@ internal sealed partial class GameModeChoice(string origin)
             return;
         }
 
-        // The visit to the screen may end before the answer comes.
+        // Read before the request, because the visit to the screen may end before the answer arrives.
         var (before, interaction) = (team.ActualGameMode?.Type, Analytics.GetInteractionId(origin));
         try
         {
@@ -49,8 +49,8 @@ internal sealed partial class GameModeChoice(string origin)
     }
 }
 
-/// <summary>The player's team plays something else.</summary>
-/// <param name="ChangeOrigin">Who or what has chosen that.</param>
+/// <summary>Reports a change of the team's game mode.</summary>
+/// <param name="ChangeOrigin">The screen or the event that has caused it.</param>
 /// <param name="InteractionId">The visit to the screen on which the player has chosen it.</param>
 [AnalyticsEvent("GameModeChange")]
 internal sealed record GameModeChange(string OldGameMode, string NewGameMode, string ChangeOrigin, string? InteractionId = null);

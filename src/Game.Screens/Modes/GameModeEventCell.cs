@@ -8,8 +8,8 @@ using Protos;
 
 namespace Game.Screens.Modes;
 
-/// <summary>The special event as a way to play, beside the slots of the play menu.</summary>
-/// <param name="IsChosen">The player's team plays it.</param>
+/// <summary>The special event as a mode in the play menu, beside the slots.</summary>
+/// <param name="IsChosen">Whether the player's team has selected it.</param>
 public sealed partial record GameModeEventCell(MetagameGameModeSlot Slot, Event Event, GameModeSlotState State, bool IsChosen)
 {
     [Dependency] private static partial GameModeSchedule Schedule { get; }
@@ -22,13 +22,13 @@ public sealed partial record GameModeEventCell(MetagameGameModeSlot Slot, Event 
     [Bind] public Sprite? Background => Attributes.EventCardBackgroundImage;
     [Bind] public Sprite? Icon => Attributes.EventCardIconImage;
 
-    /// <summary>What a match costs.</summary>
+    /// <summary>The energy for a match.</summary>
     [Bind] public uint EnergyCost => Event.EventEnergy?.EnergyCost ?? 0;
 
     [Bind] public bool IsUnavailable => State == GameModeSlotState.Unavailable;
     [Bind] public string TagKey => Schedule.GetGameModeTag(Slot) is { } tag ? tag.GetTextKey() : "";
 
-    /// <summary>What the clock counts down to.</summary>
+    /// <summary>The text that explains the countdown.</summary>
     [Bind, TextKey] public string CountdownKey => State == GameModeSlotState.ComingSoon ? "new_game_mode_in" : "expires_in";
     [Bind] public TimeSpan Countdown => Schedule.GetGameModeCountdown(Slot) ?? default;
 }

@@ -3,7 +3,9 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Modes;
 
-/// <summary>How many of something a game mode has: <c>&lt;GameModeNumber icon="@paw" amount="{Players}" key="game_mode_players"/&gt;</c>.</summary>
+/// <summary>
+/// A number that describes a game mode, such as its players: <c>&lt;GameModeNumber icon="@paw" amount="{Players}" key="game_mode_players"/&gt;</c>.
+/// </summary>
 public sealed partial class GameModeNumber : UiBehaviour
 {
     [Bind] public partial Sprite? Icon { get; set; }

@@ -5,32 +5,32 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Modes;
 
-/// <summary>In which way a slot of the play menu is shown.</summary>
+/// <summary>The state of a slot of the play menu.</summary>
 public enum GameModeSlotState
 {
-    /// <summary>Something new waits there, which the player uncovers with a tap.</summary>
+    /// <summary>The slot has a new mode, which the player reveals with a tap.</summary>
     TapToReveal = 0,
 
     Available = 1,
 
-    /// <summary>The player's team is too large.</summary>
+    /// <summary>The player's team is too large for the mode.</summary>
     Unavailable = 2,
 
-    /// <summary>Nothing is played there yet.</summary>
+    /// <summary>The slot has no mode yet.</summary>
     ComingSoon = 3,
 
     Finished = 4,
 }
 
-/// <summary>The colours and pictures of a kind of game modes.</summary>
+/// <summary>The colours and pictures of a group of game modes.</summary>
 public sealed partial class GameModeTheme : DataAsset
 {
-    /// <summary>The card itself.</summary>
+    /// <summary>The look of the card.</summary>
     [Field] public PanelLook? Look { get; set; }
 
     [Field] public Color ColorLabelSubtitle { get; set; } = Color.White;
 
-    /// <summary>Praises such modes; none most of the time.</summary>
+    /// <summary>A balloon that praises the mode; usually none.</summary>
     [Field] public GameModeFlavor? Flavor { get; set; }
 }
 
@@ -39,36 +39,36 @@ public sealed partial class GameModeFlavor
 {
     [Field] public Sprite? Icon { get; set; }
 
-    /// <summary>Nothing leaves the picture alone.</summary>
+    /// <summary>If empty, only the picture is shown.</summary>
     [Field, TextKey] public string TextKey { get; set; } = "";
 
     [Field] public Color TextColor { get; set; } = Color.White;
     [Field] public Color BalloonColor { get; set; } = Color.White;
 }
 
-/// <summary>How a game mode is shown.</summary>
+/// <summary>The pictures and texts of a game mode.</summary>
 public sealed partial class GameModeAssetsList
 {
     [Field] public GameModeType GameModeType { get; set; }
 
-    /// <summary>Who stands on the card.</summary>
+    /// <summary>The animals on the card.</summary>
     [Field] public List<Sprite> AvatarImages { get; set; } = [];
 
     [Field, TextKey] public string GameModeTeamTypeLocalizationKey { get; set; } = "";
     [Field, TextKey] public string GameModeDescriptionLocalizationKey { get; set; } = "";
     [Field, TextKey] public string GameModeInfoDescriptionLocalizationKey { get; set; } = "";
 
-    /// <summary>What its explanation begins with.</summary>
+    /// <summary>The subtitle of the mode's explanation.</summary>
     [Field, TextKey] public string GameModeInfoSubtitleLocalizationKey { get; set; } = "";
 
-    /// <summary>Where it is played.</summary>
+    /// <summary>The arena of the mode.</summary>
     [Field] public ArenaDataDefinitions? Arena { get; set; }
 
-    /// <summary>In place of that of its slot.</summary>
+    /// <summary>Replaces the theme of its slot.</summary>
     [Field] public GameModeTheme? Theme { get; set; }
 }
 
-/// <summary>How all game modes are shown.</summary>
+/// <summary>The pictures and texts of all game modes.</summary>
 public sealed partial class GameModesConfigObject : DataAsset
 {
     private static readonly GameModeAssetsList Unknown = new();
@@ -84,10 +84,10 @@ public sealed partial class GameModesConfigObject : DataAsset
     [Field] public GameModeTheme? GameModeThemeUnavailable { get; set; }
     [Field] public GameModeTheme? GameModeThemeComingSoon { get; set; }
 
-    /// <summary>An empty one for a mode of which nothing is known.</summary>
+    /// <summary>The pictures and texts of a mode; empty for an unknown one.</summary>
     public GameModeAssetsList GetGameModeAssetsList(GameModeType mode) => GameModesConfig.Find(known => known.GameModeType == mode) ?? Unknown;
 
-    /// <param name="activeKey">What is played in the slot now; none while it is closed.</param>
+    /// <param name="activeKey">The present mode of the slot; none while the slot is closed.</param>
     public GameModeTheme? GetGameModeTheme(bool isSpecial, string? activeKey, GameModeSlotState state) => state switch
     {
         GameModeSlotState.TapToReveal => GameModeThemeTapToReveal,

@@ -4,15 +4,17 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Modes;
 
-/// <summary>Names a game mode, with a place for each member of the party: <c>&lt;GameModeUIComponent mode="{Mode}" partySize="{Members}"/&gt;</c>.</summary>
+/// <summary>
+/// The name of a game mode, with a place for each member of the party: <c>&lt;GameModeUIComponent mode="{Mode}" partySize="{Members}"/&gt;</c>.
+/// </summary>
 public sealed partial class GameModeUIComponent : UiBehaviour
 {
     [Bind] public partial GameModeType Mode { get; set; }
 
-    /// <summary>How many places are taken; the player's own always is.</summary>
+    /// <summary>The number of taken places, including the player's own.</summary>
     [Bind] public partial int PartySize { get; set; } = 1;
 
-    /// <summary>What is written beside a clock; nothing hides it.</summary>
+    /// <summary>The text beside the clock; empty to hide both.</summary>
     [Bind] public partial string RemainingTime { get; set; } = "";
 
     [Bind] public partial Color RemainingTimeColor { get; set; } = Color.White;
@@ -23,7 +25,7 @@ public sealed partial class GameModeUIComponent : UiBehaviour
     public IReadOnlyList<PartyPlace> Places =>
         [.. Enumerable.Range(0, Mode.NumberOfPlayersPerTeam()).Select(place => new PartyPlace(place < Math.Max(PartySize, 1)))];
 
-    /// <summary>Names the mode with the largest teams.</summary>
+    /// <summary>Selects the mode with the largest teams.</summary>
     public void SetMaxPlayersGameMode() => Mode = Enum.GetValues<GameModeType>().MaxBy(static mode => mode.NumberOfPlayersPerTeam());
 
     public void SetRemainingTime(long seconds) => RemainingTime = seconds < 1 ? "" : TimeTexts.PrettyStringFromSeconds(seconds);

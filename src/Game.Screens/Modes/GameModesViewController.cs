@@ -17,11 +17,11 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Modes;
 
-/// <summary>Lets the player choose what his team plays next.</summary>
+/// <summary>Lets the player choose the next game mode of the team.</summary>
 [Screen, Measured("GameModeViewController", Segment = "GameModesView")]
 public sealed partial class GameModesViewController : MenuController<GameModesView>
 {
-    /// <summary>Modes of the arena that is hidden unless its test is on.</summary>
+    /// <summary>The arena whose modes are hidden unless an A/B test shows them.</summary>
     private const string ZooRailArenaIdentifier = "arena_04";
 
     private const string Origin = "GameModesView";
@@ -44,7 +44,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
            select Describe(slot),
     ];
 
-    /// <summary>The special event, while it runs or is about to.</summary>
+    /// <summary>The special event while it runs or is announced; otherwise none.</summary>
     [Bind]
     public GameModeEventCell? Event
     {
@@ -127,7 +127,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
 
     [Handler] private void ExplainEvent() => Present<EventGameModeInfoPopupViewController>(Event!).Forget();
 
-    /// <summary>The screen is gone before the server has answered; home learns of the new mode from the team.</summary>
+    /// <summary>Selects a mode and closes the screen at once. The home screen follows the team's mode when the server answers.</summary>
     private void Play(MetagameGameModeSlot slot)
     {
         _choice.Play(slot).Forget();
@@ -159,7 +159,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
         EventSamples.BeginSpecialEvent(account);
     }
 
-    /// <summary>Every slot of the play menu with what its tag says.</summary>
+    /// <summary>Reports all slots of the play menu with their tags.</summary>
     [AnalyticsEvent("GameModeChooseGameModeSlots")]
     private sealed record GameModeChooseGameModeSlots(string GameModeSlots, string InteractionId);
 

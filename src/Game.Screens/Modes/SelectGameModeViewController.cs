@@ -6,19 +6,19 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Modes;
 
-/// <summary>Asks with how many the player wants to play, of those modes that come into question.</summary>
+/// <summary>Asks for the team size, by offering the suitable modes.</summary>
 [Screen]
 public sealed partial class SelectGameModeViewController : PopupController<SelectGameModeView, GameModeType[]>
 {
     [Dependency] private partial GameModeSchedule Schedule { get; }
 
-    /// <summary>What he can play now.</summary>
+    /// <summary>The modes that can be played now.</summary>
     [Bind] public IReadOnlyList<GameModeType> Modes => [.. Model.Where(mode => Schedule.FindOpen(mode) != null)];
 
-    /// <summary>Once he has chosen, nothing else can be touched.</summary>
+    /// <summary>Whether the player has chosen. Further taps are ignored.</summary>
     [Bind] public partial bool HasChosen { get; private set; }
 
-    /// <summary>None if he has changed his mind.</summary>
+    /// <summary>None if the player has closed the popup.</summary>
     public MetagameGameModeSlot? Chosen { get; private set; }
 
     [Handler] private void Press() => HasChosen = true;
@@ -40,7 +40,9 @@ public sealed partial class SelectGameModeViewController : PopupController<Selec
     }
 }
 
-/// <summary>One of a few game modes, which flashes when it is chosen: <c>&lt;SelectGameModeButton mode="{this}" onChoose="Choose"/&gt;</c>.</summary>
+/// <summary>
+/// A button for a game mode, which flashes when it is chosen: <c>&lt;SelectGameModeButton mode="{this}" onChoose="Choose"/&gt;</c>.
+/// </summary>
 public sealed partial class SelectGameModeButton : UiBehaviour
 {
     private const float SecondsOfFlash = 0.1f;
@@ -50,13 +52,13 @@ public sealed partial class SelectGameModeButton : UiBehaviour
 
     [Bind] public partial GameModeType Mode { get; set; }
 
-    /// <summary>The outline that flashes.</summary>
+    /// <summary>Whether the outline is visible, which flashes.</summary>
     [Bind] public partial bool IsLit { get; private set; }
 
-    /// <summary>The player has touched it.</summary>
+    /// <summary>Raised when the player taps the button.</summary>
     [Field] public ObjectEvent OnPress { get; private set; } = new();
 
-    /// <summary>He has seen that he has.</summary>
+    /// <summary>Raised after the flashing.</summary>
     [Field] public ObjectEvent OnChoose { get; private set; } = new();
 
     [Bind] public string NameKey => Mode.GetNameKey();

@@ -9,17 +9,17 @@ using Protos;
 
 namespace Thicket.Content;
 
-/// <summary>Finds A/B tests that are mistyped, and settings in them that nothing reads.</summary>
+/// <summary>Finds misspelt names of A/B tests, and settings in tests that no code reads.</summary>
 internal sealed class AbTestCheck
 {
-    private const int ShortestName = 6;
+    private const int ShortestNameLength = 6;
 
     private static readonly JsonDocumentOptions Reading = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     private readonly IReadOnlyDictionary<string, Type> _settings;
     private readonly Lazy<HashSet<string>> _words;
 
-    /// <param name="game">The assemblies that ask for tests.</param>
+    /// <param name="game">The assemblies that read A/B tests.</param>
     public AbTestCheck(IReadOnlyCollection<Assembly> game)
     {
         _settings = AbTestSettingsAttribute.Find(game);
@@ -34,7 +34,7 @@ internal sealed class AbTestCheck
 
     private static EditedMistake Mistake(string text) => new(ConfigAbTests.DefaultsFieldNumber, text);
 
-    /// <summary>The texts in an assembly's code, among which are the names of all tests that it asks for.</summary>
+    /// <summary>Returns all string literals of an assembly, which include the names of the A/B tests that it reads.</summary>
     private static unsafe IEnumerable<string> FindWords(Assembly assembly)
     {
         var words = new List<string>();
@@ -54,11 +54,11 @@ internal sealed class AbTestCheck
         if (_settings.TryGetValue(test, out var type) || group is ['{' or '[', ..])
             return FindMistakeInSettings(group, type);
 
-        // Whoever runs the game may have tests of his own, for offers and rules.
-        if (test.Length < ShortestName || _words.Value.Contains(test))
+        // Operators may define tests of their own for offers and rules, so that only a name similar to a known one counts as a mistake.
+        if (test.Length < ShortestNameLength || _words.Value.Contains(test))
             return null;
 
-        var unknown = EditedMistake.Unknown(ConfigAbTests.DefaultsFieldNumber, "A/B test", test, _words.Value.Where(static word => word.Length >= ShortestName));
+        var unknown = EditedMistake.Unknown(ConfigAbTests.DefaultsFieldNumber, "A/B test", test, _words.Value.Where(static word => word.Length >= ShortestNameLength));
         return unknown.Text.EndsWith('?') ? unknown : null;
     }
 

@@ -5,12 +5,12 @@ using Thicket.Serve;
 
 namespace Thicket.Content;
 
-/// <summary>Checks all content and packs it into one file that opens at once.</summary>
+/// <summary>Checks all content and packs it into one file, which opens faster than a folder.</summary>
 internal static partial class BuildContent
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <param name="arguments">The folder and the file to write; by default the program's content and a file beside it.</param>
+    /// <param name="arguments">The source folder and the target file. By default the program's content, and a file beside it.</param>
     public static int Run(string[] arguments)
     {
         var clock = Stopwatch.StartNew();
@@ -31,7 +31,7 @@ internal static partial class BuildContent
         return 0;
     }
 
-    /// <summary>What is wrong with the content of this program, each with its file and line.</summary>
+    /// <summary>Returns the mistakes in the content of this program, each with its file and line.</summary>
     internal static IReadOnlyList<string> FindProblems()
     {
         string[] broken = [.. Assets.Main.Check().Select(static problem => $"{problem}")];
@@ -49,7 +49,7 @@ internal static partial class BuildContent
         }
         catch (EditedJsonException)
         {
-            // A file that makes no sense has been told of.
+            // The invalid file has already been reported.
             return [];
         }
     }

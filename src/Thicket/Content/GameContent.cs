@@ -2,7 +2,7 @@ using Game.Screens.Hud;
 
 namespace Thicket.Content;
 
-/// <summary>Lets content name the types of every part of the game.</summary>
+/// <summary>Makes the types of all parts of the game available to content.</summary>
 internal static class GameContent
 {
     public static void IncludeTypes() => ContentTypes.Include(typeof(GameplayView).Assembly);

@@ -2,10 +2,10 @@ using Game.Platform.Assets;
 
 namespace Thicket.Content;
 
-/// <summary>Checks and packs content that is published after the program.</summary>
+/// <summary>Checks and packs content that is published after the release of the program.</summary>
 internal static class PublishContent
 {
-    /// <param name="arguments">The folder with a folder for each bundle, and where the files go that a web server has to offer.</param>
+    /// <param name="arguments">The source folder, with a folder for each bundle, and the target folder, whose files a web server must offer.</param>
     public static int Run(string[] arguments)
     {
         var folder = ContentFolder.Find(arguments.ElementAtOrDefault(0) ?? "published");

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Thicket.Content;
 
-/// <summary>Finds what the shop could not name, and what nobody could pay for.</summary>
+/// <summary>Finds unknown texts, currencies, animals and A/B tests in products, prices and offers.</summary>
 internal static class SaleCheck
 {
     private static readonly string[] Currencies = ["soft", "hard", "seasonal", "sku"];

@@ -6,19 +6,19 @@ using Protos;
 
 namespace Thicket.Content;
 
-/// <summary>Finds modes that no ruleset is for, and a build that does not say its number.</summary>
+/// <summary>Finds modes without a ruleset, and a build without a valid number.</summary>
 internal static partial class SettingsCheck
 {
     private const string Build = "BuildInfo";
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Empty ones while their file makes no sense, which is told of it.</summary>
+    /// <summary>Empty while the file is invalid, which is reported elsewhere.</summary>
     private static RulesetsData Rulesets => Assets.Load<RulesetsData>(nameof(RulesetsData)) is { } rulesets && rulesets.Exists() ? rulesets : new RulesetsData();
 
     private static IReadOnlyList<string> Modes => [.. Rulesets.Rulesets.Select(static ruleset => ruleset.RulesetName)];
 
-    /// <summary>What accounts offer to play.</summary>
+    /// <summary>Checks the modes that account servers offer.</summary>
     public static EditedCheck OfModes()
     {
         var modes = Modes;
@@ -31,7 +31,7 @@ internal static partial class SettingsCheck
         foreach (var festival in Rulesets.Festivals.Where(festival => !modes.Contains(festival.Mode)))
             yield return Blame(nameof(RulesetsData), festival.Mode, $"There is no mode \"{festival.Mode}\"{ContentProblem.Hint(festival.Mode, modes)}");
 
-        // Servers refuse older builds, and take what is no number for the oldest of all.
+        // Servers refuse old builds, and treat an invalid number as the oldest build of all.
         const string Number = nameof(BuildInfoData.BuildNumber);
         if (Assets.LoadText(Build) is { } text && BuildInfoData.Load(text).BuildNumber is var build && !uint.TryParse(build, NumberStyles.None, CultureInfo.InvariantCulture, out _))
             yield return Blame(Build, Number, $"{Number} has to be a whole number, and not \"{build}\".");

@@ -6,14 +6,14 @@ using Game.Match.Skills;
 
 namespace Thicket.Content;
 
-/// <summary>Finds what is in the content and lacks a line in the list by which the game finds it, so that nobody would ever see it.</summary>
+/// <summary>Finds content that is missing in the lists through which the game finds it, so that players would never see it.</summary>
 internal static partial class UnlistedContent
 {
     private const string AnimalList = "CharactersConfigData", SkillList = "SkillsConfigData", Numbers = "src/Game.Match/Animals/CharacterEnum.cs", Arenas = "arena/", Sections = "arena/sections";
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Whoever is told that a list is broken, or something on it, learns the rest afterwards.</summary>
+    /// <summary>Whether the lists are valid. A broken list, or a broken entry, is reported first.</summary>
     public static bool CanFind => Animals.Exists() && Skills.Exists() && Abilities.Exists();
 
     private static CharactersConfigObject? Animals => Assets.Load<CharactersConfigObject>(AnimalList);
@@ -44,7 +44,7 @@ internal static partial class UnlistedContent
         return inventory.Exists() ? inventory.SpecialObject : null;
     }
 
-    /// <summary>Places that no arena has, and those that arenas should have and that there are not.</summary>
+    /// <summary>Finds places that no arena lists, and places that a section lists but that do not exist.</summary>
     private static IEnumerable<string> FindPlaces()
     {
         var places = FindAll<SceneContent>().Select(static place => place.Name).ToHashSet();
@@ -56,7 +56,7 @@ internal static partial class UnlistedContent
         if (missing.ToArray() is { Length: > 0 } mistyped)
             return mistyped;
 
-        // A broken list has been told of, and has lost all that is on it.
+        // A broken list has already been reported, and would make all its entries look unlisted.
         if (Assets.Main.AssetNames.Distinct().Any(static name => PathOf(name).StartsWith(Arenas, StringComparison.Ordinal) && !Assets.Main.Load<EngineObject>(name).Exists()))
             return [];
 

@@ -6,7 +6,7 @@ using Thicket.Serve;
 
 namespace Thicket.Play;
 
-/// <summary>Takes the game configuration from the server of accounts inside this program.</summary>
+/// <summary>Loads the game configuration from the account server inside this program.</summary>
 internal sealed class AccountConfigClient(AccountHost accounts) : IMetagameConfigClient
 {
     private string _hash = "";

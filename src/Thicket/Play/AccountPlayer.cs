@@ -13,7 +13,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Play;
 
-/// <summary>The player of this program, as a server of accounts knows him.</summary>
+/// <summary>The player's connection to an account server, for programs without menus.</summary>
 internal sealed partial class AccountPlayer
 {
     private MetagameLoaderClient _loader = null!;
@@ -36,7 +36,7 @@ internal sealed partial class AccountPlayer
     /// <inheritdoc cref="MatchmakingClient.Vanished"/>
     public event Action? Vanished;
 
-    /// <summary>The server knows him, now or from an earlier time.</summary>
+    /// <summary>Whether the account server knows the player, now or from an earlier session.</summary>
     public bool HasAccount => Runtime.Current.Get<Player>().HasServerAccount;
 
     [Dependency] private partial EnvironmentData Servers { get; }
@@ -46,9 +46,10 @@ internal sealed partial class AccountPlayer
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
     [Dependency] private partial RulesetsData Rulesets { get; }
 
-    /// <summary>Brings the account as it is now, also after the connection was lost.</summary>
+    /// <summary>Loads the current state of the account. Also used after a lost connection.</summary>
     /// <returns>The match that the player has not left, if there is one.</returns>
-    /// <exception cref="RequestException">Nobody answers there, or he is not let in. <see cref="QuenzaCodes.Unauthorized"/> says that it is another server than before.</exception>
+    /// <exception cref="RequestException">No server answers, or it refuses the player. <see cref="QuenzaCodes.Unauthorized"/> means another
+    /// server than before.</exception>
     public async Task<DataMatchInfo?> Login()
     {
         if (!Client.IsConnected)
@@ -57,7 +58,7 @@ internal sealed partial class AccountPlayer
         if (_caches != null)
             return await _loader.Reload(_caches);
 
-        // The server may know him by another address, which its first answer tells.
+        // The server may know the player by another address, which its first response tells.
         FindAccount();
 
         _caches = await _loader.Load();

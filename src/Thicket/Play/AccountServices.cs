@@ -7,12 +7,12 @@ using Thicket.Serve;
 
 namespace Thicket.Play;
 
-/// <summary>Tells a player's program where his account is.</summary>
+/// <summary>Connects a player's program with the server of the account.</summary>
 internal static class AccountServices
 {
     private const string AuthorityFile = "ca.crt";
 
-    /// <summary>The account is on a server in this program.</summary>
+    /// <summary>Uses the account server inside this program.</summary>
     public static void Use(AccountHost accounts)
     {
         var runtime = Runtime.Current;
@@ -22,8 +22,8 @@ internal static class AccountServices
         WarnOfLoss(accounts).Forget();
     }
 
-    /// <summary>The account is on another machine; the player has one for each, whatever its address.</summary>
-    /// <param name="isInvited">A link names the machine, and not the player himself.</param>
+    /// <summary>Uses the account server of another machine. The player has an account for each server, whatever its address.</summary>
+    /// <param name="isInvited">Whether the address comes from a link, and was not typed by the player.</param>
     public static void Use(string host, bool isInvited = false)
     {
         var runtime = Runtime.Current;
@@ -31,7 +31,7 @@ internal static class AccountServices
         runtime.Set(environment);
         runtime.Set(trust);
 
-        // An authority vouches for names, which stay.
+        // A certificate authority vouches for the name of the server. Without one, the game remembers each server's certificate.
         if (trust is KnownServers known)
         {
             known.IsWary = isInvited;
@@ -42,14 +42,14 @@ internal static class AccountServices
         runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(environment.ConfigUrl));
     }
 
-    /// <summary>Whoever runs servers with an authority of his own gives his players its certificate, as "ca.crt" beside the settings.</summary>
+    /// <summary>Operators with a certificate authority of their own give players its certificate, as "ca.crt" beside the settings.</summary>
     private static IServerTrust FindTrust()
     {
         var authority = Path.Combine(Runtime.Current.Options.PersistentFolder, AuthorityFile);
         return File.Exists(authority) ? new TrustedAuthority(authority) : new KnownServers(KnownServers.DefaultFile);
     }
 
-    /// <summary>Whoever finds himself without anything has to know where it is, and whether he plays for nothing.</summary>
+    /// <summary>Tells a player whose accounts file was damaged where the file is, or warns a player whose progress cannot be stored.</summary>
     private static async Task WarnOfLoss(AccountHost accounts)
     {
         var (forgets, damaged) = (await accounts.Forgets(), await accounts.FindDamaged());
@@ -59,7 +59,7 @@ internal static class AccountServices
         await GameTask.Until(static () => Runtime.Current.Find<Menus>()?.IsAtHome == true);
         NativePopups.ShowMessage(Localize("notice"), forgets ? Localize("accounts_not_kept") : Localize("accounts_damaged", LetBreak(damaged!)), Localize("ok"));
 
-        // Else the whole message would shrink until the longest path fits a line.
+        // Allows line breaks in the path. Otherwise the whole message would shrink until the path fits a line.
         static string LetBreak(string path) => path.Replace($"{Path.DirectorySeparatorChar}", $"{Path.DirectorySeparatorChar}\u200b", StringComparison.Ordinal);
     }
 }

@@ -9,7 +9,7 @@ using Thicket.Serve;
 
 namespace Thicket.Play;
 
-/// <summary>A server's program without players that plays matches of bots as fast as they go.</summary>
+/// <summary>A server program without players that runs matches of bots at full speed.</summary>
 internal class BotMatch : IDisposable
 {
     private const float FrameSeconds = 1f / GameConstants.TicksPerSecond;
@@ -19,7 +19,7 @@ internal class BotMatch : IDisposable
     private GameNetworkServer _server = null!;
     private string _arena = null!;
 
-    /// <param name="setup">Says where its files go.</param>
+    /// <param name="setup">Determines the folders of its files.</param>
     public BotMatch(RuntimeOptions? setup = null)
     {
         _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, (setup ?? new RuntimeOptions()) with { SkipsPresentation = true, RealClock = _clock });
@@ -28,10 +28,10 @@ internal class BotMatch : IDisposable
 
     public MatchReferee Referee { get; private set; } = null!;
 
-    /// <summary>All that can be played.</summary>
+    /// <summary>The names of all modes.</summary>
     public string[] Modes => [.. _program.Runtime.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets.Select(static ruleset => ruleset.RulesetName)];
 
-    /// <summary>Makes the next match and lets the lobby fill with bots.</summary>
+    /// <summary>Creates the next match and lets the lobby fill with bots.</summary>
     public void Begin(string mode)
     {
         Load(mode);
@@ -40,9 +40,9 @@ internal class BotMatch : IDisposable
             Frame();
     }
 
-    /// <summary>Makes the next match up to its empty lobby.</summary>
-    /// <param name="mode">What is played.</param>
-    /// <param name="onFrame">Hears of each frame's milliseconds.</param>
+    /// <summary>Creates the next match up to its empty lobby.</summary>
+    /// <param name="mode">The name of the game mode.</param>
+    /// <param name="onFrame">Called with the duration of each frame in milliseconds.</param>
     public void Load(string mode, Action<double>? onFrame = null)
     {
         _program.PrepareMatch();
@@ -60,7 +60,7 @@ internal class BotMatch : IDisposable
         _arena = loading.GetAwaiter().GetResult();
     }
 
-    /// <summary>Clears everything away, after the time that players take to read the results.</summary>
+    /// <summary>Removes the match after the time that players take to read the results.</summary>
     public void End()
     {
         while (Referee.State is MatchState.Finish)
@@ -80,7 +80,7 @@ internal class BotMatch : IDisposable
         _program.Runtime.Frame(FrameSeconds);
     }
 
-    /// <summary>Lets the program know from its start on what this match had to compile.</summary>
+    /// <summary>Stores the profile of this match, so that later programs compile its methods from their start on.</summary>
     public void KeepProfile() => _program.KeepMatchProfile();
 
     public void Dispose() => _program.Dispose();

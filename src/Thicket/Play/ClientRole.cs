@@ -10,18 +10,18 @@ using Thicket.Serve;
 
 namespace Thicket.Play;
 
-/// <summary>The game as players know it: it starts with its menus, and plays matches from there.</summary>
+/// <summary>The game for players: it starts with the menus, from where players enter matches.</summary>
 internal sealed class ClientRole : IDisposable
 {
-    /// <summary>The server of accounts may be in this program, and takes no longer than its disk.</summary>
+    /// <summary>The account server may be inside this program, and then takes no longer than its disk.</summary>
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     private readonly MatchProgram _program;
     private AccountHost? _accounts;
     private bool _hasFailed;
 
-    /// <param name="knowsGame">Nobody has to learn it first.</param>
-    /// <param name="setup">Says more of its runtime, for measurements.</param>
+    /// <param name="knowsGame">Whether to skip the introduction for new players.</param>
+    /// <param name="setup">Further settings of the runtime, for measurements.</param>
     public ClientRole(RoleOptions options, bool knowsGame = false, RuntimeOptions? setup = null)
     {
         SpareMemory.PutOffCollection();
@@ -31,7 +31,7 @@ internal sealed class ClientRole : IDisposable
         if (knowsGame)
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());
 
-        // Testers choose a channel in their console.
+        // Testers choose the sales channel in their console.
         if (!_program.Runtime.Get<ServerDefines>().CheatsEnabled)
             _program.Runtime.Set<ICorvixWrapper>(new CommunityEdition());
 
@@ -81,7 +81,7 @@ internal sealed class ClientRole : IDisposable
         }
         catch (PlatformNotSupportedException exception)
         {
-            // Nobody reads the console of a game that he has started with its icon.
+            // Players who start the game by its icon see no console.
             _program.ReadTexts();
             DesktopWindow.ShowMessage(new WindowOptions().Title, $"{Localize("graphics_missing")}\n\n{exception.Message}");
             throw;
@@ -96,7 +96,7 @@ internal sealed class ClientRole : IDisposable
         }
         catch (EditedJsonException mistake)
         {
-            // The loading screen would stay for ever.
+            // Ends the program, because the loading screen would never close.
             _hasFailed = true;
             Log.Error(mistake.Message);
             DesktopWindow.ShowMessage(new WindowOptions().Title, mistake.Message);
@@ -116,7 +116,7 @@ internal sealed class ClientRole : IDisposable
         var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
         _program.Runtime.Post(() =>
         {
-            // A game that is about to end leaves it to the next one.
+            // If this game is about to end, the next one takes the link.
             var isOfUse = !_program.Runtime.IsQuitting && !patience.IsCancellationRequested;
             if (isOfUse && link != LinkInbox.Again)
                 _program.Runtime.Get<DeepLinkingUtils>().Activate(link);

@@ -14,16 +14,16 @@ using Thicket.Serve;
 
 namespace Thicket.Play;
 
-/// <summary>Matches without a network, one after the other: host and player in one program.</summary>
+/// <summary>Plays matches without a network, one after the other, with host and player in one program.</summary>
 internal sealed class HostRole(MatchProgram program, RoleOptions options, AccountHost accounts) : IMatchRefereeObserver
 {
-    /// <summary>The server of accounts is in this program, and takes no longer than its disk.</summary>
+    /// <summary>The account server is inside this program, and takes no longer than its disk.</summary>
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     private readonly AccountPlayer _player = new();
     private readonly QuenzaClusterServer _cluster = accounts.CreateCluster();
 
-    /// <summary>What a guest has won since the program began, so that his opponents grow with him.</summary>
+    /// <summary>The trophies that a guest has won since the program began. Opponents become stronger with them.</summary>
     private int _trophies;
 
     public static int Run(RoleOptions options)
@@ -32,7 +32,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         if (!LocalMetagame.HasMode(options.Mode))
             return 2;
 
-        // Whoever asks for an animal that there is not hears of it before a window opens.
+        // Checks the animal's name before a window opens.
         LocalMetagame.CreatePlayer(options);
         using var accounts = new AccountHost(options);
         AccountServices.Use(accounts);
@@ -51,7 +51,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
             _trophies = Math.Max(0, _trophies + GameCore.MatchReferee!.Standings.GetTrophiesDelta(data.RankPosition, _trophies));
     }
 
-    /// <summary>Plays until the program ends.</summary>
+    /// <summary>Plays matches until the program ends.</summary>
     public async Task Play()
     {
         try
@@ -63,7 +63,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
                 var entering = EnterMatch();
                 await program.ShowLoading();
 
-                // Each step reads many files; the loading picture moves between them.
+                // Each step reads many files. Frames in between keep the loading picture moving.
                 await GameTask.NextFrame();
                 var matches = program.Matches;
                 await GameTask.NextFrame();
@@ -87,7 +87,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         }
     }
 
-    /// <summary>Makes the next match one of the player's account; none when he is a guest there.</summary>
+    /// <summary>Enters the player's account into the next match. Returns none for a guest.</summary>
     private async Task<IPlayerCredentials?> EnterMatch()
     {
         if (options.IsGuest)
@@ -106,7 +106,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         }
     }
 
-    /// <summary>Where a guest says how good he is, that holds for all his matches.</summary>
+    /// <summary>Creates a guest whose luggage contains the trophies of the earlier matches.</summary>
     private PlayerCredentials CreateGuest() =>
         LocalMetagame.CreatePlayer(options with { Luggage = $"{options.Luggage},{GuestLuggage.Trophies}={_trophies}" });
 }

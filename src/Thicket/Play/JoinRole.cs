@@ -16,7 +16,7 @@ using Thicket.Serve;
 
 namespace Thicket.Play;
 
-/// <summary>A player of a match on another machine.</summary>
+/// <summary>Joins matches on another machine without the menus.</summary>
 internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserver
 {
     private const double SecondsToComeBack = 2;
@@ -69,7 +69,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         host.Run();
         role._client?.Leave();
 
-        // The word leaves on another thread; without it, the server would keep the player's place for him.
+        // Another thread sends the farewell. Without it, the server would keep the player's place.
         Thread.Sleep(MillisecondsToSayGoodbye);
         role._client?.Stop();
         return role._isLost ? 1 : 0;
@@ -91,7 +91,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
     public void OnWaitForNextMatch() => _program.Wireframe.CurrentLoadingViewController?.Explain("match_next_soon");
 
-    /// <summary>The server closes soon; whoever looks at the winners does so as long as he likes.</summary>
+    /// <summary>The server closes soon, but the player can look at the winners for any length of time.</summary>
     public void OnMatchFinished(MatchFinishedStruct data) => _exitFromWinners = _host.Window.IsOffscreen ? null : _program.Runtime.Get<MatchExit>();
 
     public void OnServerShutdown() => _isPlaying = false;
@@ -120,14 +120,14 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
     }
 
-    /// <summary>The server of the player's lobby has ended, and the accounts have found him a place elsewhere.</summary>
+    /// <summary>Handles the message that the server of the player's lobby has ended, and that there is a place on another one.</summary>
     private void Move(DataMatchInfo match)
     {
         if (match.MatchId != _client?.MatchId && !(GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running or MatchState.Finish or MatchState.Shutdown }))
             GoOn();
     }
 
-    /// <summary>The server of the player's match is said to have ended. If it is silent as well, there is nothing to wait for.</summary>
+    /// <summary>Handles the report that the server of the player's match has ended. Reconnects only if that server is silent, too.</summary>
     private void Doubt()
     {
         if (_program.Runtime.Get<NetworkSession>().Clock.Silence > MatchmakingClient.LongestSilence)
@@ -152,7 +152,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         _program.Wireframe.PresentConnectionError(LostConnection, reason, tryAgain);
     }
 
-    /// <summary>Ends the program once the player has read why.</summary>
+    /// <summary>Ends the program after the player has closed a message.</summary>
     private void Leave(string title, string message)
     {
         if (_host.Window.IsOffscreen)
@@ -164,10 +164,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         NativePopups.ShowMessage(title, message, Localize("close"), _ => _program.Runtime.Quit());
     }
 
-    /// <summary>Goes back to a match that still runs, or to the server's next one, which opens as soon as the last is over.</summary>
+    /// <summary>Returns to a match that still runs, or to the server's next match, which opens as soon as the last one is over.</summary>
     private async Task JoinAgain(double pause = SecondsToComeBack)
     {
-        // The connection to a server of which the accounts have told ends a little later.
+        // If the account server has reported the end first, the connection breaks a little later and would start a second reconnect.
         if (_isReturning)
             return;
 
@@ -181,7 +181,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
         await GameTask.Delay(pause, Clock.Unscaled);
 
-        // An arena that still loads would get into the next match.
+        // Waits for the arena, because one that is still loading would appear in the next match.
         await _entering.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         _client!.Stop();
@@ -190,12 +190,12 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         await Join();
     }
 
-    /// <summary>Takes a player who has seen enough to the server's next match, as soon as the connection has ended.</summary>
+    /// <summary>Waits until the player leaves the match, then joins the server's next one as soon as the connection has ended.</summary>
     private async Task FollowExit(MatchExit exit)
     {
         await exit.Left;
 
-        // Whoever has lost the connection is on his way already.
+        // After a lost connection, the player is already reconnecting.
         if (_client is not { IsConnected: true })
             return;
 
@@ -228,8 +228,8 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         _client.Connect();
     }
 
-    /// <summary>Goes back to the player's match or finds him the next; guests take part in what the server plays.</summary>
-    /// <exception cref="RequestException">Another server answers there than at the player's first visit.</exception>
+    /// <summary>Returns to the player's match or finds the next one. Guests join the present match of the server.</summary>
+    /// <exception cref="RequestException">The server is not the one of the player's first visit.</exception>
     private async Task<(GameNetworkClientRemote Client, string Mode)> FindMatch()
     {
         for (var triesLeft = TriesToReachAccounts; _player != null; triesLeft--)
@@ -243,7 +243,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             {
                 if (!_player.HasAccount)
                 {
-                    // A machine that keeps no accounts may still host matches.
+                    // A machine without accounts may still host matches.
                     Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
                     break;
                 }
@@ -269,7 +269,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         return wish.Task;
     }
 
-    /// <summary>A server that opens one more room for the player may need a while.</summary>
+    /// <summary>Searches again while the server opens another room for the player.</summary>
     private async Task<DataMatchInfo> Search(AccountPlayer player)
     {
         for (var triesLeft = TriesToFindMatch; ; triesLeft--)

@@ -6,7 +6,7 @@ using Microsoft.Win32;
 
 namespace Thicket.Play;
 
-/// <summary>Tells the system that this program opens invitations (URL scheme handler), unless another one does already. It concerns this user alone.</summary>
+/// <summary>Registers this program for invitation links (URL scheme handler) of this user, unless another program is registered.</summary>
 internal static class LinkHandler
 {
     private const string Scheme = "thicket";
@@ -16,10 +16,10 @@ internal static class LinkHandler
 
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(10);
 
-    /// <summary>Takes a while on a system that was never asked. Whatever goes wrong, players can type codes.</summary>
+    /// <summary>Takes a while at the first start on a system. Failures are ignored, because players can type invitation codes.</summary>
     public static void Register()
     {
-        // Tests and tools run the same code from other programs.
+        // Tests and tools run this code from other programs.
         if (Environment.ProcessPath is not { } program || Path.GetFileNameWithoutExtension(program) != nameof(Thicket))
             return;
 
@@ -36,8 +36,8 @@ internal static class LinkHandler
         }
     }
 
-    /// <param name="folder">The user's own desktop entries.</param>
-    /// <param name="ask">Runs xdg-mime; none where the system has no such thing.</param>
+    /// <param name="folder">The folder of the user's own desktop entries.</param>
+    /// <param name="ask">Runs xdg-mime. Returns none if the system has no such program.</param>
     internal static void RegisterOnDesktop(string program, string folder, Func<string[], string?> ask)
     {
         var file = Path.Combine(folder, DesktopFile);
@@ -51,8 +51,8 @@ internal static class LinkHandler
         ask(["default", DesktopFile, MimeType]);
     }
 
-    /// <summary>A desktop entry that shows in no menu.</summary>
-    /// <param name="runtime">Where .NET is, if the program would not find it by itself.</param>
+    /// <summary>Returns a desktop entry that appears in no menu.</summary>
+    /// <param name="runtime">The folder of .NET, if the program would not find it by itself.</param>
     private static string Describe(string program, string runtime) =>
         $"""
         [Desktop Entry]
@@ -65,7 +65,10 @@ internal static class LinkHandler
 
         """.ReplaceLineEndings("\n");
 
-    /// <summary>Quotes a word of a command where it has to be, since not every desktop understands that. The quotes in it are escaped once for the command and once for the file.</summary>
+    /// <summary>
+    /// Quotes a word of a command only if necessary, because not every desktop
+    /// understands quotes. They are escaped twice: for the command and for the file.
+    /// </summary>
     private static string Quote(string word)
     {
         if (word.All(static letter => char.IsLetterOrDigit(letter) || "/._-+=:,@".Contains(letter, StringComparison.Ordinal)))
@@ -77,7 +80,7 @@ internal static class LinkHandler
         return $"\"{word.Replace("\\", @"\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
     }
 
-    /// <summary>Another copy of the game has registered, and is still there.</summary>
+    /// <summary>Whether another copy of the game has registered and still exists.</summary>
     private static bool IsInUse(string entry) =>
         entry.Split('\n').FirstOrDefault(static line => line.StartsWith("TryExec=", StringComparison.Ordinal)) is { } line
         && File.Exists(line["TryExec=".Length..].Replace(@"\\", "\\", StringComparison.Ordinal));
@@ -99,7 +102,7 @@ internal static class LinkHandler
         }
         catch (Win32Exception)
         {
-            // No desktop, no links.
+            // The system has no desktop, and thus no links.
             return null;
         }
     }
@@ -118,7 +121,7 @@ internal static class LinkHandler
         open.SetValue(null, $"\"{program}\" \"%1\"");
     }
 
-    /// <summary>A program opens such links that is still there, or one of which this cannot be said.</summary>
+    /// <summary>Whether the registered program still exists. Assumed if the command does not name it clearly.</summary>
     [SupportedOSPlatform("windows")]
     private static bool IsTaken(RegistryKey root, string scheme)
     {

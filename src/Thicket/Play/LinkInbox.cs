@@ -5,10 +5,13 @@ using System.Text;
 
 namespace Thicket.Play;
 
-/// <summary>Takes the links that the player opens while he plays, and hears when he starts the game again. A second game would only throw him out of his account.</summary>
+/// <summary>Receives the links that the player opens while the game runs, and the calls of a second game that is started meanwhile.</summary>
+/// <remarks>A second game would only log the player out of the first one.</remarks>
 internal sealed class LinkInbox : IDisposable
 {
-    /// <summary>What who starts the game again delivers. The one that is open takes it if it keeps his account itself: two would overwrite each other's.</summary>
+    /// <summary>
+    /// Sent by a second game that starts. The open game accepts it if it hosts the accounts, because two games would overwrite each other's accounts.
+    /// </summary>
     public const string Again = "thicket:///";
 
     private const string Taken = "taken";
@@ -16,27 +19,27 @@ internal sealed class LinkInbox : IDisposable
 
     private static readonly TimeSpan LongestSearch = TimeSpan.FromMilliseconds(200);
 
-    /// <summary>Nearly always there is no other game, and the player waits for this one.</summary>
+    /// <summary>Short, because there is hardly ever another game and the player waits for this one.</summary>
     private static readonly TimeSpan ShortestSearch = TimeSpan.FromMilliseconds(1);
 
-    /// <summary>A game that is loading looks up only between two frames.</summary>
+    /// <summary>Long, because a loading game handles messages only between two frames.</summary>
     private static readonly TimeSpan LongestTalk = TimeSpan.FromSeconds(10);
 
     private readonly CancellationTokenSource _end = new();
     private readonly RoleOptions _options;
     private readonly Func<string, CancellationToken, Task<bool>> _follow;
 
-    /// <param name="folder">That of the player's settings.</param>
-    /// <param name="options">Say on which server he is. Links to others are not for him.</param>
-    /// <param name="follow">Hears of each link, on any thread, and says whether it was of use while somebody waited for that.</param>
+    /// <param name="folder">The folder of the player's settings.</param>
+    /// <param name="options">Name the server on which the player is. Links to other servers are refused.</param>
+    /// <param name="follow">Called with each link, on any thread. Returns whether the game followed the link before the sender gave up.</param>
     public LinkInbox(string folder, RoleOptions options, Func<string, CancellationToken, Task<bool>> follow)
     {
         (_options, _follow) = (options, follow);
         Task.Run(() => Listen(NameOf(folder))).Forget();
     }
 
-    /// <summary>Hands a link, or <see cref="Again"/>, to the game that the player has open.</summary>
-    /// <returns>False when there is none that can follow it.</returns>
+    /// <summary>Sends a link, or <see cref="Again"/>, to the game that the player has open.</summary>
+    /// <returns>False if no game accepts it.</returns>
     public static async Task<bool> Deliver(string folder, string link)
     {
         try
@@ -55,7 +58,7 @@ internal sealed class LinkInbox : IDisposable
 
     public void Dispose() => _end.Cancel();
 
-    /// <summary>Players with several settings can have several games.</summary>
+    /// <summary>Includes the folder, because each folder of settings can have a game of its own.</summary>
     private static string NameOf(string folder) => $"thicket-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))).AsSpan(0, NameBytes))}";
 
     private static ValueTask Say(Stream pipe, string line, CancellationToken limit) => pipe.WriteAsync(Encoding.UTF8.GetBytes(line + "\n"), limit);
@@ -80,7 +83,7 @@ internal sealed class LinkInbox : IDisposable
                 }
                 catch (Exception exception) when (exception is IOException or OperationCanceledException)
                 {
-                    // Whoever asks and leaves opens a game of his own.
+                    // The sender gave up, and opens a game of its own.
                 }
 
                 pipe.Disconnect();
@@ -88,7 +91,7 @@ internal sealed class LinkInbox : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SocketException or OperationCanceledException)
         {
-            // Another game with the same settings takes the links, this one is over, or there is no place for a pipe.
+            // Another game with the same settings has the pipe, this game ends, or the system allows no pipe.
         }
     }
 
@@ -102,7 +105,7 @@ internal sealed class LinkInbox : IDisposable
         var isTaken = RoleOptions.ReadLink(link) is { } wanted && LeadsHere(link, wanted) && await _follow(link, limit.Token).ConfigureAwait(false);
         await Say(pipe, isTaken ? Taken : "", limit.Token).ConfigureAwait(false);
 
-        // The other side leaves as soon as it has read that.
+        // Waits until the sender has read the response and closed the pipe.
         await Hear(pipe, limit.Token).ConfigureAwait(false);
     }
 

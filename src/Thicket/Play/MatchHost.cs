@@ -8,8 +8,8 @@ using Thicket.Serve;
 
 namespace Thicket.Play;
 
-/// <summary>Makes the matches of this program's player.</summary>
-/// <param name="accounts">The server of accounts, if it is in this program.</param>
+/// <summary>Creates the matches of this program's player.</summary>
+/// <param name="accounts">The account server, if it is inside this program.</param>
 internal sealed class MatchHost(MatchProgram program, QuenzaClusterServer? accounts) : IMatchHost
 {
     public MatchFactory Matches => program.Matches;

@@ -7,10 +7,12 @@ using Thicket.Views;
 
 namespace Thicket.Play;
 
-/// <summary>Starts the game as somebody who has never played, takes the first animal into the first match, and tells how long that took and how even its frames are.</summary>
+/// <summary>
+/// Measures a new player's way from the start of the game into the first match, with the first animal, and how regular the frames are.
+/// </summary>
 internal static class NewcomerTimes
 {
-    private const double LongestWait = 60;
+    private const double MaxSecondsToWait = 60;
     private const double SecondsOfMatch = 20;
 
     public static int Run()
@@ -41,7 +43,7 @@ internal static class NewcomerTimes
         StartTimes.Tell("longest frame", frames[^1]);
         return 0;
 
-        // Gives the milliseconds that it took.
+        // Returns the duration of the frame in milliseconds.
         double Frame()
         {
             var now = clock.Elapsed;
@@ -53,7 +55,7 @@ internal static class NewcomerTimes
         bool Wait(Func<bool> isThere)
         {
             var start = clock.Elapsed;
-            while ((client.App.IsCovered || !isThere()) && (clock.Elapsed - start).TotalSeconds < LongestWait)
+            while ((client.App.IsCovered || !isThere()) && (clock.Elapsed - start).TotalSeconds < MaxSecondsToWait)
                 Frame();
 
             return !client.App.IsCovered && isThere();

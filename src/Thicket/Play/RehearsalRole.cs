@@ -3,8 +3,13 @@ using Game.Match.Flow;
 
 namespace Thicket.Play;
 
-/// <summary>Does after the game was built what would hold up the first match on a machine: plays one of bots, which tells what matches compile, and makes all models and sounds.</summary>
-/// <remarks>Machine code made ahead leaves out some thousand small methods. Somebody may play meanwhile, so it touches nothing of his.</remarks>
+/// <summary>
+/// Runs after a build to speed up the first match on this machine: records the
+/// methods that a match of bots compiles, and creates all models and sounds.
+/// </summary>
+/// <remarks>
+/// The ahead-of-time compiler leaves out some thousand small methods. The developer may play meanwhile, so this uses separate folders.
+/// </remarks>
 internal static class RehearsalRole
 {
     public static int Run()
@@ -34,7 +39,9 @@ internal static class RehearsalRole
         match.KeepProfile();
     }
 
-    /// <summary>They lie beside the program from then on, wherever that goes. False when something has gone wrong, such as a full disk.</summary>
+    /// <summary>
+    /// Creates the files in a folder beside the program, so that they move with it. Returns false after an error, such as a full disk.
+    /// </summary>
     private static bool MakeFiles()
     {
         var isWhole = true;
@@ -55,7 +62,7 @@ internal static class RehearsalRole
                 _ = model!.Mesh;
         });
 
-        // One after the other, because each is large; its sounds are made side by side.
+        // Banks are created one after the other, because each is large. The sounds of a bank are created in parallel.
         foreach (var bank in names.Select(assets.Load<AudioBank>).Where(static bank => bank.Exists()))
         {
             audio.AddBank(bank!.Name, bank).Wait();

@@ -7,22 +7,22 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Play;
 
-/// <summary>Starts the game and a match, tells how long that took and what the game needs, and ends it again. A benchmark reads what it says.</summary>
+/// <summary>Starts the game and a match, prints the durations and the used memory, and ends the game again. A benchmark reads the output.</summary>
 internal static class StartTimes
 {
-    private const double LongestWait = 30;
+    private const double MaxSecondsToWait = 30;
     private const double SecondsToSettle = 10;
     private const int MillisecondsOfFrame = 16;
 
-    /// <param name="picture">A file for what the player sees at home; may be empty.</param>
-    /// <param name="host">Whose server keeps the account; none when this program does.</param>
+    /// <param name="picture">The file for a screenshot of the home screen. May be empty.</param>
+    /// <param name="host">The account server. None to keep the account in this program.</param>
     public static int Run(string picture, string? host)
     {
         using var client = new ClientRole(host == null ? RoleOptions.Read([], hasHost: false)! : RoleOptions.Read([host], hasHost: true)!, knowsGame: true);
         var (clock, last) = (Stopwatch.StartNew(), TimeSpan.Zero);
         Frame(client.Window.RunFrame);
         Tell("first picture", SinceStart());
-        while ((!client.App.IsReady || client.App.IsCovered) && clock.Elapsed.TotalSeconds < LongestWait)
+        while ((!client.App.IsReady || client.App.IsCovered) && clock.Elapsed.TotalSeconds < MaxSecondsToWait)
             Frame(client.Window.RunFrame);
 
         Tell("home", SinceStart());
@@ -36,11 +36,11 @@ internal static class StartTimes
         if (!client.App.IsReady)
             return 1;
 
-        // A machine without a graphics device would mostly wait for its pictures.
+        // Drops the pictures. On a machine without a graphics device, drawing them in software would take most of the measured time.
         Runtime.Current.Set<IRenderDevice>(new NullRenderDevice());
         var tap = last = clock.Elapsed;
         Runtime.Current.Get<MatchEntry>().Play();
-        while (!ShowsLandingMap && (clock.Elapsed - tap).TotalSeconds < LongestWait)
+        while (!ShowsLandingMap && (clock.Elapsed - tap).TotalSeconds < MaxSecondsToWait)
         {
             Frame(Runtime.Current.Frame);
             Thread.Sleep(Math.Max(0, MillisecondsOfFrame - (int)(clock.Elapsed - last).TotalMilliseconds));

@@ -1,21 +1,21 @@
 namespace Thicket.Rooms;
 
-/// <summary>Notices from another thread when a program's main loop hangs.</summary>
+/// <summary>Detects from another thread that a program's main loop hangs.</summary>
 internal sealed class MainLoopWatch(Time time)
 {
-    /// <summary>No match is built as slowly as that.</summary>
-    private const int LongestFrame = 30_000;
+    /// <summary>Milliseconds. Even building a match takes less.</summary>
+    private const int MaxFrameMilliseconds = 30_000;
 
     private int _lastFrame = -1;
     private long _lastProgress;
 
-    /// <summary>Says whether the loop goes on; ask again and again.</summary>
+    /// <summary>Whether the main loop makes progress. Must be called regularly.</summary>
     public bool IsAlive()
     {
         var now = Environment.TickCount64;
         if (_lastFrame != time.FrameCount)
             (_lastFrame, _lastProgress) = (time.FrameCount, now);
 
-        return now - _lastProgress < LongestFrame;
+        return now - _lastProgress < MaxFrameMilliseconds;
     }
 }

@@ -4,34 +4,36 @@ using System.Runtime.InteropServices;
 
 namespace Thicket.Rooms;
 
-/// <summary>The process of a match server, which may be older than this program.</summary>
+/// <summary>The process of a match server. It may have been started by an earlier run of this program.</summary>
 internal sealed partial class MatchProcess : IDisposable
 {
     private const string Processes = "/proc";
     private const string RoomId = "TOLLAN_ROOM_ID";
     private const string SchedulerUrl = "TOLLAN_URL";
 
-    private const int Terminate = 15;
+    private const int TerminateSignal = 15;
 
     private readonly Process _process;
 
-    /// <summary>What proves that an adopted process is still the same; none of one's own.</summary>
+    /// <summary>
+    /// The room id by which an adopted process is recognised, since its number may be reused. None for a process that this run has started.
+    /// </summary>
     private readonly string? _id;
 
     private bool _isLeaving;
 
     private MatchProcess(Process process, ushort port, string? id) => (_process, Port, _id) = (process, port, id);
 
-    /// <summary>None of an adopted one.</summary>
+    /// <summary>0 for an adopted process.</summary>
     public ushort Port { get; }
 
     public bool HasEnded => _id == null ? _process.HasExited : ReadSettings(_process.Id).GetValueOrDefault(RoomId) != _id;
 
-    /// <summary>Known only to who has started it.</summary>
+    /// <summary>None for an adopted process, because only the parent learns the exit code.</summary>
     public int? ExitCode => _id == null ? _process.ExitCode : null;
 
-    /// <param name="url">Where the server's scheduler answers.</param>
-    /// <exception cref="Win32Exception">There is no such program.</exception>
+    /// <param name="url">The address of the server's scheduler.</param>
+    /// <exception cref="Win32Exception">The program does not exist.</exception>
     public static MatchProcess Start(ProcessStartInfo server, string id, string url, string token, ushort port)
     {
         server.Environment["TOLLAN_ENABLED"] = "true";
@@ -41,7 +43,9 @@ internal sealed partial class MatchProcess : IDisposable
         return new MatchProcess(Process.Start(server)!, port, id: null);
     }
 
-    /// <summary>Those that an earlier run of this program has started for the same scheduler, by the ids of their rooms. They outlive it.</summary>
+    /// <summary>
+    /// Finds the match servers that an earlier run of this program has started for the same scheduler, by room id. They outlive that run.
+    /// </summary>
     public static Dictionary<string, MatchProcess> FindOrphans(string url)
     {
         var found = new Dictionary<string, MatchProcess>();
@@ -57,21 +61,21 @@ internal sealed partial class MatchProcess : IDisposable
             }
             catch (ArgumentException)
             {
-                // It has just ended.
+                // The process has just ended.
             }
         }
 
         return found;
     }
 
-    /// <summary>Lets the server end after its match, as its scheduler does by a word. Told twice, it would end at once.</summary>
+    /// <summary>Asks the server to end after its match. Sends the signal only once, because a second one ends the server at once.</summary>
     public void Leave()
     {
         if (_isLeaving || HasEnded || OperatingSystem.IsWindows())
             return;
 
         _isLeaving = true;
-        Signal(_process.Id, Terminate);
+        Signal(_process.Id, TerminateSignal);
     }
 
     public void Kill()
@@ -85,12 +89,12 @@ internal sealed partial class MatchProcess : IDisposable
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int Signal(int processId, int signal);
 
-    /// <summary>Another run of this program, which is still there, looks after the process.</summary>
+    /// <summary>Whether another running instance of this program has started the process, and looks after it.</summary>
     private static bool HasParent(int processId)
     {
         try
         {
-            // The name before it may hold anything, also brackets.
+            // The process name in front may contain any characters, even brackets.
             var status = File.ReadAllText($"{Processes}/{processId}/stat");
             var parent = status[(status.LastIndexOf(')') + 2)..].Split(' ')[1];
             return File.ResolveLinkTarget($"{Processes}/{parent}/exe", returnFinalTarget: false)?.FullName == Environment.ProcessPath;
@@ -101,7 +105,7 @@ internal sealed partial class MatchProcess : IDisposable
         }
     }
 
-    /// <summary>The variables with which a process was started; none of one that has ended, or is somebody else's.</summary>
+    /// <summary>Returns the environment variables of a process. Empty if the process has ended or belongs to another user.</summary>
     private static Dictionary<string, string> ReadSettings(int processId)
     {
         try

@@ -8,23 +8,23 @@ using Game.Match.Hosting;
 
 namespace Thicket.Rooms;
 
-/// <summary>Runs match servers on this machine as the room scheduler wants them, each a process of this same program.</summary>
-/// <remarks>They live on when this one is killed, end their matches, and belong to the next one.</remarks>
-/// <param name="url">Where the scheduler answers.</param>
-/// <param name="capacity">So many match servers fit on this machine.</param>
-/// <param name="program">The file that is run.</param>
-/// <param name="results">What match servers of this machine have left behind.</param>
+/// <summary>Runs match servers on this machine by order of the room scheduler. Each is a process of this same program.</summary>
+/// <remarks>The processes survive if this one is killed. They finish their matches, and the next run adopts them.</remarks>
+/// <param name="url">The address of the scheduler.</param>
+/// <param name="capacity">The largest number of match servers on this machine.</param>
+/// <param name="program">The executable file.</param>
+/// <param name="results">Match results that match servers of this machine have left unsent.</param>
 internal sealed class RoomMachine(string url, string token, int capacity, string program, KeptResults results)
 {
-    /// <summary>Leaves some to the server that keeps the accounts.</summary>
+    /// <summary>The ports below are left to the account server.</summary>
     private const ushort FirstPort = 7800;
 
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(500);
 
     private const int MillisecondsBetweenRescues = 20_000;
 
-    /// <summary>By then, one that was killed does not seem to be there any more.</summary>
-    private const int LongestConflict = 20;
+    /// <summary>Number of conflicts in a row before giving up. The scheduler forgets a killed program earlier than that.</summary>
+    private const int MaxConflicts = 20;
 
     private readonly Dictionary<string, MatchProcess> _servers = MatchProcess.FindOrphans(url);
     private readonly HashSet<string> _ended = [];
@@ -33,12 +33,12 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
     private bool _isReachable = true;
     private long _nextRescue;
 
-    /// <summary>As many full matches as a machine can play without being late: each takes up to a twentieth of a core, and eighty megabytes.</summary>
-    /// <remarks>Two fifths of the cores and a fifth of the memory are left for peaks, and for whatever else runs there, as the accounts do.</remarks>
+    /// <summary>The number of full matches that this machine can run without delays. Each takes up to a twentieth of a core, and 80 MB.</summary>
+    /// <remarks>Two fifths of the cores and a fifth of the memory are reserved for peaks and other programs, such as the account server.</remarks>
     public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 12, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 100e6);
 
-    /// <summary>Runs until it is asked to leave and the last match has ended.</summary>
-    /// <exception cref="IOException">Another program starts match servers for a machine of this name.</exception>
+    /// <summary>Runs until it is told to leave and the last match has ended.</summary>
+    /// <exception cref="IOException">Another program runs match servers for a machine of the same name.</exception>
     public async Task Run(CancellationToken leaving)
     {
         using var scheduler = new TollanClient(url, token);
@@ -67,7 +67,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
             }
             catch (HttpRequestException exception) when (exception.StatusCode == HttpStatusCode.Conflict)
             {
-                if (++_conflicts > LongestConflict)
+                if (++_conflicts > MaxConflicts)
                     throw new IOException($"Another program starts match servers on {Environment.MachineName}. A scheduler does so by itself, and each machine that joins it needs a host name of its own.");
             }
             catch (HttpRequestException exception)
@@ -81,7 +81,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
                 if (leaving.IsCancellationRequested && _servers.Count == 0)
                     return;
 
-                // Nobody else can tell them.
+                // Without the scheduler, only this program can tell the servers to end.
                 if (leaving.IsCancellationRequested)
                 {
                     foreach (var server in _servers.Values)
@@ -93,7 +93,9 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
         }
     }
 
-    /// <summary>The matches of a machine may have gone elsewhere after its last server died, but players wait for what is on this disk.</summary>
+    /// <summary>
+    /// Starts a match server without an order if unsent results lie on this disk and no server runs here, because players wait for the results.
+    /// </summary>
     private void RescueResults()
     {
         if (_servers.Count > 0 || Environment.TickCount64 < _nextRescue || !results.AreForgotten)
@@ -124,7 +126,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
         }
         catch (Win32Exception exception)
         {
-            // The program may be missing while somebody puts a new version in its place.
+            // The program may be missing while the operator installs a new version.
             ServerLog.LogError("Match server {id} cannot start: {reason}", id, exception.Message);
             _ended.Add(id);
         }
@@ -141,7 +143,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
 
     private void Bury(string id, MatchProcess process)
     {
-        // One that gives up has said why.
+        // 1 means that the server gave up, and has logged the reason.
         if (process.ExitCode is not (null or 0 or 1))
             ServerLog.LogError("Match server {id} ended with {code}", id, process.ExitCode);
 
@@ -159,7 +161,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
         return port;
     }
 
-    /// <summary>Servers of an earlier run may still be there.</summary>
+    /// <summary>Whether a port is free. Match servers of an earlier run may still use some.</summary>
     private static bool IsFree(ushort port)
     {
         try

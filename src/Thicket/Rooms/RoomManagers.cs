@@ -2,7 +2,7 @@ using Game.Match.Hosting;
 
 namespace Thicket.Rooms;
 
-/// <summary>Finds out from the settings who looks after a server's room.</summary>
+/// <summary>Chooses the manager of a server's room by the settings.</summary>
 internal static partial class RoomManagers
 {
     [Dependency] private static partial ServerDefines Defines { get; }

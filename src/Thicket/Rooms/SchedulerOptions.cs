@@ -1,17 +1,17 @@
 namespace Thicket.Rooms;
 
-/// <summary>What the command line says of a room scheduler, or of a machine that joins one.</summary>
-/// <param name="Host">The machine whose scheduler this one joins; empty when the scheduler is here.</param>
-/// <param name="Port">Where the scheduler answers.</param>
-/// <param name="FreeRooms">So many match servers wait for players.</param>
-/// <param name="Capacity">So many match servers run on this machine at most.</param>
+/// <summary>The options of a room scheduler, or of a machine that joins one, from the command line.</summary>
+/// <param name="Host">The machine whose scheduler this one joins. Empty if the scheduler is here.</param>
+/// <param name="Port">The port of the scheduler.</param>
+/// <param name="FreeRooms">The number of match servers that wait for players.</param>
+/// <param name="Capacity">The largest number of match servers on this machine.</param>
 internal sealed record SchedulerOptions(string Host, ushort Port, int FreeRooms, int Capacity)
 {
     private const ushort StandardPort = 7780;
 
     public string Url => $"http://{(Host.Length == 0 ? "127.0.0.1" : Host.Contains(':') ? $"[{Host}]" : Host)}:{Port}";
 
-    /// <summary>Reads what follows the role; none when something in it makes no sense.</summary>
+    /// <summary>Reads the options behind the role. Returns none if one is invalid.</summary>
     public static SchedulerOptions? Read(ReadOnlySpan<string> arguments)
     {
         var options = new SchedulerOptions("", StandardPort, FreeRooms: 4, RoomMachine.DefaultCapacity);

@@ -9,7 +9,7 @@ using Thicket.Serve;
 
 namespace Thicket.Rooms;
 
-/// <summary>Keeps match servers running: on this machine, and on those that join it.</summary>
+/// <summary>Runs match servers on this machine and on those that join it.</summary>
 internal static class SchedulerRole
 {
     public static int Run(SchedulerOptions options)
@@ -49,7 +49,7 @@ internal static class SchedulerRole
                 return 1;
             }
 
-            // Who says it twice does not want to wait for the last match.
+            // The first signal waits for the last match, a second one ends the program at once.
             void Leave(PosixSignalContext context)
             {
                 context.Cancel = !leaving.IsCancellationRequested;

@@ -4,8 +4,8 @@ using Game.Match.Hosting;
 
 namespace Thicket.Rooms;
 
-/// <summary>Tells the room scheduler how this server's room is, and hears from it when the server has to end.</summary>
-/// <remarks>The main thread says what there is to tell, another one tells it.</remarks>
+/// <summary>Reports the state of this server's room to the room scheduler, and receives the order to end.</summary>
+/// <remarks>The main thread changes the report, another thread sends it.</remarks>
 internal sealed class TollanManager : IRoomManager
 {
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
@@ -20,7 +20,7 @@ internal sealed class TollanManager : IRoomManager
     private volatile bool _shouldExit;
     private volatile string _reason = "";
 
-    /// <param name="isAlive">A server that hangs says nothing, so that another one takes its place.</param>
+    /// <param name="isAlive">Returns false if the server hangs. Then no reports are sent, so that the scheduler replaces the server.</param>
     public TollanManager(ServerDefines defines, Func<bool> isAlive)
     {
         (_defines, _isAlive) = (defines, isAlive);
@@ -43,7 +43,7 @@ internal sealed class TollanManager : IRoomManager
         Tell(report => report with { Status = status });
         LogInfo("UpdateStatus {status} {metadata}", status, _report.Metadata);
 
-        // The program ends now, but lets its last word reach the scheduler.
+        // The program ends after this call, so it waits until the scheduler has the last report.
         if (status == RoomStatus.Terminated)
             _speaking.Wait(LongestFarewell);
     }
@@ -62,7 +62,7 @@ internal sealed class TollanManager : IRoomManager
         _news.Release();
     }
 
-    /// <remarks>It goes on while the last match ends, or the scheduler would take the server for dead.</remarks>
+    /// <remarks>Continues during the last match. Otherwise the scheduler would consider the server dead.</remarks>
     private async Task Speak()
     {
         for (var failures = 0; ; await _news.WaitAsync(TimeSpan.FromSeconds(_defines.TollanPingInterval)).ConfigureAwait(false))
@@ -83,7 +83,7 @@ internal sealed class TollanManager : IRoomManager
             }
             catch (HttpRequestException exception)
             {
-                // Matches go on without it, and every server here would say the same again and again.
+                // Logs only the first failure, because matches continue and every server on this machine would log the same.
                 if (failures == 0)
                     ServerLog.LogError("<TollanManager> Ping Failed. Metadata: {metadata}. Failures: {failures}. {reason}", report.Metadata, failures, exception.Message);
 

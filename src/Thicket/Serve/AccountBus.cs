@@ -5,8 +5,8 @@ using Google.Protobuf;
 
 namespace Thicket.Serve;
 
-/// <summary>Takes the calls of a match server to the server of accounts, and connects again when that was gone.</summary>
-/// <remarks>Any thread may call.</remarks>
+/// <summary>Sends the requests of a match server to the account server, and reconnects after a lost connection.</summary>
+/// <remarks>Thread-safe.</remarks>
 internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : IClusterBus, IAsyncDisposable
 {
     private readonly Lock _lock = new();
@@ -28,7 +28,7 @@ internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : ICluste
         return (await connection.Send(route, UnsafeByteOperations.UnsafeWrap(request)).ConfigureAwait(false)).ToByteArray();
     }
 
-    /// <summary>The accounts send no players any more to the match server that has called.</summary>
+    /// <summary>Disconnects. The account server then sends no more players to this match server.</summary>
     public async ValueTask DisposeAsync()
     {
         Task<ClientConnection>? connection;

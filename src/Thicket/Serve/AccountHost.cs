@@ -18,11 +18,11 @@ using Thicket.Rooms;
 
 namespace Thicket.Serve;
 
-/// <summary>The server of accounts inside this program, and the match servers that it wants.</summary>
-/// <remarks>It starts on other threads; whoever needs it before waits.</remarks>
+/// <summary>Hosts the account server inside this program, and the match servers that it requests.</summary>
+/// <remarks>The account server starts on other threads. Callers wait until it is ready.</remarks>
 internal sealed class AccountHost : IMetagameDialer, IDisposable
 {
-    /// <summary>What lies here, in the content or beside the accounts, anybody may read by HTTP.</summary>
+    /// <summary>The folder, in the content and beside the accounts, whose files everybody can read by HTTP.</summary>
     public const string FilesFolder = "web";
 
     private const string AccountsFile = "accounts.db";
@@ -34,19 +34,22 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(5);
 
-    /// <summary>Longer than players need between two matches.</summary>
+    /// <summary>Longer than the time that players need between two matches.</summary>
     private static readonly TimeSpan LongestIdleness = TimeSpan.FromMinutes(10);
 
-    /// <summary>By then, one that was killed does not seem to be there any more.</summary>
-    private const int LongestConflict = 10;
+    /// <summary>Number of failed attempts before giving up. The cluster forgets a killed program earlier than that.</summary>
+    private const int MaxFailedJoins = 10;
 
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PauseBetweenComplaints = TimeSpan.FromMinutes(10);
 
-    /// <summary>On a slow machine, accounts get their turn only when the arena stands.</summary>
+    /// <summary>Long, because on a slow machine the account server hardly runs until the arena is loaded.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(30);
 
-    /// <summary>Each has the port of its place, which the next one takes when it has ended. Several threads look for a place.</summary>
+    /// <summary>
+    /// The index determines the port. A new match server reuses the place of one
+    /// that has ended. Locked, because several threads look for a free place.
+    /// </summary>
     private readonly RoomThread?[] _rooms = new RoomThread?[Math.Max(1, RoomMachine.DefaultCapacity) - 1];
     private readonly RoleOptions _options;
     private readonly string _folder;
@@ -59,10 +62,10 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly List<AccountListener> _listeners = [];
     private readonly CancellationTokenSource _closing = new();
 
-    /// <summary>Starts match servers for a cluster, where this program has none of its own.</summary>
+    /// <summary>Starts match servers in a cluster, where this program has none of its own.</summary>
     private volatile TollanClient? _scheduler;
 
-    /// <summary>The match servers that all machines of the cluster can hold; 0 as long as its scheduler has not told.</summary>
+    /// <summary>The number of match servers that fit on all machines of the cluster. 0 until the scheduler has answered.</summary>
     private volatile int _clusterPlaces;
 
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
@@ -71,9 +74,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private volatile bool _isLeaving;
     private volatile bool _forgets;
 
-    /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
-    /// <param name="options">What the first match server is like; others get the next ports.</param>
-    /// <param name="isPublic">Players of other machines come here, too.</param>
+    /// <summary>Starts an account server that stores its accounts beside the player's settings.</summary>
+    /// <param name="options">The options of the first match server. Further ones use the following ports.</param>
+    /// <param name="isPublic">Whether players of other machines can connect.</param>
     public AccountHost(RoleOptions options, bool isPublic = false)
     {
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
@@ -99,16 +102,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <inheritdoc cref="EnvironmentData.WebUrl"/>
     public string WebUrl { get; } = "";
 
-    /// <summary>Players of other machines come here, too.</summary>
+    /// <summary>Whether players of other machines can connect.</summary>
     public bool IsPublic => _secrets != null;
 
-    /// <summary>True while anybody plays on one of them.</summary>
+    /// <summary>Whether a match server of this program has players.</summary>
     public bool HasPlayers => _rooms.Any(static room => room is { HasPlayers: true });
 
-    /// <summary>How many there are.</summary>
+    /// <summary>The number of match servers in this program.</summary>
     public int RoomCount => _rooms.Count(static room => room != null);
 
-    /// <summary>Lets players of other machines in; false when another program has the port.</summary>
+    /// <summary>Accepts players of other machines. Returns false if another program uses the port.</summary>
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
     public bool Listen()
     {
@@ -123,8 +126,10 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return true;
     }
 
-    /// <summary>Lets in the match servers of the cluster that the settings name, which then host all matches. Players can come before it is there.</summary>
-    /// <param name="refuse">Hears why this program has to end: accounts that two programs keep would soon differ.</param>
+    /// <summary>
+    /// Joins the cluster of the settings, whose match servers then host all matches. Players can log in before the cluster is there.
+    /// </summary>
+    /// <param name="refuse">Called with the reason if this program must end, because the accounts of two programs would soon differ.</param>
     public void JoinCluster(Action<string> refuse)
     {
         var defines = Runtime.Current.Get<ServerDefines>();
@@ -150,7 +155,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
                 {
                     if (conflicts == 0)
                         options.Log($"No match server can be reached: {exception.Message}", null);
-                    else if (conflicts == LongestConflict)
+                    else if (conflicts == MaxFailedJoins)
                         refuse(exception.Message);
 
                     await Task.Delay(PauseBetweenVisits, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
@@ -165,7 +170,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         });
     }
 
-    /// <summary>Brings a player of this program there, whatever host he asks for.</summary>
+    /// <summary>Connects a player of this program with the account server, whatever the host.</summary>
     public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
     {
         var (client, server) = DuplexStream.CreatePair();
@@ -181,7 +186,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <inheritdoc cref="AccountServer.CopyConfig"/>
     public async Task<ConfigGameInfo?> CopyConfig(string hash) => (await _server.ConfigureAwait(false)).CopyConfig(hash);
 
-    /// <summary>Whether all accounts are gone as soon as the program ends, since their file is of no use.</summary>
+    /// <summary>Whether the accounts are lost when the program ends, because their file cannot be used.</summary>
     public async Task<bool> Forgets()
     {
         await _server.ConfigureAwait(false);
@@ -191,17 +196,19 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <inheritdoc cref="AccountServer.Damaged"/>
     public async Task<string?> FindDamaged() => (await _server.ConfigureAwait(false)).Damaged;
 
-    /// <summary>The server as a match server sees it.</summary>
+    /// <summary>Creates a match server's connection to the account server.</summary>
     public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this, _roomKey));
 
-    /// <summary>The server that another program of the same user runs on this machine; none when it is somebody else's.</summary>
+    /// <summary>
+    /// Connects to the account server that another program of the same user runs on this machine. None if it belongs to another user.
+    /// </summary>
     public static async Task<QuenzaClusterServer?> FindOther()
     {
         var connect = PrepareOther();
         return await IsThere(connect).ConfigureAwait(false) ? CreateCluster(connect) : null;
     }
 
-    /// <summary>The same server for a program that cannot do without, and may have started earlier.</summary>
+    /// <summary>Connects to the same server as soon as it runs, for programs that need it and may start earlier.</summary>
     public static QuenzaClusterServer AwaitOther()
     {
         var connect = PrepareOther();
@@ -216,7 +223,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return cluster;
     }
 
-    /// <summary>Ends match servers on which nobody has played for so long. After an evening with many players, each would keep some megabytes for ever.</summary>
+    /// <summary>Ends match servers that had no players for this time. Otherwise each would keep some megabytes after a busy evening.</summary>
     public void EndIdleRooms(TimeSpan time)
     {
         lock (_rooms)
@@ -231,16 +238,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
-    /// <summary>Connects a command of the operator with the server that runs for the same user.</summary>
-    /// <param name="folder">Where its accounts are.</param>
-    /// <exception cref="RequestException">No server runs there.</exception>
+    /// <summary>Connects an operator's command with the running server of the same user.</summary>
+    /// <param name="folder">The folder of the accounts.</param>
+    /// <exception cref="RequestException">No server is running.</exception>
     public static Task<ClientConnection> ConnectOperator(string folder)
     {
         var secrets = new ServerSecrets(folder);
         return Connect(new TlsDialer(new TrustedCertificate(secrets.LoadCertificate())), secrets.LoadRoomKey(), isOperator: true);
     }
 
-    /// <summary>Opens no further match on the match servers of this program; true as soon as the last one is over.</summary>
+    /// <summary>Stops opening matches on the match servers of this program. Returns true as soon as the last match is over.</summary>
     public bool Leave()
     {
         _isLeaving = true;
@@ -250,7 +257,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return _rooms.All(static room => room is null or { IsOver: true });
     }
 
-    /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
+    /// <remarks>Idempotent, because the runtime in which players use this host disposes of it, too.</remarks>
     public void Dispose()
     {
         if (_closing.IsCancellationRequested)
@@ -265,12 +272,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         foreach (var room in _rooms)
             room?.Stop();
 
-        // One that could not start has told so.
+        // A server that could not start has already reported the reason.
         if (_server.ContinueWith(static server => server.IsCompletedSuccessfully, TaskScheduler.Default).Result)
             _server.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
     }
 
-    /// <summary>The player's own program asks by HTTP, too, as it does of any server.</summary>
+    /// <summary>Offers the files by HTTP on this machine, because the player's own program reads them in the same way from every server.</summary>
     private string ListenHere()
     {
         try
@@ -295,7 +302,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
         catch (SocketException exception) when (exception.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
         {
-            // Windows denies whole ranges of ports, which it keeps for itself.
+            // Access is denied for ranges of ports that Windows reserves for itself.
             return false;
         }
     }
@@ -307,7 +314,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return () => Connect(dialer, key);
     }
 
-    /// <summary>Looks now and then for what nobody asks this program to do: operators hear of mistakes in their files also while nobody plays, and match servers end that nobody needs.</summary>
+    /// <summary>
+    /// Checks regularly for mistakes in the operator's files, so that they are logged even without players, and ends idle match servers.
+    /// </summary>
     private async Task Watch(AccountServer server)
     {
         while (!_closing.IsCancellationRequested)
@@ -319,7 +328,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             }
             catch (RequestException)
             {
-                // The disk may be full for a while, or the server is closing.
+                // The disk may be full for a while, or the server closes.
             }
 
             await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
@@ -346,7 +355,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return cluster;
     }
 
-    /// <exception cref="RequestException">Nobody lets a match server in there.</exception>
+    /// <exception cref="RequestException">No server answers, or it refuses match servers.</exception>
     private static async Task<ClientConnection> Connect(IMetagameDialer dialer, string roomKey, bool isOperator = false)
     {
         var introduction = new Dictionary<string, string> { [RoomKey.Option] = roomKey };
@@ -403,12 +412,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             UnsavedFiles.Tell("What you reach in this game", Path.Combine(_folder, AccountsFile), exception);
             _forgets = true;
 
-            // What was sold before waits for the accounts that it belongs to.
+            // Unfinished purchases stay on disk for the accounts to which they belong.
             return Open(options with { File = null }, new StandInStore());
         }
     }
 
-    /// <summary>Nobody else can come, so whoever plays waits for no longer than he needs to choose a place.</summary>
+    /// <summary>Shortens the lobby to the time that the player needs to choose a place, because no other players can join.</summary>
     private static ConfigGameInfo ShortenLobbies(ConfigGameInfo config)
     {
         var own = config.Clone();
@@ -424,7 +433,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return server;
     }
 
-    /// <summary>Machines join and leave at any time.</summary>
+    /// <summary>Updates the capacity of the cluster regularly, because machines join and leave at any time.</summary>
     private async Task CountPlaces(TollanClient scheduler)
     {
         while (!_closing.IsCancellationRequested)
@@ -435,14 +444,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             }
             catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException)
             {
-                // The machines are still there, and where match servers start in another way, nobody answers.
+                // Keeps the last number. If match servers are started without a scheduler, no request succeeds.
             }
 
             await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 
-    /// <summary>Some rooms wait anyway, and where match servers start in another way, nobody answers.</summary>
+    /// <summary>
+    /// Asks the scheduler for another match server. A failure does no harm: some rooms are always kept free, and not every cluster has a scheduler.
+    /// </summary>
     private static async Task Ask(TollanClient scheduler)
     {
         try
@@ -451,7 +462,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
         catch (HttpRequestException)
         {
-            // The player looks again.
+            // The player's program searches again.
         }
     }
 
@@ -469,7 +480,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             ComplainOfCrowd();
     }
 
-    /// <returns>False when all places are taken.</returns>
+    /// <returns>False if all places are taken.</returns>
     private bool TryOpenRoom()
     {
         lock (_rooms)
@@ -483,7 +494,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
-    /// <summary>The accounts live at the same time as the program that keeps them.</summary>
+    /// <summary>Gives the account server the clock of its program.</summary>
     private sealed class ProgramClock(IRealClock clock) : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => new(clock.UtcNow);

@@ -5,7 +5,7 @@ using Log = Engine.Log;
 
 namespace Thicket.Serve;
 
-/// <summary>Keeps the accounts for a cluster, whose match servers host all matches.</summary>
+/// <summary>Runs the account server of a cluster, whose match servers host all matches.</summary>
 internal static class AccountRole
 {
     public static int Run(RoleOptions options)

@@ -7,10 +7,10 @@ using Game.Platform.Texts;
 
 namespace Thicket.Serve;
 
-/// <summary>What whoever runs the server here has to say to its players, in a file that may change while it runs.</summary>
+/// <summary>The operator's announcements to the players of this server, in a file that may change while the server runs.</summary>
 internal sealed class Announcements(string folder)
 {
-    private const long MillisecondsToKnow = 1000;
+    private const long CacheMilliseconds = 1000;
     private const int Minute = 60;
     private const string Name = "announcement.json";
 
@@ -19,19 +19,19 @@ internal sealed class Announcements(string folder)
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
     private string? _text;
     private Announcement _last = new();
-    private long _readAt = -MillisecondsToKnow;
+    private long _readAt = -CacheMilliseconds;
 
-    /// <summary>What holds now, or did a second ago.</summary>
+    /// <summary>Returns the current announcement, which may be a second old.</summary>
     public Announcement Find()
     {
-        if (Environment.TickCount64 - _readAt < MillisecondsToKnow)
+        if (Environment.TickCount64 - _readAt < CacheMilliseconds)
             return _last;
 
         _readAt = Environment.TickCount64;
         return _last = Read();
     }
 
-    /// <summary>Does what the command line says: "rest MINUTES" or "require BUILD", where 0 takes it back.</summary>
+    /// <summary>Runs the command "rest MINUTES" or "require BUILD". 0 withdraws the announcement.</summary>
     public static int Run(string what, string amount)
     {
         if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
@@ -53,7 +53,7 @@ internal sealed class Announcements(string folder)
 
     public void Write(Announcement announcement) => AtomicFile.Write(Path.Combine(folder, Name), file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));
 
-    /// <remarks>While the file makes no sense, the last announcement that did holds, and the log says so once.</remarks>
+    /// <remarks>While the file is invalid, the last valid announcement remains in force. Each mistake is logged once.</remarks>
     private Announcement Read()
     {
         var text = _files.FindText(Name) ?? "{}";

@@ -3,10 +3,10 @@ using Serilog.Events;
 
 namespace Thicket.Serve;
 
-/// <summary>Writes a server's log for whoever watches it.</summary>
+/// <summary>Writes a server's log to the console, for people.</summary>
 internal sealed class ConsoleLog : ILogEventSink
 {
-    /// <summary>Begins each line, since servers run for months.</summary>
+    /// <summary>The time at the start of each line, with the date, because servers run for months.</summary>
     public static string Describe(DateTimeOffset time) => $"{time:yyyy-MM-dd HH:mm:ss}";
 
     public void Emit(LogEvent logEvent)

@@ -4,7 +4,7 @@ using Game.Match.Hosting;
 
 namespace Thicket.Serve;
 
-/// <summary>Answers a match server whose players are all guests.</summary>
+/// <summary>Answers the requests of a match server whose players are all guests.</summary>
 internal sealed class GuestBus(GuestServer server) : IClusterBus
 {
     public Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation) =>

@@ -30,7 +30,7 @@ using Thicket.Content;
 
 namespace Thicket.Serve;
 
-/// <summary>The metagame of a single machine: guests come and play, nothing is kept.</summary>
+/// <summary>The metagame of a single machine, where guests play and nothing is stored.</summary>
 internal static class LocalMetagame
 {
     private const string OfferFile = "offers";
@@ -50,19 +50,19 @@ internal static class LocalMetagame
         ["new-modes"] = new PlanFile<NewModePlan>(NewModePlan.Parser),
     };
 
-    /// <summary>Those that players' programs are made of, but for what only shows things.</summary>
+    /// <summary>The assemblies of the client, without those that only display something.</summary>
     private static readonly Assembly[] Game = [typeof(GameAnalytics).Assembly, typeof(PopupTool).Assembly, typeof(MatchFactory).Assembly, typeof(MetagameCacheCollection).Assembly, typeof(MainMenuController).Assembly];
 
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 
-    /// <summary>What servers of accounts offer their players.</summary>
+    /// <summary>The offers of account servers to their players.</summary>
     public static OfferPlan Offers => (OfferPlan)OfferPlans.Read(OfferFile);
 
-    /// <summary>What else they have for players in the course of time, by the file that plans it.</summary>
+    /// <summary>The other plans of account servers, such as events and passes, by file name.</summary>
     public static IReadOnlyDictionary<string, IMessage> Plans => PlanFiles.ToDictionary(static plan => plan.Key, static plan => plan.Value.Read(plan.Key));
 
-    /// <summary>What files can name that people edit.</summary>
-    /// <param name="findOwnPopups">Finds popups beside those that come with the game.</param>
+    /// <summary>Returns the names that edited files can refer to.</summary>
+    /// <param name="findOwnPopups">Finds the operator's popups, in addition to those of the game.</param>
     public static KnownNames FindNames(ConfigGameInfo config, OfferPlan offers, IReadOnlyDictionary<string, IMessage> plans, Func<IEnumerable<string>> findOwnPopups)
     {
         var content = Runtime.Current.Get<AssetDatabase>().Main;
@@ -70,7 +70,7 @@ internal static class LocalMetagame
         return new KnownNames(config, offers, [.. plans.Values], static () => AnalyticsEventAttribute.FindNames(Game), () => [.. popups.Value.Union(findOwnPopups())], CustomFieldFetcher.Names);
     }
 
-    /// <summary>What is wrong with all that people write as JSON, and players get from servers of accounts.</summary>
+    /// <summary>Returns the mistakes in all edited JSON files that account servers send to players.</summary>
     public static IEnumerable<string> FindMistakes()
     {
         var names = FindNames();
@@ -84,7 +84,7 @@ internal static class LocalMetagame
             select mistake);
     }
 
-    /// <summary>The same, but for what whoever runs a server may replace while it runs.</summary>
+    /// <summary>Returns the same mistakes without those in files that operators can replace while the server runs.</summary>
     public static IEnumerable<string> FindMistakesInNumbers(KnownNames? names)
     {
         IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check), NumberCheck.Create(), SettingsCheck.OfModes(), EditedCheck.Of<ConfigAbTests>(new AbTestCheck([.. Game, typeof(PlayerAccount).Assembly, typeof(AccountServer).Assembly]).Find), .. SaleCheck.Create(names)];
@@ -94,7 +94,7 @@ internal static class LocalMetagame
             .Concat(SettingsCheck.Find());
     }
 
-    /// <summary>None while some file makes no sense, which is then told of it.</summary>
+    /// <summary>None while a file is invalid, which is reported elsewhere.</summary>
     private static KnownNames? FindNames()
     {
         try
@@ -107,7 +107,7 @@ internal static class LocalMetagame
         }
     }
 
-    /// <summary>Offers that come by themselves go where their kind belongs.</summary>
+    /// <summary>Finds offers of an unknown kind, which no screen would show.</summary>
     private static IEnumerable<string> FindHiddenOffers()
     {
         if (LocalMetagameConfigClient.FindMistakes(OfferFile, OfferPlans.Format).Count > 0)
@@ -121,8 +121,8 @@ internal static class LocalMetagame
                select $"{content.Blame(OfferFile, bundle.Kind, $"Nobody sees \"{bundle.Name}\", since there is no kind \"{bundle.Kind}\". It is {string.Join(", ", places)}, or begins with {string.Join(", ", shelves)}.")}";
     }
 
-    /// <summary>The cluster as a match server in this program sees it.</summary>
-    /// <param name="isPublic">Guests who do not know each other may come.</param>
+    /// <summary>Creates the cluster for a match server in this program.</summary>
+    /// <param name="isPublic">Whether guests of other machines can join.</param>
     public static QuenzaClusterServer CreateCluster(string gameMode, bool isPublic = false)
     {
         var cluster = new QuenzaClusterServer(new GuestBus(new GuestServer(gameMode, Config, allowsLuggage: !isPublic || Runtime.Current.Get<ServerDefines>().GuestLuggage)));
@@ -130,7 +130,7 @@ internal static class LocalMetagame
         return cluster;
     }
 
-    /// <summary>Complains of a game mode that there is not.</summary>
+    /// <summary>Whether the game mode exists. If not, prints the existing ones.</summary>
     public static bool HasMode(string mode)
     {
         var modes = Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>(nameof(RulesetsData))!.Rulesets.Select(static ruleset => ruleset.RulesetName);
@@ -141,8 +141,8 @@ internal static class LocalMetagame
         return false;
     }
 
-    /// <summary>Makes the player a guest with the animal of his choice.</summary>
-    /// <exception cref="SettingException">There is no such animal, or nothing such to play with.</exception>
+    /// <summary>Creates a guest with the chosen animal.</summary>
+    /// <exception cref="SettingException">The animal or a part of the luggage does not exist, or the luggage is too large.</exception>
     public static PlayerCredentials CreatePlayer(RoleOptions options)
     {
         CharacterEnum[] animals = [.. Config.ConfigChars.Select(static character => CharacterId.Default(character.Id).CharacterEnum).Where(static animal => animal != CharacterEnum.None)];
@@ -159,7 +159,7 @@ internal static class LocalMetagame
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }
 
-    /// <summary>The message that a file of plans holds. Its description takes long to make, and only who looks for mistakes needs it.</summary>
+    /// <summary>A file of plans. Its format takes long to create, and only the search for mistakes needs it.</summary>
     private interface IPlanFile
     {
         EditedFormat Format { get; }

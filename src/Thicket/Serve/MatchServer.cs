@@ -8,13 +8,16 @@ using Protos;
 
 namespace Thicket.Serve;
 
-/// <summary>Hosts one match after the other, and offers each to the server of accounts.</summary>
+/// <summary>Hosts matches one after the other, and offers each to the account server.</summary>
 internal sealed class MatchServer
 {
-    /// <summary>One begins with each tick, and one takes in between what players send. Each wakes the program anew, which costs a machine with many servers the most.</summary>
+    /// <summary>
+    /// Two frames for each tick: one that runs the tick, and one in between that receives input. Not more, because each wakes the program,
+    /// which is the largest cost on a machine with many servers.
+    /// </summary>
     private const int FramesPerSecond = 2 * GameConstants.TicksPerSecond;
 
-    /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
+    /// <summary>Enough to notice new connections. A match without players runs several ticks in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
 
     private const double SecondsBetweenLooks = 5;
@@ -27,18 +30,18 @@ internal sealed class MatchServer
     private readonly Dictionary<string, string> _tags;
     private Task? _farewell;
 
-    /// <param name="room">Who looks after the room.</param>
-    /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
+    /// <param name="room">The manager of the room.</param>
+    /// <param name="guestMode">The game mode for guests who connect without an account. Empty if guests are refused.</param>
     public MatchServer(MatchProgram program, IClusterServerInterface cluster, IRoomManager room, string guestMode)
     {
         (_runtime, _cluster, _room) = (program.Runtime, cluster, room);
 
-        // Without a scheduler, nobody starts this server again after its last match.
+        // Without a scheduler, no other program would restart this server after its last match.
         var defines = _runtime.Get<ServerDefines>();
         if (!defines.TollanEnabled && Environment.GetEnvironmentVariable("REINITIALIZE_LIMIT") is null)
             defines.ReinitializeLimit = int.MaxValue;
 
-        // Its players have no other place to go until the match is over.
+        // The server's players have no other place until the match is over.
         if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
             defines.ReconnectAsSpectator = true;
 
@@ -53,10 +56,10 @@ internal sealed class MatchServer
 
     public ServerDelegate Server { get; }
 
-    /// <summary>Opens no further match, and ends after the one that runs. Any thread may ask for it.</summary>
+    /// <summary>Ends the server after the current match. Thread-safe.</summary>
     public void Leave() => _room.ScheduleTermination("The server was told to end");
 
-    /// <summary>Opens the first match as soon as the accounts are there.</summary>
+    /// <summary>Opens the first match as soon as the account server is available.</summary>
     public void Begin()
     {
         Server.Start().Forget();
@@ -64,8 +67,8 @@ internal sealed class MatchServer
         SendResults().Forget();
     }
 
-    /// <summary>Runs on the thread that calls, until the program quits, or this server is to end or cannot go on.</summary>
-    /// <returns>Why it cannot; empty when it was to end.</returns>
+    /// <summary>Runs on the calling thread until the program quits, or until the server must end or cannot continue.</summary>
+    /// <returns>The reason why the server cannot continue. Empty for a normal end.</returns>
     public string Run()
     {
         Begin();
@@ -95,7 +98,7 @@ internal sealed class MatchServer
         return _offer.Withdraw();
     }
 
-    /// <summary>Another match server on this machine may have ended before anybody heard how its players did.</summary>
+    /// <summary>Sends results that this server, or another one that ended on this machine, could not deliver.</summary>
     private async Task SendResults()
     {
         while (!_runtime.IsQuitting)

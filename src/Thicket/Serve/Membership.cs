@@ -10,7 +10,7 @@ using Serilog.Events;
 
 namespace Thicket.Serve;
 
-/// <summary>Makes this program a member of the cluster that the settings name.</summary>
+/// <summary>Makes this program a member of the cluster in the settings.</summary>
 internal static partial class Membership
 {
     /// <summary>The type of members that host matches.</summary>
@@ -37,12 +37,12 @@ internal static partial class Membership
         }
     }
 
-    /// <summary>This program as the other members see it; one that begins anew at the same port takes the place of the last.</summary>
+    /// <summary>Describes this program for the other members. After a restart at the same port, it replaces the earlier member.</summary>
     public static Server Describe(string type, int port) =>
         new($"{Environment.MachineName}-{port}", type, JsonSerializer.Serialize(new ServerMetadata(Defines.RoomRegion, Defines.RoomStack), JsonSerializerOptions.Web), Dns.GetHostName(), Frontend: type == AccountMember.Type);
 
-    /// <summary>Joins as a match server, as soon as there is a cluster.</summary>
-    /// <param name="metagame">Calls the metagame servers of the same stack, as they come and go.</param>
+    /// <summary>Joins as a match server, as soon as the cluster is available.</summary>
+    /// <param name="metagame">Sends requests to the metagame servers of the same stack, which may come and go.</param>
     /// <inheritdoc cref="QuenzaCluster.Join"/>
     public static Task<QuenzaCluster> Join(CancellationToken cancellation, out QuenzaClusterServer metagame)
     {
@@ -67,11 +67,14 @@ internal static partial class Membership
         }
     }
 
-    /// <summary>The address by which this machine reaches NATS, and probably others reach it; empty when both are the same.</summary>
-    /// <exception cref="IOException">The setting names nobody.</exception>
+    /// <summary>
+    /// Returns the address of this machine in the network of the NATS server, which
+    /// other machines can probably reach. Empty if NATS runs on this machine.
+    /// </summary>
+    /// <exception cref="IOException">The setting names no reachable machine.</exception>
     private static string FindOwnAddress(string nats)
     {
-        // There may be several, and the scheme may be missing.
+        // The setting may list several addresses, and may omit the scheme.
         var first = nats.Split(',')[0].Trim();
         try
         {

@@ -5,26 +5,26 @@ using Game.Match.Hosting;
 
 namespace Thicket.Serve;
 
-/// <summary>Decides where the match server of this program finds the metagame, and holds what that takes.</summary>
+/// <summary>Chooses the metagame for the match server of this program by the settings, and owns the connection.</summary>
 internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
 {
     [Dependency] private static partial ServerDefines Defines { get; }
 
-    /// <summary>None when this program hosts matches only.</summary>
+    /// <summary>None if this program only hosts matches.</summary>
     private readonly AccountHost? _accounts = Defines.TollanEnabled || Defines.IsInCluster ? null : new AccountHost(options, isPublic: true);
 
     private readonly CancellationTokenSource _closing = new();
     private Task<QuenzaCluster>? _membership;
 
-    /// <summary>Why the cluster does not take this server, which ends then; empty if it does, or is yet to be found.</summary>
+    /// <summary>The reason why the cluster refuses this server, which then ends. Empty if it does not.</summary>
     public string Refusal { get; private set; } = "";
 
-    /// <summary>Somebody plays on a further match server that this program has opened.</summary>
+    /// <summary>Whether a further match server of this program has players.</summary>
     public bool HasPlayers => _accounts is { HasPlayers: true };
 
-    /// <summary>Finds the metagame as match servers call it.</summary>
+    /// <summary>Connects the match server with the metagame.</summary>
     /// <exception cref="DatabaseException">The accounts of this program cannot be used.</exception>
-    /// <exception cref="IOException">The settings name no cluster.</exception>
+    /// <exception cref="IOException">The settings name no reachable cluster.</exception>
     public QuenzaClusterServer Open()
     {
         if (Defines.IsInCluster)
@@ -61,7 +61,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
         _accounts?.Dispose();
         _closing.Cancel();
 
-        // Whoever was not taken has nothing to leave.
+        // A server that was refused has no membership to end.
         if (_membership?.ContinueWith(static membership => membership.IsCompletedSuccessfully, TaskScheduler.Default).Result == true)
             _membership.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
     }
@@ -79,7 +79,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
         }
         catch (OperationCanceledException)
         {
-            // The program ends first.
+            // The program ends before it has joined.
         }
     }
 }

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Thicket.Serve;
 
-/// <summary>The commands by which an operator bans, mutes and warns a player of the server that runs here, or gives him a role.</summary>
+/// <summary>The operator's commands to ban, mute or warn a player of the server on this machine, or to change a player's role.</summary>
 internal static partial class Moderation
 {
     private const int HoursPerDay = 24;
@@ -18,7 +18,7 @@ internal static partial class Moderation
     private const string Cheating = "cheating";
 
     /// <param name="what">"ban", "mute", "warn" or "role".</param>
-    /// <param name="words">Who, and how long or which one.</param>
+    /// <param name="words">The player, and the duration or role.</param>
     public static int Run(string what, string[] words)
     {
         if (Read(what, words) is not { } args)
@@ -43,7 +43,7 @@ internal static partial class Moderation
         }
     }
 
-    /// <summary>Reads the words behind a command; none when they make no sense.</summary>
+    /// <summary>Reads the words behind a command. Returns none if they are invalid.</summary>
     internal static ModerationArgs? Read(string what, string[] words) => (what, words) switch
     {
         ("ban", [var player, var time]) => ReadTime(player, time),
@@ -77,7 +77,7 @@ internal static partial class Moderation
         return args;
     }
 
-    /// <remarks>There are no minutes and months: both begin with an m, and one taken for the other would do harm.</remarks>
+    /// <remarks>Minutes and months are not supported: both begin with an m, and a mix-up would do harm.</remarks>
     private static ModerationArgs? ReadTime(string player, string time)
     {
         if (time == ForGood)

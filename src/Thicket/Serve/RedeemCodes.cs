@@ -7,20 +7,20 @@ using Protos;
 namespace Thicket.Serve;
 
 /// <summary>The codes that players can redeem, in a file that may change while the server runs: <c>{"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}</c>.</summary>
-/// <param name="rewards">What codes can be good for.</param>
+/// <param name="rewards">The rewards that codes can give.</param>
 internal sealed class RedeemCodes(string folder, KnownRewards rewards)
 {
     private const string Name = "codes.json";
 
-    /// <summary>A code with a mistake brings nothing, and nobody loses it.</summary>
+    /// <summary>A code with a mistake gives no reward, and is not used up.</summary>
     private readonly EditedFormat _format = new(CodePlan.Descriptor) { Only = "codes", IgnoresCase = true, Entries = [RewardList.Descriptor], Checks = [EditedCheck.Of<Reward>(rewards.CheckPresent), EditedCheck.Of<RewardList>(CheckList)] };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
     private string? _text;
     private CodePlan _plan = new();
 
-    /// <summary>What a code is good for; none for an unknown one.</summary>
-    /// <remarks>While the file makes no sense, the last codes that did hold.</remarks>
+    /// <summary>Returns the rewards of a code. None if it is unknown.</summary>
+    /// <remarks>While the file is invalid, the last valid codes remain in force.</remarks>
     public RewardList? Find(string code)
     {
         var text = _files.FindText(Name) ?? "{}";

@@ -6,21 +6,21 @@ using Protos;
 
 namespace Thicket.Serve;
 
-/// <summary>Tells the server of accounts of a match server's room, for as long as players may be sent there.</summary>
+/// <summary>Offers a match server's room to the account server while players can join.</summary>
 /// <remarks>
-/// Every change is told at once, since whoever has left one match wants to be in the next. In a cluster, all is told again and again: a server of
-/// accounts that has begun anew learns of the room in this way, and one that hears nothing looks whether it is still there.
+/// Every change is sent at once, because players who have left a match want to join the next one. In a cluster, the offer is also repeated regularly:
+/// a restarted account server learns of the room in this way. If the offers stop, the account server checks whether the room still exists.
 /// </remarks>
 internal sealed class RoomOffer
 {
     private const double SecondsBetweenLooks = 0.25;
     private const double SecondsBetweenOffers = 1;
 
-    /// <summary>Seconds after which players have come who were sent here, or never will.</summary>
-    private const int LongestWay = 30;
+    /// <summary>Seconds within which a player who was sent here connects, or never will.</summary>
+    private const int SecondsToConnect = 30;
 
-    /// <summary>Seconds without an answer that somebody should know of.</summary>
-    private const double LongestSilence = 5;
+    /// <summary>Seconds without an answer before a warning is logged.</summary>
+    private const double SecondsBeforeWarning = 5;
 
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
@@ -31,7 +31,7 @@ internal sealed class RoomOffer
     private double _silentFrom = double.MaxValue;
     private bool _isSilent;
 
-    /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
+    /// <param name="guestMode">The game mode for guests who connect without an account. Empty if guests are refused.</param>
     public RoomOffer(Runtime runtime, IClusterServerInterface cluster, ServerDelegate server, string guestMode)
     {
         (_runtime, _cluster, _server, _guestMode) = (runtime, cluster, server, guestMode);
@@ -48,7 +48,7 @@ internal sealed class RoomOffer
         }
     }
 
-    /// <summary>Lets nobody else be sent here, and waits for those who were.</summary>
+    /// <summary>Withdraws the offer, and waits for players who are already on their way.</summary>
     public async Task Withdraw()
     {
         _isWithdrawn = true;
@@ -61,16 +61,18 @@ internal sealed class RoomOffer
         }
         catch (RequestException refusal) when (refusal.Code == QuenzaCodes.Conflict)
         {
-            for (var seconds = 0; seconds < LongestWay && _server.IsFree; seconds++)
+            for (var seconds = 0; seconds < SecondsToConnect && _server.IsFree; seconds++)
                 await GameTask.Delay(1, Clock.Unscaled);
         }
         catch (Exception)
         {
-            // Nobody who does not answer can send players here.
+            // An account server that does not answer cannot send players, either.
         }
     }
 
-    /// <summary>There is something to tell, or to hear: while a match runs, players go on to others.</summary>
+    /// <summary>
+    /// Whether the room has changed or the last offer is too old. During a match, the response names players who have joined other matches.
+    /// </summary>
     private bool IsDue() =>
         _told is not { } told
         || told.Connection != _cluster.Connection
@@ -112,7 +114,7 @@ internal sealed class RoomOffer
         }
         catch (RequestException exception)
         {
-            // The next word may get through.
+            // The next offer may succeed.
             Complain(exception.Message);
         }
     }
@@ -121,7 +123,7 @@ internal sealed class RoomOffer
     {
         var now = Runtime.Current.Time.RealNow;
         _silentFrom = Math.Min(_silentFrom, now);
-        if (_isSilent || now - _silentFrom < LongestSilence)
+        if (_isSilent || now - _silentFrom < SecondsBeforeWarning)
             return;
 
         _isSilent = true;

@@ -3,12 +3,12 @@ using Game.Match.Hosting;
 
 namespace Thicket.Serve;
 
-/// <summary>A match server inside another program, with a runtime and a thread of its own.</summary>
+/// <summary>A match server inside another program, with its own runtime and thread.</summary>
 internal sealed class RoomThread
 {
     private const int PortsToTry = 10;
 
-    /// <summary>Keeps the ports apart that neighbours begin with.</summary>
+    /// <summary>The distance between two tried ports, larger than one because the next ports belong to the neighbouring match servers.</summary>
     private const int StepBetweenPorts = 100;
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(3);
@@ -30,10 +30,10 @@ internal sealed class RoomThread
 
     public bool HasPlayers => _server is { Server.HasClients: true };
 
-    /// <summary>Its last match is over.</summary>
+    /// <summary>Whether the match server has ended.</summary>
     public bool IsOver => !_thread.IsAlive;
 
-    /// <summary>Whether nobody has played here for so long; it has to be asked now and then.</summary>
+    /// <summary>Whether the server had no players for this time. Must be called regularly.</summary>
     public bool IsIdle(TimeSpan time)
     {
         if (HasPlayers)
@@ -42,7 +42,7 @@ internal sealed class RoomThread
         return Stopwatch.GetElapsedTime(_lastNeeded) > time;
     }
 
-    /// <summary>Opens no further match.</summary>
+    /// <summary>Ends the match server after its current match.</summary>
     public void Leave()
     {
         if (_isLeaving)
@@ -72,7 +72,7 @@ internal sealed class RoomThread
 
             var isTaken = !_isStopping && _server.Run() == ServerDelegate.PortTaken;
 
-            // Else the accounts would go on sending players here.
+            // Disconnects, because the account server would otherwise keep sending players here.
             cluster.DisposeAsync().AsTask().Wait(LongestFarewell);
             if (!isTaken)
                 return;

@@ -4,7 +4,7 @@ using Serilog;
 
 namespace Thicket.Serve;
 
-/// <summary>Finds out from the settings how a server writes its log.</summary>
+/// <summary>Chooses the format of a server's log by the settings.</summary>
 internal static class ServerOutput
 {
     public static ILogger CreateLogger()

@@ -6,10 +6,12 @@ using Log = Engine.Log;
 
 namespace Thicket.Serve;
 
-/// <summary>Keeps accounts and hosts matches for players of other machines, without a window.</summary>
+/// <summary>Hosts accounts and matches for players of other machines, without a window.</summary>
 internal static class ServerRole
 {
-    /// <summary>For so long a server goes on compiling what it does, waiting or in a match, ever more seldom.</summary>
+    /// <summary>
+    /// The longest pause between two memory clean-ups. The just-in-time compiler continues for about that long after a start, at a falling rate.
+    /// </summary>
     private const int SecondsToSettle = 80;
 
     private const int MillisecondsBetweenLooks = 100, SecondsBetweenLooks = 5;
@@ -36,17 +38,17 @@ internal static class ServerRole
             return 1;
         }
 
-        // Whoever interrupts a room scheduler in its terminal interrupts its match servers as well, and means all of them to end their matches.
+        // Ctrl+C in the terminal of a room scheduler also reaches its match servers, which should then finish their matches.
         using var interrupt = new EndSignal(PosixSignal.SIGINT, runtime.Get<ServerDefines>().TollanRoomId.Length > 0 ? Leave : Stop);
         using var terminate = new EndSignal(PosixSignal.SIGTERM, Leave);
-        // Who closes the console on Windows leaves no time for a match. Elsewhere a server may outlive its terminal.
+        // Closing the console on Windows leaves no time to finish a match. On other systems, a server may outlive its terminal.
         using var close = OperatingSystem.IsWindows() ? new EndSignal(PosixSignal.SIGHUP, Stop) : null;
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();
         SaveMemoryOfOthers(room.Server, metagame).Forget();
         var reason = room.Run();
 
-        // When this room cannot go on, the matches in others still can.
+        // If this room cannot continue, the other rooms still finish their matches.
         while (!isStopped && (isLeaving || reason.Length > 0) && !metagame.Leave())
             Thread.Sleep(MillisecondsBetweenLooks);
 
@@ -64,7 +66,7 @@ internal static class ServerRole
             runtime.Post(runtime.Quit);
         }
 
-        // Players finish their matches, unless somebody says it twice.
+        // The first signal lets players finish their matches, a second one stops the server at once.
         void Leave(PosixSignalContext context)
         {
             if (isLeaving)
@@ -79,7 +81,7 @@ internal static class ServerRole
         }
     }
 
-    /// <summary>Further match servers leave as much behind as the first one, and end their matches later.</summary>
+    /// <summary>Cleans up after the further match servers, whose matches end later than that of the first one.</summary>
     private static async Task SaveMemoryOfOthers(ServerDelegate server, MetagameLink metagame)
     {
         for (var hadPlayers = false; ; hadPlayers = metagame.HasPlayers)
@@ -92,7 +94,7 @@ internal static class ServerRole
 
     private static async Task SaveMemory(ServerDelegate server, MetagameLink metagame)
     {
-        // It takes a while, during which every match in this program stands still.
+        // Only without players, because all matches of this program stand still meanwhile.
         if (!metagame.HasPlayers)
             SpareMemory.Release();
 
@@ -100,7 +102,7 @@ internal static class ServerRole
         {
             await GameTask.Delay(seconds, Clock.Unscaled);
 
-            // What the compiler has freed is some megabytes, and a match does not notice when they go.
+            // Trimming returns the megabytes that the compiler has freed, without a noticeable pause in a match.
             if (server.HasClients || metagame.HasPlayers)
                 await Task.Run(SpareMemory.Trim);
             else

@@ -7,8 +7,11 @@ using Game.Match.Animals;
 
 namespace Thicket.Views;
 
-/// <summary>Shows every animal and creature beside the others, large and as small as in a match, to see whether one knows them apart.</summary>
-/// <remarks>"Animals" shows them at rest, "Animals.Run" running, and so on for every clip; "Animals.1" shows their second skins, "Animals.2" the third ones, "Animals.Face" their pictures.</remarks>
+/// <summary>Shows all animals and creatures side by side, large and in the size of a match, to check whether players can tell them apart.</summary>
+/// <remarks>
+/// "Animals" shows them at rest, "Animals.Run" running, and so on for every clip. "Animals.1" shows their second skins, "Animals.2" the
+/// third ones, "Animals.Face" their portraits.
+/// </remarks>
 [View]
 internal sealed partial class AnimalSheet : IView
 {
@@ -19,7 +22,7 @@ internal sealed partial class AnimalSheet : IView
     private const string SheetName = "Animals";
     private const float Distance = 14;
 
-    /// <summary>How large a unit of the world is on the screen during a match.</summary>
+    /// <summary>The size of a world unit on the screen during a match, in pixels.</summary>
     private const float PixelsInMatch = 44;
 
     public static bool Show(string name)
@@ -72,7 +75,7 @@ internal sealed partial class AnimalSheet : IView
         return cell;
     }
 
-    /// <param name="height">How much of the world the picture shows from its lower to its upper edge; 0 for as much as keeps the size of a match.</param>
+    /// <param name="height">The visible height in world units. 0 for the scale of a match.</param>
     private static Camera Film(SceneObject cell, string picture, Vector3 middle, float pitch, float height)
     {
         var image = cell.Transform.Find(picture)!.GetComponent<RawImage>()!;

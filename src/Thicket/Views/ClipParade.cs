@@ -4,7 +4,7 @@ using Engine.Sculpting;
 
 namespace Thicket.Views;
 
-/// <summary>Shows a clip at eight moments at once, each on another animal.</summary>
+/// <summary>Shows eight moments of a clip at once, each on another animal.</summary>
 internal static partial class ClipParade
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -13,8 +13,8 @@ internal static partial class ClipParade
 
     private static readonly string[] Animals = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Owl", "Rhino"];
 
-    /// <summary>Lines animals up in two rows, and tells the space that they take; none when there is no such clip.</summary>
-    /// <param name="name">A clip, such as "Run", also that of one animal alone: "Crab.Run".</param>
+    /// <summary>Places the animals in two rows and returns their bounds. None if the clip does not exist.</summary>
+    /// <param name="name">The name of a clip, such as "Run". "Crab.Run" shows it on one animal only.</param>
     public static Bounds? Show(string name)
     {
         var dot = name.IndexOf('.');
@@ -40,7 +40,7 @@ internal static partial class ClipParade
         return new Bounds(new Vector3(0, 0.8f, 0), new Vector3(1.8f, 0.8f, 1));
     }
 
-    /// <summary>Plays one clip, or what the animal has in its place, again and again in a state of its name.</summary>
+    /// <summary>Repeats a clip, or the animal's own version of it, in a state of the same name.</summary>
     public static AnimatorController Repeat(Model animal, AnimationClip clip)
     {
         var name = clip.Name;

@@ -5,11 +5,11 @@ using Engine.Ui;
 
 namespace Thicket.Views;
 
-/// <summary>Pictures of the same part of the screen, side by side in one file.</summary>
-/// <param name="columns">How many stand side by side.</param>
-/// <param name="rows">How many stand below each other.</param>
-/// <param name="width">Of each, in pixels.</param>
-/// <param name="height">Of each, in pixels.</param>
+/// <summary>Places pictures of the same part of the screen side by side in one file.</summary>
+/// <param name="columns">Number of pictures in a row.</param>
+/// <param name="rows">Number of rows.</param>
+/// <param name="width">Width of a picture in pixels.</param>
+/// <param name="height">Height of a picture in pixels.</param>
 internal sealed class ContactSheet(int columns, int rows, int width, int height)
 {
     private const double FrameSeconds = 1 / 60.0;
@@ -17,28 +17,28 @@ internal sealed class ContactSheet(int columns, int rows, int width, int height)
     private readonly byte[] _sheet = new byte[columns * width * rows * height * 4];
     private int _count;
 
-    /// <summary>For pictures of the whole screen.</summary>
+    /// <summary>Creates a sheet for pictures of the whole screen.</summary>
     public ContactSheet(int columns, int rows)
         : this(columns, rows, (int)Runtime.Current.Get<Screen>().Size.X, (int)Runtime.Current.Get<Screen>().Size.Y)
     {
     }
 
-    /// <summary>There is no room for another moment.</summary>
+    /// <summary>Whether all places of the sheet are taken.</summary>
     public bool IsFull => _count == columns * rows;
 
-    /// <summary>Lets a frame pass. Pictures that nobody looks at take long, so they are not drawn.</summary>
+    /// <summary>Advances by a frame. Frames that the sheet does not show are not drawn, because drawing takes long.</summary>
     public static void Pass(IRenderDevice device, bool isDrawn)
     {
         Runtime.Current.Set(isDrawn ? device : new NullRenderDevice());
         ViewTime.Pass(FrameSeconds);
     }
 
-    /// <summary>Adds a part of what was drawn last.</summary>
-    /// <param name="device">What drew it.</param>
-    /// <param name="left">Where the part begins, from the middle of the screen.</param>
-    /// <param name="bottom">Where it begins, from the lower edge of the screen.</param>
-    /// <param name="column">From the left.</param>
-    /// <param name="row">From the top.</param>
+    /// <summary>Adds a part of the last drawn frame.</summary>
+    /// <param name="device">The device that drew the frame.</param>
+    /// <param name="left">Left edge of the part in pixels, from the middle of the screen.</param>
+    /// <param name="bottom">Lower edge of the part in pixels, from the lower edge of the screen.</param>
+    /// <param name="column">Column in the sheet, from the left.</param>
+    /// <param name="row">Row in the sheet, from the top.</param>
     public void Add(IRenderDevice device, int left, int bottom, int column, int row)
     {
         var pixels = device.ReadPixels(null);
@@ -50,9 +50,9 @@ internal sealed class ContactSheet(int columns, int rows, int width, int height)
         }
     }
 
-    /// <summary>Lets time pass, and adds the whole screen as it is in these frames, in rows from the left.</summary>
-    /// <param name="device">What draws them.</param>
-    /// <param name="frames">Counted from now on, 0 the next one.</param>
+    /// <summary>Advances through these frames and adds the whole screen at each, row by row from the left.</summary>
+    /// <param name="device">The device that draws the frames.</param>
+    /// <param name="frames">Numbers of the frames to show, in ascending order. 0 is the next frame.</param>
     public void Follow(IRenderDevice device, params ReadOnlySpan<int> frames)
     {
         for (var frame = 0; frame <= frames[^1]; frame++)
@@ -60,7 +60,7 @@ internal sealed class ContactSheet(int columns, int rows, int width, int height)
             var isShown = !IsFull && frames.Contains(frame);
             if (isShown)
             {
-                // Models have no pictures yet if they were first seen while nothing was drawn.
+                // Redraws the models, which have no pictures yet if they appeared in a frame that was not drawn.
                 foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
                     image.SetMeshDirty();
             }

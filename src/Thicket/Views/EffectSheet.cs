@@ -6,7 +6,7 @@ using Engine.Sculpting;
 
 namespace Thicket.Views;
 
-/// <summary>Shows an effect on the ground beside an animal, again and again, or as a sheet of its moments.</summary>
+/// <summary>Repeats an effect on the ground beside an animal, or shows its moments in a sheet.</summary>
 [View]
 internal sealed partial class EffectSheet : Behaviour, IView, IPictured
 {
@@ -15,10 +15,10 @@ internal sealed partial class EffectSheet : Behaviour, IView, IPictured
     private const int Columns = 4;
     private const int Rows = 2;
 
-    /// <summary>Units a second for what only shows while it moves.</summary>
+    /// <summary>Speed in units per second, for effects that are only visible while they move.</summary>
     private const float Speed = 6;
 
-    /// <summary>Long enough for several shots.</summary>
+    /// <summary>Enough time for several shots.</summary>
     private const float SecondsOfRig = 6;
 
     private SceneObject _template = null!;
@@ -47,7 +47,7 @@ internal sealed partial class EffectSheet : Behaviour, IView, IPictured
         return true;
     }
 
-    /// <summary>Plays the effect once and writes pictures of it side by side.</summary>
+    /// <summary>Plays the effect once and writes pictures of its moments side by side.</summary>
     public void Save(IRenderDevice device, string file)
     {
         var cell = new RenderTexture(480, 360);
@@ -56,7 +56,7 @@ internal sealed partial class EffectSheet : Behaviour, IView, IPictured
         var moments = Columns * Rows;
         for (var moment = 0; moment < moments; moment++)
         {
-            // Early moments lie closer together, as most happens there.
+            // The early moments lie closer together, because most effects change fastest at the start.
             var until = _length * MathF.Pow((moment + 0.6f) / moments, 1.4f);
             while (_played < until)
                 Runtime.Current.Frame(1 / 60.0);

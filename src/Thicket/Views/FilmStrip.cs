@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Thicket.Views;
 
-/// <summary>A picture of many moments: a row for each thing that happens, a column for each time.</summary>
+/// <summary>A sheet of moments, with a row for each event and a column for each time.</summary>
 internal sealed class FilmStrip(IRenderDevice device, int columns, int rows, int tileWidth, int tileHeight)
 {
     private const double FrameSeconds = 1 / 60.0;
@@ -12,9 +12,9 @@ internal sealed class FilmStrip(IRenderDevice device, int columns, int rows, int
     private readonly RenderTexture _film = new(FilmWidth, 720);
     private readonly byte[] _sheet = new byte[tileWidth * columns * tileHeight * rows * 4];
 
-    /// <summary>Lets a frame pass and keeps what the camera sees of it, unless the column is below 0.</summary>
-    /// <param name="left">Where in the frame the tile begins.</param>
-    /// <param name="bottom">The same from below.</param>
+    /// <summary>Advances by a frame, and keeps a part of the picture unless the column is below 0.</summary>
+    /// <param name="left">Left edge of the part in pixels.</param>
+    /// <param name="bottom">Lower edge of the part in pixels.</param>
     public void Frame(int column, int row, int left, int bottom)
     {
         var isShown = column >= 0 && Camera.Main.Exists();
@@ -23,7 +23,7 @@ internal sealed class FilmStrip(IRenderDevice device, int columns, int rows, int
 
         ((SkippingClock)Runtime.Current.Options.RealClock).Stop();
 
-        // Pictures that nobody looks at take long.
+        // Frames that the sheet does not show are not drawn, because drawing takes long.
         Runtime.Current.Set(isShown ? device : new NullRenderDevice());
         ViewTime.Pass(FrameSeconds);
         if (!isShown)

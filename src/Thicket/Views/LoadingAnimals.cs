@@ -5,7 +5,10 @@ using SkiaSharp;
 
 namespace Thicket.Views;
 
-/// <summary>Takes the picture of the animals that wait on the loading screen: the first start of all shows it before any of them could be sculpted. <c>./play view LoadingAnimals --shot content/startup/loading_animals.svg</c></summary>
+/// <summary>
+/// Draws the animals of the loading screen. The very first start shows this picture, because no
+/// models exist yet. <c>./play view LoadingAnimals --shot content/startup/loading_animals.svg</c>
+/// </summary>
 [View]
 internal sealed partial class LoadingAnimals : Behaviour, IView, IPictured
 {
@@ -14,7 +17,7 @@ internal sealed partial class LoadingAnimals : Behaviour, IView, IPictured
     private const int Width = 1640, Height = 606;
     private const int Quality = 90;
 
-    /// <summary>Whose portraits, how large, and where they begin from the left and from below. Those in front come last.</summary>
+    /// <summary>The portraits with their sizes and positions in pixels, from back to front.</summary>
     private static readonly (string Animal, int Size, int Left, int Bottom)[] Animals =
         [("Frog", 400, 0, 40), ("Penguin", 400, 1240, 40), ("Fox", 460, 265, 44), ("Elephant", 460, 915, 0), ("Lion", 560, 540, 46)];
 
@@ -35,7 +38,7 @@ internal sealed partial class LoadingAnimals : Behaviour, IView, IPictured
             foreach (var (animal, size, left, bottom) in Animals)
             {
                 using var portrait = Read(device, Assets.Load<Model>(animal)!.PictureOf(null, ModelView.Portrait, size).Texture!);
-                // Textures begin with their lowest row.
+                // The rows of a texture begin at the bottom.
                 canvas.SetMatrix(SKMatrix.CreateScaleTranslation(1, -1, left, Height - bottom));
                 canvas.DrawBitmap(portrait, 0, 0, SKSamplingOptions.Default);
             }

@@ -6,11 +6,14 @@ using Game.Screens.Pages;
 
 namespace Thicket.Views;
 
-/// <summary>Shows the file of a page as players see it, and follows its changes: "offer.html" as a popup, "Web.offer.html" as one whose texts flow, "News.today.html" as the inbox does.</summary>
+/// <summary>
+/// Shows the file of a page as players see it, and reloads it after changes: "offer.html" as a popup, "Web.offer.html" as a popup with
+/// flowing text, "News.today.html" as in the inbox.
+/// </summary>
 [View]
 internal sealed class PageFile : Behaviour, IView
 {
-    /// <summary>Where players see most popups.</summary>
+    /// <summary>The screen behind most popups.</summary>
     private const string Background = "MainMenuView";
     private const string NewsPrefix = "News.", WebPrefix = "Web.";
     private const double SecondsBetweenLooks = 0.25;
@@ -22,7 +25,7 @@ internal sealed class PageFile : Behaviour, IView
     private DateTime _version;
     private double _nextLook;
 
-    /// <summary>True once the page shows, or has turned out to be none.</summary>
+    /// <summary>Whether the page is visible, or has failed to load.</summary>
     public bool IsComplete { get; private set; }
 
     public static bool Show(string name)
@@ -60,7 +63,7 @@ internal sealed class PageFile : Behaviour, IView
     {
         SampleScreens.Open<SampleWebController>();
         var view = Runtime.Current.Scenes.FindFirst<WebView>()!;
-        // As on a server, pictures lie beside the folder of a page, whose languages share them.
+        // As on a server, the pictures lie beside the folder of the page, because the pages of all languages share them.
         view.Origin = new Uri(new Uri(_file), "../");
         view.OnPageLoad += _ => WaitForPictures(view.Page!).Forget();
         view.OnPageLoadFail += _ => IsComplete = true;
@@ -83,7 +86,7 @@ internal sealed class PageFile : Behaviour, IView
     private void OpenPopup(bool isNative)
     {
         SampleScreens.Open(Background);
-        // It is on the author's own machine, and so may be its pictures.
+        // A local address, so that the page may load pictures from the author's machine.
         var logger = new EngineLogger(LogLevel.Warning);
         var origin = new Uri("http://localhost");
         var native = isNative ? new NativeViewController(logger, debugMode: true) { Origin = origin } : null;
@@ -95,7 +98,7 @@ internal sealed class PageFile : Behaviour, IView
         };
         view.OnPageFailedToLoad += error =>
         {
-            // What is wrong with the page has been said, if anybody can tell.
+            // Mistakes in the page have already been logged with more detail.
             if (!_hasMistakes)
                 Log.Error($"{_name}: {error}");
 

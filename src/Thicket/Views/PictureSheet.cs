@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Thicket.Views;
 
-/// <summary>A picture by itself, "coin", also one of a model, "Lion/Poster". Files have it without what lies behind, as pages want it.</summary>
+/// <summary>Shows a single picture, "coin", or that of a model, "Lion/Poster". Files get a transparent background, for use in pages.</summary>
 [View(IsFallback = true)]
 internal sealed partial class PictureSheet : UiBehaviour, IView, IPictured
 {
@@ -25,7 +25,7 @@ internal sealed partial class PictureSheet : UiBehaviour, IView, IPictured
         return true;
     }
 
-    /// <summary>What a texture shows, from the lowest row up.</summary>
+    /// <summary>Returns the pixels of a texture, from the lowest row up.</summary>
     public static byte[] Read(IRenderDevice device, Texture texture) => texture is RenderTexture film ? device.ReadPixels(film) : ((Texture2D)texture).Pixels.ToArray();
 
     public void Save(IRenderDevice device, string file)

@@ -10,7 +10,7 @@ using Game.Match.Animals;
 
 namespace Thicket.Views;
 
-/// <summary>Lays everything of one folder side by side, each with its name: models, icons and effects.</summary>
+/// <summary>Shows all models, icons and effects of a folder side by side, each with its name.</summary>
 [View(IsFallback = true)]
 internal sealed partial class Shelf : Behaviour, IView, IPictured
 {
@@ -19,13 +19,13 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
 
     private const float LabelShare = 0.085f;
 
-    /// <summary>Rows lie farther apart than columns, as the camera looks at them aslant.</summary>
+    /// <summary>Distance between rows relative to columns. Larger, because the camera looks at an angle.</summary>
     private const float Depth = 1.45f;
 
-    /// <summary>The part of a weapon's template that goes into a hand.</summary>
+    /// <summary>The part of a weapon's template that the animal holds.</summary>
     private const string Grip = "weapon_base";
 
-    /// <summary>Seconds at which pictures of effects are taken.</summary>
+    /// <summary>Seconds after which pictures of effects are taken.</summary>
     private static readonly float[] Moments = [0.1f, 0.3f, 0.8f];
 
     private readonly List<Effect> _effects = [];
@@ -54,7 +54,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
         return true;
     }
 
-    /// <summary>Writes a picture, and of effects one more for each later moment.</summary>
+    /// <summary>Writes a picture. Effects get a further picture for each later moment.</summary>
     public void Save(IRenderDevice device, string file)
     {
         var picture = new RenderTexture(Screen.Width, Screen.Height);
@@ -159,7 +159,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
         Colour(held.SceneObject, palette);
     }
 
-    /// <summary>Shows only what a thing looks like: there is no match in which it could act.</summary>
+    /// <summary>Copies a template without its behaviour, because there is no match in which it could act.</summary>
     private static SceneObject Create(SceneObject template)
     {
         var made = template.Instantiate();
@@ -170,7 +170,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
         return made;
     }
 
-    /// <summary>The palettes of a folder take turns, so that one sees them all.</summary>
+    /// <summary>Assigns the palettes of a folder in turn, so that all of them are visible.</summary>
     private static void Colour(SceneObject shown, Texture? palette)
     {
         if (!palette.Exists())
@@ -182,7 +182,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
             renderer.SetPropertyBlock(block);
     }
 
-    /// <summary>Starts an effect again whenever it is over, and moves what only shows on its way.</summary>
+    /// <summary>Restarts an effect whenever it ends, and moves effects that are only visible in motion.</summary>
     private sealed class Effect
     {
         private const float Speed = 7;
@@ -219,7 +219,7 @@ internal sealed partial class Shelf : Behaviour, IView, IPictured
             if (!_moves)
                 return;
 
-            // Round and round, so that it stays in its place on the shelf.
+            // Moves in a circle, so that the effect stays in its place on the shelf.
             var (sin, cos) = MathF.SinCos(time * Speed);
             var height = _shown.Transform.Position.Y;
             _shown.Transform.SetPose((_place + new Vector3(sin, 0, cos) * 1.2f) with { Y = height }, Rotation.Yaw(time * Speed * 180 / MathF.PI + 90));

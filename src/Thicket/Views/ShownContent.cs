@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Thicket.Views;
 
-/// <summary>Keeps what is being looked at in a scene of its own, and builds it anew whenever a file changes; a match needs a new program for that.</summary>
+/// <summary>Shows content in a separate scene and rebuilds it whenever a file changes. For a match, the program restarts instead.</summary>
 internal sealed partial class ShownContent : Behaviour
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -12,10 +12,10 @@ internal sealed partial class ShownContent : Behaviour
     private Scene _stage = null!;
     private bool _isOutdated;
 
-    /// <summary>It has ended because it shows a match that has to begin anew.</summary>
+    /// <summary>Whether the program has ended because a match must restart.</summary>
     public bool WantsNewStart { get; private set; }
 
-    /// <param name="build">Makes the objects; false when there is nothing to show.</param>
+    /// <param name="build">Creates the objects. Returns false if there is nothing to show.</param>
     public static bool Show(Func<bool> build)
     {
         var shown = new SceneObject(nameof(ShownContent)).AddComponent<ShownContent>();

@@ -3,12 +3,12 @@ using Game.Platform.Texts;
 
 namespace Thicket.Views;
 
-/// <summary>Shows screens in a language; the tabulator key goes on to the next one.</summary>
+/// <summary>Shows screens in a language. The tabulator key switches to the next one.</summary>
 internal sealed partial class ShownLanguage : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
 
-    /// <summary>Loads the texts of a language before anything is shown; those of the first one if none is named.</summary>
+    /// <summary>Loads the texts of a language, by default those of the first one.</summary>
     public static void Start(string? id)
     {
         LocalizationManager.Initialize();

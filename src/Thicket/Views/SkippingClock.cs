@@ -1,6 +1,6 @@
 namespace Thicket.Views;
 
-/// <summary>Goes as always, but lets whoever waits for something skip the time until then.</summary>
+/// <summary>A clock that runs normally, but from which code that waits can skip time.</summary>
 internal sealed class SkippingClock : IRealClock
 {
     private readonly SystemClock _clock = new();
@@ -11,7 +11,7 @@ internal sealed class SkippingClock : IRealClock
 
     public DateTime UtcNow => _clock.UtcNow.AddSeconds(_skipped);
 
-    /// <summary>From now on time passes only by skipping, however long the pictures take that are made meanwhile.</summary>
+    /// <summary>Stops the clock, so that time only passes by skipping. Slow drawing then does not change the pictures.</summary>
     public void Stop() => _stoppedAt ??= _clock.Seconds;
 
     public void Skip(double seconds) => _skipped += seconds;

@@ -2,23 +2,23 @@ using Engine.Rendering;
 
 namespace Thicket.Views;
 
-/// <summary>Shows content of a kind on its own.</summary>
+/// <summary>Shows one kind of content on its own.</summary>
 internal interface IView
 {
-    /// <summary>Makes what is to be seen; false for the names of other content.</summary>
+    /// <summary>Creates the content of this name. Returns false for the names of other content.</summary>
     static abstract bool Show(string name);
 }
 
-/// <summary>Writes pictures of itself that show more than one moment.</summary>
+/// <summary>A view that writes its own pictures, which show more than one moment.</summary>
 internal interface IPictured
 {
     void Save(IRenderDevice device, string file);
 }
 
-/// <summary>Lets the command "view" ask a class whether it shows what was asked for.</summary>
+/// <summary>Registers a class for the command "view", which asks each class whether it shows the content of a name.</summary>
 internal sealed class ViewAttribute : ClassAttribute
 {
-    /// <summary>Asked only when nothing else shows it.</summary>
+    /// <summary>Whether the class is asked only if no other one shows the content.</summary>
     public bool IsFallback { get; init; }
 
     public Func<string, bool> Show { get; private set; } = null!;

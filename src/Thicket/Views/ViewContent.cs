@@ -20,11 +20,13 @@ using Thicket.Content;
 
 namespace Thicket.Views;
 
-/// <summary>Opens one piece of content on its own, or writes it as a picture; also many, one after the other, which is much faster than to start for each.</summary>
+/// <summary>
+/// Shows one piece of content in a window, or writes pictures of one or many. Writing many in one run is much faster than a run for each.
+/// </summary>
 internal static partial class ViewContent
 {
-    /// <summary>What a view says at its end that shall go on with what has changed.</summary>
-    private const int ToBeginAnew = -1;
+    /// <summary>The exit code of a view that must restart because its content has changed.</summary>
+    private const int RestartExitCode = -1;
 
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial QualityManager Quality { get; }
@@ -67,7 +69,7 @@ internal static partial class ViewContent
         if (names is [var only] && !only.Contains('*', StringComparison.Ordinal))
         {
             int ended;
-            while ((ended = Run(only, language, window, quality, seconds, file, sound)) == ToBeginAnew)
+            while ((ended = Run(only, language, window, quality, seconds, file, sound)) == RestartExitCode)
                 Console.WriteLine("Something has changed, and the match begins anew.");
 
             return ended;
@@ -98,7 +100,7 @@ internal static partial class ViewContent
         if (AccountVisit.IsMeant(asked))
             return Run(options, asked, language, window, quality, seconds, file, sound);
 
-        // Samples change what the device remembers, and must not look different after somebody has played.
+        // Uses a temporary folder, because samples change stored data and must not depend on the player's.
         var folder = Directory.CreateTempSubdirectory();
         try
         {
@@ -120,11 +122,11 @@ internal static partial class ViewContent
         if (sound != null)
             SoundsManager.Instance!.Setup(new ContentAssets());
 
-        // What is wrong with a file has been said, and then its name was right.
+        // If a file has mistakes, the error has been logged, and the name was not the problem.
         var time = new ViewTime(runtime.Log);
         runtime.Set(time);
         var name = FindName(Assets.Main, asked);
-        // What is shown may have parts that not all levels have.
+        // Sets the quality first, because content may have parts that only some levels show.
         var settings = runtime.Get<RenderSystem>().Settings;
         Quality.ApplyQualityLevel((int)(file == null ? settings.Quality : quality), save: false, initialization: true);
 
@@ -147,7 +149,7 @@ internal static partial class ViewContent
         {
             TakePictures();
             host.Run();
-            return runtime.Scenes.FindFirst<ShownContent>() is { WantsNewStart: true } ? ToBeginAnew : time.HasFailed ? 1 : 0;
+            return runtime.Scenes.FindFirst<ShownContent>() is { WantsNewStart: true } ? RestartExitCode : time.HasFailed ? 1 : 0;
         }
 
         settings.Quality = quality;
@@ -157,11 +159,12 @@ internal static partial class ViewContent
             return 0;
         }
 
-        // What other cores still make shows itself as soon as it is there.
+        // Waits for models that other threads are creating.
         while (Assets.IsMaking)
             Thread.Sleep(1);
 
-        // Most of what moves has found its place after a second, of which only the end is drawn. It begins once everything is there, since other cores go by no clock of ours.
+        // Advances by some seconds, so that animations reach their final position, and draws only the last frame. Time counts only once all
+        // parts are loaded, because other threads do not follow this clock.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         for (var left = 60 * seconds; left > 0; left -= IsWhole() ? 1 : 0)
             runtime.Frame(1 / 60.0);
@@ -183,7 +186,7 @@ internal static partial class ViewContent
         return Runtime.Current.Get<IGlyphs>() is not FontGlyphs { IsSearching: true } && scenes.FindFirst<PageFile>() is not { IsComplete: false } && scenes.FindFirst<CharSelector>() is not { IsComplete: false } && scenes.FindFirst<LandView>() is not ({ IsWhole: false } or SagaMapLand { IsComplete: false });
     }
 
-    /// <summary>Arenas and models have no pictures yet if time went by before anything was drawn.</summary>
+    /// <summary>Redraws the pictures of arenas and models, which are missing if they appeared in a frame that was not drawn.</summary>
     private static void TakePictures()
     {
         var scenes = Runtime.Current.Scenes;
@@ -195,7 +198,7 @@ internal static partial class ViewContent
             image.SetMeshDirty();
     }
 
-    /// <summary>A pattern such as "*Popup*" stands for all screens of such names.</summary>
+    /// <summary>Returns the names of all screens that match a pattern such as "*Popup*". Without a pattern, returns the name itself.</summary>
     private static IReadOnlyList<string> FindAll(string asked)
     {
         if (!asked.Contains('*', StringComparison.Ordinal))
@@ -204,7 +207,7 @@ internal static partial class ViewContent
         return [.. Classes.With<ScreenAttribute>().Select(static screen => screen.Template).Distinct().Order(StringComparer.Ordinal).Where(name => FileSystemName.MatchesSimpleExpression(asked, name))];
     }
 
-    /// <summary>Capitals count only where two names differ in nothing else.</summary>
+    /// <summary>Finds the exact name of content. Upper and lower case only matter where two names differ in nothing else.</summary>
     private static string FindName(Bundle content, string asked) =>
         content.Contains(asked) ? asked : content.AssetNames.FirstOrDefault(known => known.Equals(asked, StringComparison.OrdinalIgnoreCase)) ?? asked;
 

@@ -2,15 +2,15 @@ using Game.Match.Hosting;
 
 namespace Thicket.Views;
 
-/// <summary>Lets time pass for a view that waits for something, up to the first error: after that it may never come.</summary>
+/// <summary>Advances the time for views that wait, up to the first error, after which the awaited state may never come.</summary>
 internal sealed class ViewTime
 {
     public ViewTime(LogSink log) => log.Received += entry => HasFailed |= entry.Type >= LogType.Error;
 
-    /// <summary>Something is wrong, and has been said.</summary>
+    /// <summary>Whether an error has been logged.</summary>
     public bool HasFailed { get; private set; }
 
-    /// <summary>Lets a frame pass.</summary>
+    /// <summary>Advances by a frame.</summary>
     public static void Pass(double seconds)
     {
         var runtime = Runtime.Current;

@@ -5,12 +5,12 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>The languages that the game's menus offer, and the one to begin with.</summary>
+/// <summary>The languages that players can choose, and the default one.</summary>
 public static partial class LocalizationPreferences
 {
     private const string DefaultLanguage = "zh-CN";
 
-    /// <summary>What each language calls itself, and what it is called where no font has its letters.</summary>
+    /// <summary>The name of each language in that language, and its English name for devices without a font for its script.</summary>
     private static readonly OrderedDictionary<string, (string Own, string English)> LanguageNames = new()
     {
         ["en"] = ("English", "English"),
@@ -42,7 +42,7 @@ public static partial class LocalizationPreferences
     /// <summary>The languages that come with the program.</summary>
     public static List<string> EnabledLanguages => [.. LocalizationManager.BuildTimeLanguages.Select(static language => language.Id)];
 
-    /// <summary>Every language that players may speak, also those without texts.</summary>
+    /// <summary>All languages that clans and players can name as theirs, including those without translations.</summary>
     public static List<string> AllLanguages => [.. LanguageNames.Keys];
 
     public static string GetLanguageName(string code) =>
@@ -50,7 +50,7 @@ public static partial class LocalizationPreferences
 
     public static string GetLanguageNameOrDefault(string key) => FindLanguageName(key) ?? LanguageNames["en"].Own;
 
-    /// <summary>The language for a player who has not chosen one, by the device's language and region.</summary>
+    /// <summary>The default language of a player, by the device's language and region.</summary>
     public static string GetSystemLanguage()
     {
         var candidate = $"{Region.Locale}-{Region.Id}";

@@ -1,11 +1,11 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>Groups of tests that were drawn on this device.</summary>
+/// <summary>The groups of A/B tests that were drawn on this device.</summary>
 public static partial class PlayerPreferences
 {
     public static bool IsABTestDrawn(string abTest) => GetFlag(TestDrawn(abTest));
 
-    /// <summary>The player's group; the test's own name before the draw.</summary>
+    /// <summary>The player's group; the name of the test before the draw.</summary>
     public static string GetABTestGroup(string abTest) => GetString(TestGroup(abTest), abTest);
 
     public static void SetIsABTestDrawn(string abTest, string groupName)

@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>How patient a match is with a bad connection; set after the login, read by the match.</summary>
+/// <summary>The tolerance of a match for a bad connection. Set after the login, and read by the match.</summary>
 public static partial class PlayerPreferences
 {
     [OfDevice("connectivity_refactor_networking_avg_problem_enabled")] public static partial bool ConnectivityRefactorNetworkingAvgProblemEnabled { get; set; }

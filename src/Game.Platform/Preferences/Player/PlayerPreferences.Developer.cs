@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>Overrides for those who build and test the game.</summary>
+/// <summary>Overrides for developers and testers.</summary>
 public static partial class PlayerPreferences
 {
     [OfDevice("mockSelectedCharId", "cat")] public static partial string MockSelectedCharId { get; }

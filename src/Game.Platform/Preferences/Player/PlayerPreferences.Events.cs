@@ -5,13 +5,15 @@ using Protos;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Live events, collections, the battle pass and the currencies of a season.</summary>
+/// <summary>Live events, collections, the battle pass and seasonal currencies.</summary>
 public static partial class PlayerPreferences
 {
     [OfPlayer("LastSeenMailboxRewardsRemainderTimestamp")] public static partial int LastSeenEventRewardsRemainderTimestamp { get; set; }
     [OfPlayer("LiveEventsRewards", IsSavedLater = true)] public static partial int AvailableLiveEventsRewards { get; set; }
 
-    /// <summary>When the last coin rush ends of which the player was told, in Unix seconds. They come again and again, as the two promotions below do.</summary>
+    /// <summary>
+    /// The end of the last coin rush that was announced to the player, in Unix seconds. It identifies a promotion, since there are several over time.
+    /// </summary>
     [OfPlayer("WasCoinRushExpirationShown")] public static partial long ShownCoinRush { get; set; }
 
     /// <inheritdoc cref="ShownCoinRush"/>
@@ -26,25 +28,25 @@ public static partial class PlayerPreferences
     [OfPlayer("HasSeenBlastOnboarding")] public static partial bool HasSeenBlastOnboarding { get; set; }
     [OfPlayer("HasSeenHealthKitIntroduction")] public static partial bool HasSeenHealthKitIntroduction { get; set; }
 
-    /// <summary>What the player has fetched on the saga map, for the report at its end.</summary>
+    /// <summary>The rewards that the player has claimed on the saga map, for the report at its end.</summary>
     [OfPlayer("saga_map_rewards_collected")] public static partial string SagaMapRewards { get; set; }
 
-    /// <summary>For which league and season the player last saw the battle pass.</summary>
+    /// <summary>The league and season in which the player last opened the battle pass.</summary>
     [OfPlayer("battle_pass_by_league_season")] public static partial string LastSeenBattlePass { get; set; }
 
-    /// <summary>A battle pass, and how far on it the player has seen himself.</summary>
+    /// <summary>A battle pass, and the score that the player last saw in it.</summary>
     [OfPlayer("battle_pass_score_seen")] public static partial string LastSeenBattlePassScore { get; set; }
 
     [OfPlayer("CollectionsPopupViewed")] private static partial bool HasOpenedCollections { get; set; }
     [OfPlayer("HasSeenTowerOfFortunePopup")] private static partial int DayOfTowerOfFortunePopup { get; set; }
 
-    /// <summary>The door of the tower behind which the guard has met the player, from 0; below that, none.</summary>
+    /// <summary>The index of the door in the tower at which the player met the guard, from 0; negative for none.</summary>
     [OfPlayer("ToFStoredGuardDoor", -1)] public static partial int TowerGuardDoor { get; set; }
 
-    /// <summary>When the player asked not to be asked any more before he gives up in the tower, in Unix seconds; empty if he did not.</summary>
+    /// <summary>When the player switched off the question before giving up in the tower, in Unix seconds; empty for never.</summary>
     [OfPlayer("tof_snooze_exit_confirmation_popup")] public static partial string TowerExitSnooze { get; set; }
 
-    /// <summary>Names the player's climb in reports.</summary>
+    /// <summary>The id of the player's climb in analytics.</summary>
     [OfPlayer("ToFPlaythroughId")] public static partial string TowerPlaythrough { get; set; }
 
     [OfPlayer("PlayerSpecialCurrencies")] private static partial string SpecialCurrencies { get; set; }
@@ -60,12 +62,12 @@ public static partial class PlayerPreferences
 
     public static void SetCollectionAlbumNews(Dictionary<int, int> value) => SetObject(AlbumNews(), value);
 
-    /// <summary>Whether the player saw the tower's popup today.</summary>
+    /// <summary>Whether the player has seen the tower's popup today.</summary>
     public static bool CheckHasSeenTowerOfFortunePopup() => DayOfTowerOfFortunePopup == Today;
 
     public static void SetHasSeenTowerOfFortunePopup() => DayOfTowerOfFortunePopup = Today;
 
-    /// <summary>The player's seasonal currencies; none, not an empty list, when nothing was ever stored.</summary>
+    /// <summary>The player's seasonal currencies; null, not an empty list, if nothing was ever stored.</summary>
     public static List<SeasonalCurrency>? GetPlayerSpecialCurrencies() =>
         SpecialCurrencies is { Length: > 0 } text ? [.. text.Split('|').Select(ReadCurrency).OfType<SeasonalCurrency>()] : null;
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Which offers the player has seen.</summary>
+/// <summary>The offers that the player has seen.</summary>
 public static partial class PlayerPreferences
 {
     [OfPlayer("DailyOfferPopupsSeen")] private static partial string OfferPopups { get; set; }
@@ -20,7 +20,7 @@ public static partial class PlayerPreferences
 
     public static void ViewDailyOffer(string offerId) => SetFlag(DailyOffer(offerId), true);
 
-    /// <summary>The player has seen the deals of today. Those of earlier days never come back, and are forgotten.</summary>
+    /// <summary>Marks today's deals as seen. Older entries are deleted, because those deals never return.</summary>
     public static void ViewDailyOffers(IEnumerable<string> offerIds)
     {
         var seen = offerIds.Select(DailyOffer).ToHashSet(StringComparer.Ordinal);

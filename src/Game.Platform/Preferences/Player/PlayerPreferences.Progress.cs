@@ -2,29 +2,29 @@ using Protos;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Matches, characters and what the player has reached.</summary>
+/// <summary>Matches, characters and the player's progress.</summary>
 public static partial class PlayerPreferences
 {
     private const int SecondsAway = 6 * 60 * 60;
 
     [OfPlayer("NumberOfMatchesPlayed")] public static partial int NumberOfMatchesPlayed { get; set; }
 
-    /// <summary>The player has asked for the end of his account, and only the next login may tell whether it has come.</summary>
+    /// <summary>Whether the player has requested the deletion of the account. Only the next login shows if it was deleted.</summary>
     [OfPlayer("IsLeaving")] public static partial bool IsLeaving { get; set; }
 
-    /// <summary>How many matches the player had played when he first came home with all that he has to know.</summary>
+    /// <summary>The number of matches at the player's first visit to the home screen after the tutorial.</summary>
     [OfPlayer("MatchesAtFirstHome", -1)] public static partial int MatchesAtFirstHome { get; set; }
 
-    /// <summary>How many he had played when home last called for him although he had asked for nothing.</summary>
+    /// <summary>The number of matches at the last unrequested notice on the home screen.</summary>
     [OfPlayer("MatchesAtLastCall", -1)] public static partial int MatchesAtLastCall { get; set; }
 
-    /// <summary>When the player was last at home, in seconds.</summary>
+    /// <summary>When the player last visited the home screen, in Unix seconds.</summary>
     [OfPlayer("LastTimeAtHome")] private static partial int LastTimeAtHome { get; set; }
 
-    /// <summary>He has been at home before, but not for hours, as after a night or a day at work.</summary>
+    /// <summary>Whether the player returns to the home screen after some hours.</summary>
     public static bool IsBackAtHome => LastTimeAtHome > 0 && CurrentTime() - LastTimeAtHome >= SecondsAway;
 
-    /// <summary>The player finds his animals in a list, not on their ring.</summary>
+    /// <summary>Whether the player browses the animals in a list, and not on their ring.</summary>
     [OfPlayer("SeesAnimalsAsCards")] public static partial bool SeesAnimalsAsCards { get; set; }
 
     [OfPlayer("LastMatchRank")] public static partial int LastMatchRank { get; set; }
@@ -40,12 +40,12 @@ public static partial class PlayerPreferences
 
     public static void NoteTimeAtHome() => LastTimeAtHome = CurrentTime();
 
-    /// <summary>Adds a win and gives the new streak; reaches the disk with the next save.</summary>
+    /// <summary>Adds a win, and returns the new streak. Written to disk with the next save.</summary>
     public static int IncrementGlobalWinStreak() => ++GlobalWinStreak;
 
     public static void ResetGlobalWinStreak() => GlobalWinStreak = 0;
 
-    /// <summary>Adds a win with a character and gives the new streak; reaches the disk with the next save.</summary>
+    /// <summary>Adds a win with a character, and returns the new streak. Written to disk with the next save.</summary>
     public static int IncrementCharacterWinStreak(string charId)
     {
         var value = Store.GetInt(WinStreak(charId)) + 1;
@@ -53,15 +53,15 @@ public static partial class PlayerPreferences
         return value;
     }
 
-    /// <summary>How often the player has used the special of an animal, while that is news to him.</summary>
+    /// <summary>The number of times that the player has used an animal's special. Counted only until the player knows it.</summary>
     public static int GetUsesOfSpecial(string charId) => Store.GetInt(UsesOfSpecial(charId));
 
     public static void CountUseOfSpecial(string charId) => Store.SetInt(UsesOfSpecial(charId), GetUsesOfSpecial(charId) + 1);
 
-    /// <summary>The player has used it at least so often, here or elsewhere.</summary>
+    /// <summary>Raises the number to at least this value, which may come from another device.</summary>
     public static void NoteUsesOfSpecial(string charId, int uses) => Store.SetInt(UsesOfSpecial(charId), Math.Max(uses, GetUsesOfSpecial(charId)));
 
-    /// <summary>In how many matches the player was told of something that he has to know.</summary>
+    /// <summary>The number of matches in which the player was told of a subject.</summary>
     public static int GetTimesToldOf(string subject) => Store.GetInt(TimesToldOf(subject));
 
     public static void CountTellingOf(string subject) => Store.SetInt(TimesToldOf(subject), GetTimesToldOf(subject) + 1);
@@ -88,7 +88,7 @@ public static partial class PlayerPreferences
 
     public static long GetLastSeenGameModeSlotInstance(string gameModeSlotKey) => GetInt(ModeSlot(gameModeSlotKey), -1);
 
-    /// <summary>Reaches the disk with the next save.</summary>
+    /// <summary>Written to disk with the next save.</summary>
     public static void SetLastSeenGameModeSlotInstance(string gameModeSlotKey, int value) => Store.SetInt(ModeSlot(gameModeSlotKey), value);
 
     [OfPlayer("UsesOfSpecial_{charId}")] private static partial string UsesOfSpecial(string charId);

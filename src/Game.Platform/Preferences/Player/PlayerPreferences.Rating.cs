@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>When whoever holds the device was asked what he thinks of the game. Nobody wants to hear that once for each account.</summary>
+/// <summary>When the player was asked to rate the game. Stored per device, so that a person with several accounts is not asked repeatedly.</summary>
 public static partial class PlayerPreferences
 {
     [OfDevice("LastTimeAskedForRating")] public static partial string LastTimeAskedForRating { get; set; }

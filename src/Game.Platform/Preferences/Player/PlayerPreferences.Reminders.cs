@@ -2,7 +2,7 @@ using Game.Account.Tutorials;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Tutorials of the menus, and the reminders that lead to them.</summary>
+/// <summary>The tutorials of the menus, and the reminders that lead to them.</summary>
 public static partial class PlayerPreferences
 {
     private const int ReminderPauseSeconds = 24 * 60 * 60;
@@ -11,7 +11,7 @@ public static partial class PlayerPreferences
     [OfPlayer("ConditionalOnboardingInteractionId")] private static partial int OnboardingInteraction { get; set; }
     [OfPlayer("PrimalInstinctsUnlockedKey")] private static partial string PrimalInstincts { get; set; }
 
-    /// <summary>At most once a day, once a run of the game, and not before another match.</summary>
+    /// <summary>Whether a reminder may appear: at most once a day and once a run, and only after another match.</summary>
     public static bool GetCanShowReminder(ConditionalTutorialType type) => (IsUrgent(type) || !IsResting(type)) && GetFlag(CanShowReminder(type), true);
 
     public static void SetReminderDisabled(ConditionalTutorialType type) => SetFlag(CanShowReminder(type), false);

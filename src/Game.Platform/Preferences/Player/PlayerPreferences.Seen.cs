@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>What was shown before, held ready because screens ask for it often.</summary>
+/// <summary>Notices that were shown before. Cached, because screens read them often.</summary>
 public static partial class PlayerPreferences
 {
     [Dependency] private static partial SeenBefore Seen { get; }
 
-    /// <summary>Reads anew what was shown before.</summary>
+    /// <summary>Reloads the cache.</summary>
     public static void Setup() => Seen.Load();
 
     private sealed class SeenBefore

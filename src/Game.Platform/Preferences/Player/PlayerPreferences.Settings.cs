@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>What the player set, and what the device runs with.</summary>
+/// <summary>The player's settings, and those of the device.</summary>
 public static partial class PlayerPreferences
 {
     private const int SecondsToLeave = 10;
@@ -20,13 +20,13 @@ public static partial class PlayerPreferences
     [OfDevice("SupportChannelId", 1)] public static partial int SupportChannelId { get; set; }
     [OfDevice("IsTeamUpDoNotDisturb")] public static partial bool IsTeamUpDoNotDisturb { get; set; }
 
-    /// <summary>Whose account has plain names for what others keep under names of their own.</summary>
+    /// <summary>The id of the first account on this device. Its values are stored under plain names, those of other accounts with a prefix.</summary>
     [OfDevice("FirstAccount")] public static partial string FirstAccount { get; set; }
 
-    /// <summary>Seconds that a restart of the game waits.</summary>
+    /// <summary>Delay before a restart of the game, in seconds.</summary>
     [OfDevice("RestartGameDelay")] public static partial int RestartGameDelay { get; set; }
 
-    /// <summary>Whether the connection was given up on purpose a moment ago.</summary>
+    /// <summary>Whether the game has closed the connection on purpose within the last seconds.</summary>
     public static bool ShouldIgnoreSafeDisconnectEvent
     {
         get => GetIntWithTTL(LeftOnPurpose(), -1, SecondsToLeave) != -1;

@@ -3,15 +3,15 @@ using Protos;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Purchases, rewards that wait, and subscriptions.</summary>
+/// <summary>Purchases, pending rewards, and subscriptions.</summary>
 public static partial class PlayerPreferences
 {
-    /// <summary>Since when the player gets play money, in days since 1970.</summary>
+    /// <summary>The first day on which the player received play money, in days since 1970.</summary>
     [OfPlayer("FirstDayOfPocketMoney", -1)] public static partial int FirstDayOfPocketMoney { get; set; }
 
     [OfPlayer("SpentPocketMoney")] public static partial int SpentPocketMoney { get; set; }
 
-    /// <summary>The coins that the player has ever spent.</summary>
+    /// <summary>The total number of coins that the player has spent.</summary>
     [OfPlayer("SoftSpenditure")] public static partial int SoftExpenditure { get; set; }
 
     [OfPlayer("HasPendingPreReg")] public static partial bool HasPendingPreReg { get; }
@@ -26,22 +26,22 @@ public static partial class PlayerPreferences
     [OfPlayer("LastSeenSubscriptionOnHoldPopup")] public static partial int LastSeenSubscriptionOnHoldPopup { get; set; }
     [OfPlayer("ShouldRemindSubscriptionOnHold", true)] public static partial bool ShouldRemindSubscriptionOnHold { get; set; }
 
-    /// <summary>The day of the year on which the player was last told of what his play pass brings.</summary>
+    /// <summary>The day of the year on which the benefits of the play pass were last shown.</summary>
     [OfPlayer("google_play_pass_last_day_popup", -1)] public static partial int LastDayOfPlayPassPopup { get; set; }
 
-    /// <summary>The player wants no warning any more before he draws a chest's loot again.</summary>
+    /// <summary>Whether the player has switched off the warning before drawing a chest's rewards again.</summary>
     [OfPlayer("ReRollWarning")] public static partial bool DrawsAgainUnwarned { get; set; }
 
-    /// <summary>The same, where it costs him something.</summary>
+    /// <summary>The same for a repeated draw that costs something.</summary>
     [OfPlayer("ReRollWarningPaid")] public static partial bool PaysToDrawAgainUnwarned { get; set; }
 
-    /// <summary>The spin that the server was asked for and has not answered, as JSON.</summary>
+    /// <summary>The spin that was requested from the server and is unanswered, as JSON.</summary>
     [OfPlayer("UnansweredLiveopsSpin")] public static partial string UnansweredLiveopsSpin { get; set; }
 
     [OfPlayer("PendingLiveopsSpinReward")] private static partial string PendingSpinReward { get; set; }
     [OfPlayer("LastTimeInPurchaseView", IsSavedLater = true)] private static partial int LastTimeInPurchaseView { get; set; }
 
-    /// <summary>None while nothing waits.</summary>
+    /// <summary>None if there is no pending reward.</summary>
     public static Reward? PendingLiveopsSpinReward
     {
         get => PendingSpinReward is { Length: > 0 } text ? JsonParser.Default.Parse<Reward>(text) : null;

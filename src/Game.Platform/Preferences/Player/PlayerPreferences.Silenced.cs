@@ -1,14 +1,14 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>Players whose invitations stay unseen for a while.</summary>
+/// <summary>Players whose invitations are ignored for a while.</summary>
 public static partial class PlayerPreferences
 {
     public static SilencedPlayerWrapper GetSilencedPlayersList() => GetObject<SilencedPlayerWrapper>(SilencedPlayers());
 
-    /// <summary>What he wants is declined without asking. Who was silenced longer ago may still be on the list.</summary>
+    /// <summary>Whether to decline a player's invitations automatically. Expired entries may still be in the list.</summary>
     public static bool IsSilenced(string playerId) => GetSilencedPlayersList().SilencedPlayers.TryGetValue(playerId, out var player) && player.IsStillSilenced();
 
-    /// <summary>Silences a player, whose time does not begin anew when he was silenced before.</summary>
+    /// <summary>Silences a player. For a player who is silenced already, the time does not start again.</summary>
     public static void AddSilencedPlayerToList(SilencedPlayer silencedPlayer)
     {
         var list = GetSilencedPlayersList();

@@ -3,7 +3,7 @@ using Game.Account.Friends;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Friends, clans, chat and letters.</summary>
+/// <summary>Friends, clans, chat and the inbox.</summary>
 public static partial class PlayerPreferences
 {
     private const int MostRecommendedFriends = 20;
@@ -30,19 +30,19 @@ public static partial class PlayerPreferences
 
     public static void SetHasAddFriendButtonBeenClicked() => HasAddedFriend = true;
 
-    /// <summary>True while the leaderboards are still new to the player.</summary>
+    /// <summary>True while the player has not seen the leaderboards yet.</summary>
     public static bool CheckHasSeenLeaderBoards() => !KnowsLeaderBoards;
 
     public static void SetHasSeenLeaderBoards() => KnowsLeaderBoards = true;
 
-    /// <summary>When the server last let the player talk, as a date in its binary form.</summary>
+    /// <summary>When the server last authorised the player for the chat, as a binary date.</summary>
     public static long GetLastChatAuthorization(string playerId) => GetLong(ChatAuthorization(playerId), 0);
 
     public static void SetLastChatAuthorization(string playerId, long date) => SetLong(ChatAuthorization(playerId), date);
 
     public static RecommendedPlayerWrapper GetRecommendedFriendsList() => GetObject<RecommendedPlayerWrapper>(RecommendedFriends());
 
-    /// <summary>Notes down a possible friend; the one noted down first makes room when there are too many.</summary>
+    /// <summary>Stores a player as a suggested friend. If there are too many, the oldest suggestion is removed.</summary>
     public static void AddRecommendedFriendToList(string playerId, RecommendedPlayerSource source, long timeNow)
     {
         var list = GetRecommendedFriendsList();
@@ -54,13 +54,13 @@ public static partial class PlayerPreferences
         SetObject(RecommendedFriends(), list);
     }
 
-    /// <summary>When the player last asked a clan to take him; none if he never did.</summary>
+    /// <summary>When the player last applied for a clan; none for never.</summary>
     public static DateTime? GetClanApplicationDate(string clanId) =>
         long.TryParse(GetString(ClanApplicationDate(clanId), ""), CultureInfo.InvariantCulture, out var date) ? DateTime.FromBinary(date) : null;
 
     public static void SetClanApplicationDate(string clanId, DateTime date) => SetString(ClanApplicationDate(clanId), date.ToBinary().ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>A clan that has taken the player may be asked again once he has left it.</summary>
+    /// <summary>Allows another application after a clan has accepted the player, who may leave it again.</summary>
     public static void ForgetClanApplication(string clanId)
     {
         Store.Delete(ClanApplicationDate(clanId));
@@ -69,7 +69,7 @@ public static partial class PlayerPreferences
 
     [OfPlayer("ClanApplicationDate_{clanId}")] private static partial string ClanApplicationDate(string clanId);
 
-    /// <summary>Names the moment up to which the player has read letters of a type.</summary>
+    /// <summary>The key of the moment up to which the player has read letters of a type.</summary>
     [OfPlayer("Vrel.Mailbox.lastSeen.{type}")] public static partial string LastSeenMail(string type);
 
     [OfPlayer("kLastChatAuthDate-{playerId}")] private static partial string ChatAuthorization(string playerId);

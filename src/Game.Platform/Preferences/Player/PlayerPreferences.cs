@@ -8,10 +8,10 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>The small facts about player and device that outlive the program, each with an accessor of its own.</summary>
+/// <summary>Small values about the player and the device that are stored between runs, each with its own accessor.</summary>
 /// <remarks>
-/// Every write reaches the disk at once, except those that say otherwise. <see cref="OfPlayerAttribute"/> marks what each
-/// account has for itself, <see cref="OfDeviceAttribute"/> what holds for all.
+/// Writes reach the disk at once, unless stated otherwise. <see cref="OfPlayerAttribute"/> marks values that each account has for itself,
+/// <see cref="OfDeviceAttribute"/> those that all accounts share.
 /// </remarks>
 public static partial class PlayerPreferences
 {
@@ -23,7 +23,7 @@ public static partial class PlayerPreferences
 
     private static string Prefix => Owner?.Prefix ?? "";
 
-    /// <summary>The day of the year where the player is.</summary>
+    /// <summary>The day of the year in the player's time zone.</summary>
     private static int Today => Runtime.Current.Time.LocalNow.DayOfYear;
 
     public static int GetInt(string key, int defaultValue) => Store.GetInt(key, defaultValue);
@@ -47,7 +47,7 @@ public static partial class PlayerPreferences
 
     public static void SetLong(string key, long value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Reads a stored record; a fresh one when the text is broken.</summary>
+    /// <summary>Reads a stored record. An unreadable text gives a new one.</summary>
     public static T GetObject<T>(string key, string defaultValue = "{}") where T : class, new()
     {
         try
@@ -69,7 +69,7 @@ public static partial class PlayerPreferences
     /// <summary>The device's time in Unix seconds.</summary>
     public static int CurrentTime() => (int)Runtime.Current.Time.UtcNow.ToEpoch();
 
-    /// <summary>Keeps a value for so many seconds.</summary>
+    /// <summary>Stores a value with an expiry time.</summary>
     public static void SetIntWithTTL(string key, int ttl, int value)
     {
         Store.SetInt(key, value);
@@ -77,8 +77,9 @@ public static partial class PlayerPreferences
         Store.Save();
     }
 
-    /// <summary>The value if its time has not run out, else the default.</summary>
-    /// <param name="ttl">For how many seconds it was kept. More are left only where the device's clock was ahead then.</param>
+    /// <summary>The value if it has not expired, otherwise the default.</summary>
+    /// <param name="ttl">The original lifetime in seconds. A longer remaining time means that the device's clock was ahead, and counts as
+    /// expired.</param>
     public static int GetIntWithTTL(string key, int defaultValue, int ttl = int.MaxValue)
     {
         if (Store.GetInt(TTLKey(key)) - (long)CurrentTime() is >= 0 and var left && left <= ttl)
@@ -89,7 +90,7 @@ public static partial class PlayerPreferences
         return defaultValue;
     }
 
-    /// <summary>Forgets all that belongs to the account that is played here. The device keeps its settings, and what it knows of other accounts.</summary>
+    /// <summary>Deletes all values of the present account. Settings of the device and values of other accounts stay.</summary>
     public static void ForgetPlayer()
     {
         var isOfPlayer = FindPlayersNames();
@@ -97,7 +98,7 @@ public static partial class PlayerPreferences
         Store.Save();
     }
 
-    /// <summary>Begins with nothing, but keeps what belongs to the account that was played here until <see cref="TakeBack"/>.</summary>
+    /// <summary>Starts with empty values, and keeps those of the present account until <see cref="TakeBack"/>.</summary>
     public static void PutAside(string playerId)
     {
         var (aside, isOfPlayer, prefix) = (AsideFor(playerId), FindPlayersNames(), Prefix);
@@ -105,7 +106,7 @@ public static partial class PlayerPreferences
         Store.Save();
     }
 
-    /// <summary>Goes on with all that is known of an account, if it was put aside.</summary>
+    /// <summary>Restores the values of an account, if they were put aside.</summary>
     public static void TakeBack(string playerId)
     {
         var (aside, prefix) = (AsideFor(playerId), Prefix);
@@ -115,7 +116,7 @@ public static partial class PlayerPreferences
 
     private static string AsideFor(string playerId) => $"aside/{playerId}:";
 
-    /// <summary>Tells by its name what belongs to the account that is played here.</summary>
+    /// <summary>Returns a predicate for the names of values that belong to the present account.</summary>
     private static Predicate<string> FindPlayersNames()
     {
         var prefix = Prefix;
@@ -136,9 +137,9 @@ public static partial class PlayerPreferences
     private static string OfPlayer(string key) => Prefix + key;
 }
 
-/// <summary>Whose account is played here.</summary>
+/// <summary>The account whose values are read and written.</summary>
 public interface IPreferenceOwner
 {
-    /// <summary>Begins the names of all that is kept for him alone. Empty for whoever was the first on this device, as all had plain names once.</summary>
+    /// <summary>The prefix of the account's own values. Empty for the first account on the device, because earlier versions used no prefix.</summary>
     string Prefix { get; }
 }

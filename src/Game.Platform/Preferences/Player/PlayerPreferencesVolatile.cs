@@ -4,7 +4,7 @@ using Game.Platform.Web;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>What matters for one run of the program only, and is never stored.</summary>
+/// <summary>Values for one run of the program, which are never stored.</summary>
 public sealed class PlayerPreferencesVolatile
 {
     private readonly Observable<GameModeType> _selectedGameModeType = new(GameModeType.Solo);
@@ -15,7 +15,7 @@ public sealed class PlayerPreferencesVolatile
     public IApiRequestSwitch? PlayerJourney { get; set; }
     public int ConditionalTutorialStep { get; set; }
 
-    /// <summary>The mode that the player's team has chosen.</summary>
+    /// <summary>The selected mode of the player's team.</summary>
     public GameModeType SelectedGameModeType
     {
         get => _selectedGameModeType.Value;
@@ -24,7 +24,7 @@ public sealed class PlayerPreferencesVolatile
 
     public bool MainMenuPlayCharVO { get; set; } = true;
 
-    /// <summary>Keeps the connection while an advertisement or a purchase hides the game.</summary>
+    /// <summary>Whether to keep the connection while an ad or a purchase covers the game.</summary>
     public bool PreventBackgroundDisconnect { get; set; }
 
     public bool ReminderAppearedInThisSession { get; set; }
@@ -38,28 +38,28 @@ public sealed class PlayerPreferencesVolatile
     public bool ReachedNewLeague { get; set; }
     public bool IsShowingPopup { get; set; }
 
-    /// <summary>Something has called for the player's attention since he came home, and all else waits until he comes again.</summary>
+    /// <summary>Whether there was a notice on the present visit to the home screen. Others then wait for the next visit.</summary>
     public bool HasHomeCalled { get; set; }
 
-    /// <summary>The main screen that was shown last.</summary>
+    /// <summary>The last main screen.</summary>
     public ScreenID ScreenID { get; set; } = ScreenID.MainMenu;
 
-    /// <summary>The reminder that the player is being led through.</summary>
+    /// <summary>The reminder whose guide is running.</summary>
     public ConditionalTutorialType ReminderType { get; set; } = ConditionalTutorialType.None;
 
     public bool ShowLevelOnGameplay { get; set; }
     public bool IsDeviceReported { get; set; }
 
-    /// <summary>The player was thrown out of a match, and has not come back to it yet.</summary>
+    /// <summary>Whether the player has lost the connection to a match, and has not rejoined it yet.</summary>
     public bool HasLostMatch { get; set; }
 
-    /// <summary>Whether the match that is being looked for costs energy.</summary>
+    /// <summary>Whether the match in search costs energy.</summary>
     public bool IsPayingEnergy { get; set; }
 
-    /// <summary>The slot group of the match that is being looked for.</summary>
+    /// <summary>The slot group of the match in search.</summary>
     public string? GameModeSlotsGroup { get; set; }
 
-    /// <summary>Whether a match is being played; the live-ops modules then leave the network alone.</summary>
+    /// <summary>Whether a match is running. The live-ops modules then send no requests.</summary>
     public bool InGameplay
     {
         get;
@@ -76,7 +76,7 @@ public sealed class PlayerPreferencesVolatile
     public string GetOffersHash() => _offersHash;
     public void SetOffersHash(string hash) => _offersHash = hash;
 
-    /// <summary>Forgets what belonged to the last start of the game; the rest stays until the program ends.</summary>
+    /// <summary>Resets the values that belong to one start of the game. The others are kept until the program ends.</summary>
     public void Initialize()
     {
         PreventBackgroundDisconnect = false;

@@ -1,4 +1,4 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>The main screens, of which the last one shown is remembered.</summary>
+/// <summary>The main screens. The game remembers the last one.</summary>
 public enum ScreenID { GameplaySummary, Store, MainMenu, CharSelector, BattlePass, CharDetails }

@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>The stored list of silenced players by their ids.</summary>
+/// <summary>The stored list of silenced players, by id.</summary>
 public sealed class SilencedPlayerWrapper
 {
     public Dictionary<string, SilencedPlayer> SilencedPlayers { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>A second place for the player's login record, from which a new installation recovers the account.</summary>
+/// <summary>A second copy of the player's login data, from which a new installation can restore the account.</summary>
 public static partial class BackupPrefs
 {
     [Dependency] private static partial ProtectedPreferences ProtectedPreferences { get; }

@@ -6,13 +6,13 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Keeps what opens the player's account: encrypted, and in files that only he can read. Nothing of it is ever logged.</summary>
+/// <summary>Stores the credentials of the player's account: encrypted, in files that only the user can read. Its content is never logged.</summary>
 public sealed class ProtectedPreferences : IRuntimeService
 {
     private string _folder = "";
     private Dictionary<string, string> _values = [];
 
-    /// <summary>What the file has had of this program. Another game may be open, and keeps its own.</summary>
+    /// <summary>The values that this program has written. Another instance of the game may write to the same file, and its values are kept.</summary>
     private Dictionary<string, string> _written = [];
 
     private string ContentPath => Path.Combine(_folder, "protected.dat");
@@ -30,7 +30,7 @@ public sealed class ProtectedPreferences : IRuntimeService
 
     public string GetString(string key, string fallback = "") => _values.GetValueOrDefault(key, fallback);
 
-    /// <summary>Keeps a value; it is on the disk when this returns.</summary>
+    /// <summary>Stores a value. It is on the disk when the method returns.</summary>
     public void SetString(string key, string value)
     {
         if (_values.TryGetValue(key, out var old) && old == value)
@@ -46,7 +46,7 @@ public sealed class ProtectedPreferences : IRuntimeService
             Save();
     }
 
-    /// <summary>Deletes every value whose key begins like this.</summary>
+    /// <summary>Deletes all values whose keys begin with the prefix.</summary>
     public void DeleteAll(string prefix)
     {
         foreach (var key in _values.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).ToArray())
@@ -81,7 +81,7 @@ public sealed class ProtectedPreferences : IRuntimeService
         _written = new Dictionary<string, string>(_values);
     }
 
-    /// <returns>None where there is no file, or one that nobody can open.</returns>
+    /// <returns>None if there is no file, or it cannot be decrypted.</returns>
     private Dictionary<string, string>? Read()
     {
         if (!File.Exists(ContentPath))
@@ -94,7 +94,7 @@ public sealed class ProtectedPreferences : IRuntimeService
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException or JsonException)
         {
             LogUtils.LogError($"The protected preferences cannot be opened and start afresh: {exception.GetType().Name}");
-            // The next save must not wipe out what may still be rescued.
+            // Keeps the unreadable file, which the next save would overwrite.
             Guard.Run(() => File.Move(ContentPath, ContentPath + ".unreadable", overwrite: true));
             return null;
         }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Authenticated encryption: encrypts bytes so that a change to them is noticed.</summary>
+/// <summary>Authenticated encryption: decrypting fails if the bytes were changed.</summary>
 internal static class SealedBox
 {
     public const int KeyLength = 32;
@@ -22,7 +22,7 @@ internal static class SealedBox
         return box;
     }
 
-    /// <exception cref="CryptographicException">The box is damaged, or the key is another one.</exception>
+    /// <exception cref="CryptographicException">The data is damaged, or the key is wrong.</exception>
     public static string Open(ReadOnlySpan<byte> box, byte[] key)
     {
         if (box.Length < HeadLength || key.Length != KeyLength)

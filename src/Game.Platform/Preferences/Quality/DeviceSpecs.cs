@@ -3,7 +3,7 @@ using Game.Platform.Device;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>What the classifier knows about the device.</summary>
+/// <summary>The properties of the device that the classifier uses.</summary>
 public sealed partial record DeviceSpecs(string Platform, string Tier, string Model, string GraphicCardName)
 {
     [Dependency] private static partial IRenderDevice? RenderDevice { get; }

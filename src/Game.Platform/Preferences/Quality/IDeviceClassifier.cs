@@ -1,8 +1,8 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>Judges what quality a device can show.</summary>
+/// <summary>Determines the graphics quality for a device.</summary>
 public interface IDeviceClassifier
 {
-    /// <summary>The quality's number; none for an unknown device.</summary>
+    /// <summary>The number of the quality; none for an unknown device.</summary>
     int? Classify(DeviceSpecs deviceSpecs, DeviceClassifierConfig classifierConfig);
 }

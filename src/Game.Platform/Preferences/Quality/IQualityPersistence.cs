@@ -1,10 +1,10 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>Remembers the quality that was chosen for the device.</summary>
+/// <summary>Stores the selected quality of the device.</summary>
 public interface IQualityPersistence<T> where T : struct, Enum
 {
     T? GetPersistedQuality();
 
-    /// <summary>Remembers a quality, or forgets it.</summary>
+    /// <summary>Stores a quality, or deletes the stored one.</summary>
     void SetPersistedQuality(T? quality);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Remembers the quality in the preferences, apart for each version of the classifier.</summary>
+/// <summary>Stores the quality in the preferences, separately for each version of the classifier.</summary>
 public partial class PlayerPrefsPersistence<T> : IQualityPersistence<T> where T : struct, Enum
 {
     [Dependency] private partial PreferenceStore Preferences { get; }

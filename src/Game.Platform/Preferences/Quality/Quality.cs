@@ -1,17 +1,17 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>What one level of graphics quality means.</summary>
+/// <summary>The settings of one level of graphics quality.</summary>
 public sealed partial class Quality
 {
     [Field] public string Name { get; private set; } = "";
     [Field] public QualityLevel Level { get; private set; }
 
-    /// <summary>Passes of shaders that ask for more detail are left out.</summary>
+    /// <summary>The highest level of detail for shader passes. Passes with a higher level are skipped.</summary>
     [Field] public int ShaderLOD { get; private set; } = 200;
 
-    /// <summary>Tells shaders the level.</summary>
+    /// <summary>The keyword that is set for shaders.</summary>
     [Field] public string ShaderKeyword { get; private set; } = "";
 
-    /// <summary>Frames a second for players who have not chosen any number; 0 for as many as the display shows.</summary>
+    /// <summary>Frames per second for players who have not chosen a limit; 0 for the refresh rate of the display.</summary>
     [Field] public int CapFps { get; private set; }
 }

@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>What a change of quality begins with and leads to; there is nothing before the first one.</summary>
+/// <summary>The values before and after a change of quality. The first change has none before it.</summary>
 public sealed record QualityChange<TRuntimeQuality, TRuntimeContext, TBaseQuality>
     where TRuntimeQuality : struct, Enum
     where TRuntimeContext : struct, Enum
@@ -14,7 +14,7 @@ public sealed record QualityChange<TRuntimeQuality, TRuntimeContext, TBaseQualit
     public TBaseQuality NewBaseQuality { get; init; }
     public bool IsInitializing { get; init; }
 
-    /// <summary>Whether the moment allows changes that hold up the frame.</summary>
+    /// <summary>Whether changes that delay a frame are allowed now.</summary>
     public bool ApplyExpensiveChanges { get; init; }
 
     public bool ChangesAnything =>

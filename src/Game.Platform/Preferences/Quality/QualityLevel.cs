@@ -1,6 +1,6 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>What players choose from.</summary>
+/// <summary>The levels that players can choose.</summary>
 public enum QualityLevel
 {
     Low,

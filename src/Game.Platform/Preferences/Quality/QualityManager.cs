@@ -2,12 +2,12 @@ using Engine.Rendering;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>The levels of graphics quality, and which of them the game is drawn with.</summary>
+/// <summary>The levels of graphics quality, and the present one.</summary>
 public sealed partial class QualityManager : DataAsset
 {
     [Dependency] private partial RenderSystem Rendering { get; }
 
-    /// <summary>One for each level, from the lowest to the highest.</summary>
+    /// <summary>One entry for each level, from the lowest to the highest.</summary>
     [Field] private List<Quality> _qualities = [];
 
     private YarvoQualitySettings? _settings;
@@ -23,7 +23,7 @@ public sealed partial class QualityManager : DataAsset
 
     public Quality GetQualityAtLevel(int index) => _qualities[index];
 
-    /// <summary>Begins with the level that the player chose, or that suits the device.</summary>
+    /// <summary>Applies the level that the player has chosen, or that suits the device.</summary>
     public void Setup()
     {
         _first ??= Rendering.Settings.Quality;
@@ -31,13 +31,13 @@ public sealed partial class QualityManager : DataAsset
         ApplyQualityLevel(FindSavedQualityLevel(), save: true, initialization: true);
     }
 
-    /// <summary>What the player chose, else what suits the device, else what the window began with.</summary>
+    /// <summary>The player's choice, or else the level for the device, or else the initial level of the window.</summary>
     public int FindSavedQualityLevel() => (int)(Settings.GetPersistedOrDeviceQuality() ?? (QualityLevel)(_first ?? Rendering.Settings.Quality));
 
-    /// <summary>Draws as the player wants it from now on, however slow that is.</summary>
+    /// <summary>Applies the player's choice. It stays, even if the frame rate is low.</summary>
     public void Choose(QualityLevel level)
     {
-        // The makers may have wanted to judge the device anew; whoever chooses has judged it himself.
+        // The remote settings may have requested a new classification of the device. The player's choice replaces it.
         Settings.ForceDeviceReclassification = false;
         PlayerPreferences.IsQualityChosen = Rendering.Settings.IsQualityChosen = true;
         ApplyQualityLevel((int)level, save: true);
@@ -62,10 +62,10 @@ public sealed partial class QualityManager : DataAsset
         OnQualityChanged?.Invoke();
     }
 
-    /// <summary>True if there was a higher level.</summary>
+    /// <summary>Returns whether there was a higher level.</summary>
     public bool IncreaseQuality(bool save) => ChangeBy(1, save);
 
-    /// <summary>True if there was a lower level.</summary>
+    /// <summary>Returns whether there was a lower level.</summary>
     public bool DecreaseQuality(bool save) => ChangeBy(-1, save);
 
     public void SaveQualityLevel(QualityLevel level) => Settings.SetPersistedQuality(level);

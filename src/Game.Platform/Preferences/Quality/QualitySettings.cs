@@ -4,10 +4,10 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Decides how good the picture is: by what suits the device, or the player, and by what the game is doing.</summary>
-/// <typeparam name="TRuntimeQuality">The levels of the engine, by their numbers.</typeparam>
-/// <typeparam name="TRuntimeContext">What the game may be doing.</typeparam>
-/// <typeparam name="TBaseQuality">What players choose from.</typeparam>
+/// <summary>Selects the graphics quality, by the device or the player's choice, and by the present activity of the game.</summary>
+/// <typeparam name="TRuntimeQuality">The levels of the engine.</typeparam>
+/// <typeparam name="TRuntimeContext">The activities of the game.</typeparam>
+/// <typeparam name="TBaseQuality">The levels that players can choose.</typeparam>
 public abstract partial class QualitySettings<TRuntimeQuality, TRuntimeContext, TBaseQuality>
     where TRuntimeQuality : struct, Enum
     where TRuntimeContext : struct, Enum
@@ -35,7 +35,7 @@ public abstract partial class QualitySettings<TRuntimeQuality, TRuntimeContext, 
     public TBaseQuality? CurrentBaseQuality => LatestQualityChange?.NewBaseQuality;
     public bool Initialized { get; private set; }
 
-    /// <summary>Makes the next change judge the device anew.</summary>
+    /// <summary>Whether the next change classifies the device again.</summary>
     public bool ForceDeviceReclassification { get; set; }
 
     protected virtual DeviceClassifierConfig DeviceClassifierConfig =>
@@ -81,13 +81,13 @@ public abstract partial class QualitySettings<TRuntimeQuality, TRuntimeContext, 
         ApplyQuality(change);
     }
 
-    /// <summary>The stored quality; none when nothing was chosen yet.</summary>
+    /// <summary>The stored quality; none if there is none yet.</summary>
     public TBaseQuality? GetPersistedQuality() => _persistence.GetPersistedQuality();
 
-    /// <summary>Stores the player's choice, or forgets it.</summary>
+    /// <summary>Stores the player's choice, or deletes it.</summary>
     public void SetPersistedQuality(TBaseQuality? quality) => _persistence.SetPersistedQuality(quality);
 
-    /// <summary>What suits the device; none when it is unknown.</summary>
+    /// <summary>The quality for the device; none if the device is unknown.</summary>
     public TBaseQuality? GetDeviceQuality() =>
         _deviceClassifier.Classify(DeviceSpecs.GetCurrentDeviceSpecs(), DeviceClassifierConfig) is { } quality
             ? (TBaseQuality)Enum.ToObject(typeof(TBaseQuality), quality)
@@ -95,7 +95,7 @@ public abstract partial class QualitySettings<TRuntimeQuality, TRuntimeContext, 
 
     public TBaseQuality? GetPersistedOrDeviceQuality() => GetPersistedQuality() ?? GetDeviceQuality();
 
-    /// <summary>The level that suits a device of this quality while the game does this.</summary>
+    /// <summary>The engine's level for a quality and an activity of the game.</summary>
     protected abstract TRuntimeQuality SelectRuntimeQuality(TBaseQuality baseQuality, TRuntimeContext runtimeContext);
 
     protected virtual QualityChange<TRuntimeQuality, TRuntimeContext, TBaseQuality> ModifyQualityChange(

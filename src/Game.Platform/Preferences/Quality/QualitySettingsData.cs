@@ -2,10 +2,10 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>The settings of the graphics quality that come with the program.</summary>
+/// <summary>The default settings of the graphics quality.</summary>
 public sealed partial class QualitySettingsData : ModuleData
 {
-    /// <summary>A higher number makes every device forget its stored quality.</summary>
+    /// <summary>Increase it to discard the stored quality on all devices.</summary>
     [Field] public int ClassifierVersionNumber { get; set; }
 
     /// <summary>The tier of each known model.</summary>

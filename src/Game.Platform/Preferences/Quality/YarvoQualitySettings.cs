@@ -13,7 +13,7 @@ public enum YarvoRuntimeContext
     Game,
 }
 
-/// <summary>The game looks the same in menus and matches: each level that players choose has one of the engine's.</summary>
+/// <summary>Uses the same quality in menus and matches: each level of the player's choice has one level of the engine.</summary>
 public sealed class YarvoQualitySettings : QualitySettings<YarvoRuntimeQuality, YarvoRuntimeContext, QualityLevel>
 {
     protected override YarvoRuntimeQuality SelectRuntimeQuality(QualityLevel baseQuality, YarvoRuntimeContext runtimeContext)

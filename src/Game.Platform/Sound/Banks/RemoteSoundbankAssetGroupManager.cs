@@ -2,12 +2,12 @@ using Game.Platform.Assets;
 
 namespace Game.Platform.Sound;
 
-/// <summary>Names the group of published sound banks for each system that the game runs on.</summary>
+/// <summary>The group of published sound banks for each operating system.</summary>
 public sealed partial class RemoteSoundbankConfig : DataAsset, IAssetDataGroup
 {
     [Field] private Dictionary<string, string> _platformSoundbank = [];
 
-    /// <summary>The group for this machine; none when nothing is published for it.</summary>
+    /// <summary>The group for this machine; none if nothing is published for it.</summary>
     public string? GetPlatformKey() => _platformSoundbank.FirstOrDefault(static group => OperatingSystem.IsOSPlatform(group.Key)).Value;
 }
 
@@ -17,14 +17,14 @@ public sealed partial class RemoteSoundbanksAssetCatalog : DataAsset, IAssetData
     [Field] public List<TextAsset> Soundbanks { get; private set; } = [];
 }
 
-/// <summary>Puts sound banks that were published after the program where <see cref="SoundBankListLoader"/> looks first.</summary>
+/// <summary>Saves published sound banks in the folder where <see cref="SoundBankListLoader"/> looks first.</summary>
 public sealed partial class RemoteSoundbankAssetGroupManager : BaseAssetGroupManager<RemoteSoundbankAssetGroupManager>
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     public override string GetAbTestAssetGroupKey() => "remote-soundbanks-config";
 
-    /// <summary>What cannot be downloaded is reported, and the game goes on with the sounds it has.</summary>
+    /// <summary>Downloads the banks. A failure is reported, and the game continues with the existing sounds.</summary>
     public override async Task LoadAbTestAssetGroup()
     {
         if (IsInvalid())
@@ -36,7 +36,7 @@ public sealed partial class RemoteSoundbankAssetGroupManager : BaseAssetGroupMan
             Guard.Run(() => Keep(bank));
     }
 
-    /// <summary>Whoever publishes banks chooses their names, but not where they are written.</summary>
+    /// <summary>Saves a bank. Its name must not contain a path, so that a published bank cannot be written to another folder.</summary>
     private static void Keep(TextAsset bank)
     {
         if (Path.GetFileName(bank.Name) is not { Length: > 0 } name || name != bank.Name || name is "." or "..")
@@ -48,7 +48,7 @@ public sealed partial class RemoteSoundbankAssetGroupManager : BaseAssetGroupMan
 
         AtomicFile.Write(path, file => file.Write(bank.Bytes.Span));
 
-        // The game may have begun with the old one before it started anew.
+        // After a restart of the game, the old bank may already be loaded.
         if (Assets.Find(SoundBankListLoader.Folder) is { } folder)
             Assets.Reload(folder, name);
     }

@@ -1,6 +1,6 @@
 namespace Game.Platform.Sound;
 
-/// <summary>The sound banks that the game needs from its start on. Animals bring their own.</summary>
+/// <summary>The sound banks that are needed from the start. Those of animals are loaded with the animals.</summary>
 public sealed partial class SoundBankContainer : DataAsset
 {
     [Field] private List<string> _soundBankList = [];

@@ -1,6 +1,6 @@
 namespace Game.Platform.Sound;
 
-/// <summary>Loads the banks of the <see cref="SoundBankContainer"/>, downloaded ones before those that came with the program.</summary>
+/// <summary>Loads the banks of the <see cref="SoundBankContainer"/>. Downloaded banks have priority over those that come with the program.</summary>
 public sealed partial class SoundBankListLoader
 {
     [Dependency] private partial AudioSystem Audio { get; }
@@ -8,13 +8,13 @@ public sealed partial class SoundBankListLoader
 
     private readonly HashSet<string> _loaded = [];
 
-    /// <summary>Where downloaded banks lie.</summary>
+    /// <summary>The folder of downloaded banks.</summary>
     public static string Folder => Path.Combine(Runtime.Current.Options.PersistentFolder, "Audio", "GeneratedSoundBanks");
 
-    /// <summary>Raised once all banks of a call were tried, with how many were loaded and how many failed.</summary>
+    /// <summary>Raised when all banks of a call were tried, with the numbers of loaded and of failed banks.</summary>
     public event Action<int, int>? LoadFinish;
 
-    /// <summary>Loads what is not there yet; what has failed is tried again.</summary>
+    /// <summary>Loads the missing banks. Those that have failed before are tried again.</summary>
     public async Task LoadSoundBanks()
     {
         Audio.AddFolder(Folder);

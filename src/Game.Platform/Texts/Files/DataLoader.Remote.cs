@@ -3,7 +3,7 @@ namespace Game.Platform.Texts;
 internal static partial class DataLoader
 {
     /// <summary>Downloads newer texts of the player's language and shows them at once.</summary>
-    /// <param name="onComplete">Not called when the player switched to another language meanwhile.</param>
+    /// <param name="onComplete">Not called if the player switches to another language during the download.</param>
     public static async Task DownloadFromRemoteAssetsAsync(
         RemoteAssetsClient client, Action<LocalizationStatus, DownloadInfo?> onComplete, int requestTimeout)
     {
@@ -30,7 +30,7 @@ internal static partial class DataLoader
         onComplete(status, download);
     }
 
-    /// <summary>Whether the service's table is newer than that of the program.</summary>
+    /// <summary>Whether the table of the service is newer than the one that comes with the program.</summary>
     private static bool IsNewer(LocalizationInfo info)
     {
         var built = Data.MetaDataVersion;

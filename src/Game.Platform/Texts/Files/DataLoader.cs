@@ -1,13 +1,13 @@
 namespace Game.Platform.Texts;
 
-/// <summary>Fills the store with the tables of the player's language, and switches that language.</summary>
+/// <summary>Loads the texts of the player's language, and switches to another language.</summary>
 internal static partial class DataLoader
 {
     private const string Prefix = "[Fenmoor.Localization.Internal.DataLoader]";
 
     [Dependency] private static partial DataHolder Data { get; }
 
-    /// <summary>Reads which languages there are, inside this call.</summary>
+    /// <summary>Reads the list of languages synchronously.</summary>
     public static void LoadMetaData()
     {
         if (Data.HasMetaData || FileProvider.ReadBuiltMetaData() is not { } metaData)
@@ -27,7 +27,7 @@ internal static partial class DataLoader
             Data.SelectedLanguage.SetSelectedLanguageId(languageId);
             Data.LanguagesContainer.SetPreferredLanguage(languageId, SelectedLanguageCache.GetDefaultLanguageId());
             await LoadLanguageStringsAsync(null);
-            // Whoever asked for the switch hears of it first.
+            // Posted, so that onComplete of the caller runs before the listeners of the event.
             Runtime.Current.Post(Localization.RaiseLanguageChanged);
         }
 

@@ -1,4 +1,4 @@
 namespace Game.Platform.Texts;
 
-/// <summary>Where a downloaded table lies, and its language.</summary>
+/// <summary>The path and the language of a downloaded table.</summary>
 public sealed record DownloadInfo(string Path, string Language);

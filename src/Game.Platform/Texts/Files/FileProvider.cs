@@ -1,6 +1,6 @@
 namespace Game.Platform.Texts;
 
-/// <summary>Finds and reads the tables that come with the program and those that were downloaded.</summary>
+/// <summary>Finds and reads the tables that come with the program and the downloaded ones.</summary>
 internal static partial class FileProvider
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -26,7 +26,7 @@ internal static partial class FileProvider
         return files;
     }
 
-    /// <summary>Reads a downloaded table, if it is newer than those that come with the program.</summary>
+    /// <summary>Reads a downloaded table if it is newer than the tables that come with the program.</summary>
     public static async Task<LanguageData?> ReadDownloadedLanguageAsync(string langId, string builtVersion)
     {
         var path = DownloadedLanguagePath(langId);
@@ -35,7 +35,7 @@ internal static partial class FileProvider
 
         if (!Version.TryParse(builtVersion, out var built) || !Version.TryParse(table.Version, out var downloaded))
         {
-            // A program without tables of its own uses what it downloaded.
+            // Without a version of its own, the program uses the downloaded table.
             Log.Error($"{Prefix} Failed to read downloaded language at {path}: the versions \"{builtVersion}\" and \"{table.Version}\" cannot be compared");
             return table;
         }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Reads the library's JSON documents, and refuses incomplete ones.</summary>
+/// <summary>Reads the JSON documents of the texts, and refuses incomplete ones.</summary>
 internal static class JsonApi
 {
     public static MetaData? DeserializeMetaData(string json) =>

@@ -4,13 +4,13 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Published texts: a file for each language, which bears its id.</summary>
+/// <summary>Published texts: a file for each language, named by the id of the language.</summary>
 public sealed partial class LocalizationAssetGroup : DataAsset, IAssetDataGroup
 {
     [Field] public List<TextAsset> Languages { get; private set; } = [];
 }
 
-/// <summary>Puts published texts in the place of the program's own.</summary>
+/// <summary>Replaces the texts that come with the program by published ones.</summary>
 public sealed class LocalizationAssetGroupManager : BaseAssetGroupManager<LocalizationAssetGroupManager>
 {
     public override string GetAbTestAssetGroupKey() => "localization-config";

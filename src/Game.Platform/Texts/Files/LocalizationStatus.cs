@@ -1,22 +1,22 @@
 namespace Game.Platform.Texts;
 
-/// <summary>How an attempt to download a newer table ended.</summary>
+/// <summary>The result of an attempt to download a newer table.</summary>
 public enum LocalizationStatus
 {
     SameLanguageDownloaded = 0,
 
-    /// <summary>The service had another language to offer; it is kept for later.</summary>
+    /// <summary>The service sent another language, which is stored for later.</summary>
     DifferentLanguageDownloaded = 1,
 
     /// <summary>There is nothing newer.</summary>
     Latest = 2,
 
-    /// <summary>The table was not worth the download.</summary>
+    /// <summary>The caller declined the table that the service offered.</summary>
     UserCancel = 3,
     NotFound = 4,
     ServerError = 5,
     NetworkError = 6,
 
-    /// <summary>The service told of a table that could not be fetched.</summary>
+    /// <summary>The service offered a table, but the download failed.</summary>
     DownloadS3Error = 7,
 }

@@ -4,7 +4,7 @@ using Game.Platform.Web;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Asks the remote-assets service for newer texts, and keeps them beside the program's own.</summary>
+/// <summary>Asks the remote-assets service for newer texts, and stores them beside those of the program.</summary>
 public class RemoteAssetsClient(string apiUrl, string projectName, long buildNumber)
 {
     private const string Prefix = "[Fenmoor.Localization.RemoteAssetsClient]";
@@ -14,8 +14,8 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
         $"{apiUrl}/api/url/localization?language={Uri.EscapeDataString(language)}&platform=android&buildNumber={buildNumber}&projectName={Uri.EscapeDataString(projectName)}");
 
     /// <summary>Downloads the table of a language, if there is a newer one.</summary>
-    /// <param name="isWanted">Looks at what the service has to offer and decides.</param>
-    /// <param name="requestTimeout">Whole seconds for the service's answer; 0 waits as long as it takes.</param>
+    /// <param name="isWanted">Decides from the description of the table whether to download it.</param>
+    /// <param name="requestTimeout">Timeout of the request in whole seconds. 0 means none.</param>
     public async Task<(LocalizationStatus Status, DownloadInfo? Download)> DownloadLocalizationFile(
         string langId, Func<LocalizationInfo, bool>? isWanted = null, int requestTimeout = 0)
     {
@@ -69,7 +69,7 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
         _ => LocalizationStatus.ServerError,
     };
 
-    /// <summary>Keeps a table once it proved to be one; what is noted about it follows last.</summary>
+    /// <summary>Downloads a table and stores it if it is valid. Its description is written last, so that it never stands without its table.</summary>
     private static async Task<DownloadInfo?> GetLanguageFromServer(LocalizationInfo info)
     {
         var request = await WebRequest.Get(info.Url).Send();

@@ -7,7 +7,7 @@ public sealed class TextFile(string path, IEnumerable<string> languages) : DataA
 
     public string Path => path;
 
-    /// <summary>Where each key stands.</summary>
+    /// <summary>The line number of each key.</summary>
     public Dictionary<string, int> Lines { get; } = [];
 
     public Dictionary<string, LanguageData> Languages { get; } = languages.ToDictionary(static language => language, static _ => new LanguageData());

@@ -9,7 +9,7 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
 {
     [Dependency] private static partial DataHolder Data { get; }
 
-    /// <summary>Where all texts of a language stood before they moved to what they belong to.</summary>
+    /// <summary>The former folder of all texts, one file for each language. Texts now lie beside the content that they belong to.</summary>
     private const string OldFolder = "localization";
 
     public EngineObject Load(byte[] content, ContentReader reader)
@@ -38,7 +38,7 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
 
     public IEnumerable<ContentProblem> Check(Bundle bundle) => FindProblems(bundle, bundle.LoadAll<TextFile>(TextFile.Extension));
 
-    /// <summary>Finds keys that several files have, and texts that nothing reads any more.</summary>
+    /// <summary>Finds keys that occur in several files, and texts in the former folder, which is no longer read.</summary>
     public static List<ContentProblem> FindProblems(Bundle bundle, List<TextFile> files)
     {
         var problems = new List<ContentProblem>();
@@ -68,7 +68,7 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
         return problems;
     }
 
-    /// <returns>None for a key that cannot have texts.</returns>
+    /// <returns>None if the key is invalid or repeated.</returns>
     private static string? ReadKey(TextFile file, string key, int line, ContentReader reader)
     {
         if (!key.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-'))
@@ -113,7 +113,7 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
         }
     }
 
-    /// <summary>A number that tells texts with other tokens and tags apart, whatever their order; none if the braces are wrong.</summary>
+    /// <summary>Returns a checksum of the text's tokens and tags, whatever their order. None if the braces are wrong.</summary>
     private static long? Marks(string text)
     {
         if (text.AsSpan().IndexOfAny('{', '}', '<') < 0)

@@ -3,22 +3,22 @@ using System.Text.RegularExpressions;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Joins Arabic letters to words, as labels need them that draw one letter after the other from right to left.</summary>
+/// <summary>Joins Arabic letters to words, for labels that draw letter by letter, from right to left.</summary>
 public static partial class ArabicShaper
 {
     private const char FirstForm = '\ufe80';
     private const char Lam = 'ل';
     private const char Stretch = 'ـ';
 
-    // In the order of their drawn forms, with the number of forms: alone, at the end, at the beginning, in the middle.
+    // The letters in the order of their drawn forms, each with its number of forms: alone, at the end, at the beginning, in the middle.
     private const string Letters = "ء1آ2أ2ؤ2إ2ئ4ا2ب4ة2ت4ث4ج4ح4خ4د2ذ2ر2ز2س4ش4ص4ض4ط4ظ4ع4غ4ف4ق4ك4ل4م4ن4ه4و2ى2ي4";
 
-    // The letters that grow together with a lam before them, and what both look like alone.
+    // The letters that merge with a preceding lam, each with the isolated form of the pair.
     private static readonly Dictionary<char, char> AfterLam = new() { ['آ'] = '\ufef5', ['أ'] = '\ufef7', ['إ'] = '\ufef9', ['ا'] = '\ufefb' };
 
     private static readonly Dictionary<char, (char First, int Count)> Forms = ReadForms();
 
-    /// <summary>The letters in the order in which they stand from right to left; words and numbers of other scripts are turned round.</summary>
+    /// <summary>Returns the text in the order for drawing from right to left. Words and numbers of other scripts are reversed.</summary>
     public static string Shape(string text) => Foreign.Replace(Join(VowelMarks.Replace(text, "")), static match => Reverse(match.Value));
 
     private static string Join(string text)

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Gives the labels of the templates their texts by the keys that stand there.</summary>
+/// <summary>Supplies the labels of the templates with the texts of their keys.</summary>
 public sealed class LabelTexts : ITextSource
 {
     public event Action Changed

@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Prepares texts for labels, which draw letters as they come and never reorder them.</summary>
+/// <summary>Prepares texts for labels, which draw letters in the given order.</summary>
 public static partial class LocalizationSupport
 {
     public static bool IsRightToLeft(LanguageEnum language) => language == LanguageEnum.Arabic;
 
-    /// <summary>Shapes what stands between tags, placeholders and line ends, which all stay as they are.</summary>
+    /// <summary>Shapes the text between tags, placeholders and line breaks, which stay unchanged.</summary>
     public static string ApplyLanguageSupport(string text, LanguageEnum language)
     {
         if (!IsRightToLeft(language))
@@ -25,7 +25,7 @@ public static partial class LocalizationSupport
         return result.Append(ArabicShaper.Shape(text[end..])).ToString();
     }
 
-    /// <summary>Colours in tags are understood without quotes only.</summary>
+    /// <summary>Removes the quotes around colours in tags, which labels do not understand.</summary>
     public static string RemoveUnnecessaryHtmlQuotes(string text) =>
         text.Contains("color=\"#", StringComparison.Ordinal) ? QuotedColors.Replace(text, static tag => tag.Value.Replace("\"", "")) : text;
 

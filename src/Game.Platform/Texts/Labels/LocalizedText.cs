@@ -1,6 +1,7 @@
 namespace Game.Platform.Texts;
 
-/// <summary>Keeps the label beside it in the player's language: for texts with tokens, or in capitals. A plain text needs only its key.</summary>
+/// <summary>Keeps the label of the same object in the player's language, for texts with tokens or in capitals.</summary>
+/// <remarks>A plain text needs no such component, only a key on its label.</remarks>
 public sealed partial class LocalizedText : Behaviour
 {
     [Field, TextKey] public partial string Key { get; set; } = "";
@@ -9,7 +10,7 @@ public sealed partial class LocalizedText : Behaviour
 
     private object?[]? _runtimeTokens;
 
-    /// <summary>What the placeholders of the text stand for; the template's own tokens until others are set.</summary>
+    /// <summary>The values of the placeholders. Those of the template until others are set.</summary>
     public object?[] Tokens
     {
         get => _runtimeTokens ??= [.. _tokens];

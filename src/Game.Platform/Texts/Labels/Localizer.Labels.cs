@@ -13,7 +13,7 @@ public static partial class Localizer
             Log.Error($"[Fenmoor.Localization.Localizer] {target.Name} has no label.");
     }
 
-    /// <summary>Shows a text on a label, in the direction of its language.</summary>
+    /// <summary>Shows a text on a label, in the reading direction of its language.</summary>
     public static void ApplyLocalization(Text label, LocalizedString localized)
     {
         if (!DataHolder.Settings.LanguageSpecificSupportEnabled)

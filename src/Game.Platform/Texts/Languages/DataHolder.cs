@@ -2,7 +2,7 @@ using Game.Platform.Modules;
 
 namespace Game.Platform.Texts;
 
-/// <summary>What a running program knows about its texts.</summary>
+/// <summary>The loaded texts and languages of the running program.</summary>
 internal sealed class DataHolder
 {
     private LocalizationData? _settings;
@@ -13,10 +13,10 @@ internal sealed class DataHolder
     /// <summary>The languages that come with the program.</summary>
     public List<LanguageInfo> MetaDataLanguageInfos { get; } = [];
 
-    /// <summary>The version of the tables that come with the program; empty before they are known.</summary>
+    /// <summary>The version of the tables that come with the program. Empty until they are read.</summary>
     public string MetaDataVersion { get; set; } = "";
 
-    /// <summary>Files of texts changed since the tables were filled.</summary>
+    /// <summary>Whether text files have changed since the tables were loaded.</summary>
     public bool IsOutdated { get; set; }
 
     public bool HasMetaData => MetaDataLanguageInfos.Count > 0 && MetaDataVersion.Length > 0;
@@ -32,7 +32,7 @@ internal sealed class DataHolder
         }
     }
 
-    /// <summary>Tells whoever shows a text that he looked up here when it is another one.</summary>
+    /// <summary>Notifies readers of texts when their texts change.</summary>
     public Changes Texts { get; } = new();
 
     public Action? StringsLoaded { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Platform.Texts;
 
-/// <summary>The languages that are known by name.</summary>
+/// <summary>The languages that code can name.</summary>
 public enum LanguageEnum
 {
     English,

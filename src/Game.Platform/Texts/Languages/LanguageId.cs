@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Tells ids such as "pt-BR" from anything else, which must not end up in a file's name.</summary>
+/// <summary>Recognises valid ids, such as "pt-BR". Anything else must not become part of a file name.</summary>
 internal static partial class LanguageId
 {
     public static bool IsValid(string? id) => id != null && Pattern.IsMatch(id);

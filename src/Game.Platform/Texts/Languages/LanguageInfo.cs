@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 
 namespace Game.Platform.Texts;
 
-/// <summary>One language: its own name for itself, the ids that belong to it, and how it writes numbers.</summary>
-/// <param name="Id">The id of its table; empty as long as there is none.</param>
+/// <summary>A language: its own name for itself, the pattern of its ids, and its number format.</summary>
+/// <param name="Id">The id of its table. Empty until there is one.</param>
 public sealed record LanguageInfo(string Id, LanguageEnum Language, string DisplayName, Regex Regex, CultureInfo CultureInfo)
 {
     private const string NarrowSpace = "\u202f";
@@ -28,7 +28,7 @@ public sealed record LanguageInfo(string Id, LanguageEnum Language, string Displ
         Known(LanguageEnum.Ukrainian, "Українська", "^uk", NarrowSpace, ","),
     ];
 
-    /// <summary>The language of an id that has a table.</summary>
+    /// <summary>Describes the language of a table by the table's id.</summary>
     public static LanguageInfo Create(string id) =>
         FindLanguageInfo(KnownLanguages, id) is { } known
             ? known with { Id = id }
@@ -40,7 +40,7 @@ public sealed record LanguageInfo(string Id, LanguageEnum Language, string Displ
     public static LanguageInfo? FindLanguageInfo(IEnumerable<LanguageInfo> languages, LanguageEnum language) =>
         languages.FirstOrDefault(candidate => candidate.Language == language);
 
-    // The program carries no culture data, and texts need no more of it than this.
+    // Sets only the number format, because the program is built without culture data.
     private static LanguageInfo Known(LanguageEnum language, string displayName, string pattern, string group, string point)
     {
         var culture = (CultureInfo)CultureInfo.InvariantCulture.Clone();

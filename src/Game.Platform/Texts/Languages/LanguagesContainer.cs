@@ -1,13 +1,13 @@
 namespace Game.Platform.Texts;
 
-/// <summary>The loaded tables: that of the player's language, and that of the language to fall back on.</summary>
+/// <summary>The loaded tables: that of the player's language and that of the fallback language.</summary>
 public sealed class LanguagesContainer
 {
     private readonly Dictionary<string, LanguageData> _languages = [];
     private string _preferredLanguageId = "";
     private string _fallbackLanguageId = "";
 
-    /// <summary>Adds a table's texts to those of its language, in place of older ones; other languages are ignored.</summary>
+    /// <summary>Adds the texts of a table to those of its language, replacing older ones. Ignores languages that were not chosen.</summary>
     public void AddLanguage(string languageId, LanguageData table)
     {
         if (languageId.Length == 0 || (languageId != _preferredLanguageId && languageId != _fallbackLanguageId))
@@ -22,7 +22,7 @@ public sealed class LanguagesContainer
         known.Remove(LanguageData.VersionKey);
     }
 
-    /// <summary>Chooses the two languages and forgets all others.</summary>
+    /// <summary>Sets the preferred and the fallback language, and drops all others.</summary>
     public void SetPreferredLanguage(string languageId, string fallback)
     {
         (_preferredLanguageId, _fallbackLanguageId) = (languageId, fallback);
@@ -32,7 +32,7 @@ public sealed class LanguagesContainer
 
     public LanguageData? TryGetLanguage(string languageId) => _languages.GetValueOrDefault(languageId);
 
-    /// <summary>The text of a key. The other language serves only while the requested one has no table at all.</summary>
+    /// <summary>Returns the text of a key. The fallback language serves only while the requested one has no table at all.</summary>
     public string? TryGetRawValue(string requestedLanguageId, string key) =>
         (TryGetLanguage(requestedLanguageId) ?? TryGetLanguage(_fallbackLanguageId))?.GetValueOrDefault(key);
 }

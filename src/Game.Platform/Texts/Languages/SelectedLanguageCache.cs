@@ -2,7 +2,7 @@ using Game.Platform.Device;
 
 namespace Game.Platform.Texts;
 
-/// <summary>The player's language: the stored one, else what fits the device.</summary>
+/// <summary>The player's language: the stored one, otherwise the one that fits the device.</summary>
 public sealed partial class SelectedLanguageCache
 {
     [Dependency] private static partial DataHolder DataHolder { get; }
@@ -41,7 +41,7 @@ public sealed partial class SelectedLanguageCache
 
     public static string GetDefaultLanguageId() => GetDefaultLanguageInfo()?.Id ?? "";
 
-    /// <summary>The language that fits the device best, else English; none before the languages are known.</summary>
+    /// <summary>Returns the language that fits the device best, otherwise English. None until the languages are known.</summary>
     public static LanguageInfo? GetDefaultLanguageInfo() =>
         LanguageInfo.FindLanguageInfo(Supported, $"{Region.Locale}-{Region.Id}")
         ?? LanguageInfo.FindLanguageInfo(Supported, Region.Locale)

@@ -1,6 +1,6 @@
 namespace Game.Platform.Texts;
 
-/// <summary>A text as the player reads it, and the language he chose.</summary>
+/// <summary>A text as the player reads it, and its language.</summary>
 public sealed record LocalizedString(string Text, LanguageEnum Language)
 {
     public string Text { get; } = string.IsNullOrWhiteSpace(Text) ? "" : Text;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Capitals by the rules of the text's language.</summary>
+/// <summary>Changes upper and lower case by the rules of the text's language.</summary>
 public static class LocalizedStringExtensions
 {
     public static LocalizedString ToProcessingMode(this LocalizedString localized, TextProcessingMode mode) => mode switch
@@ -31,7 +31,7 @@ public static class LocalizedStringExtensions
 
     private static LocalizedString With(this LocalizedString localized, string text) => new(text, localized.Language);
 
-    // Turkish has an i with a dot and one without, each with a capital of its own.
+    // Turkish has an i with a dot and one without, each with its own capital.
     private static string ToUpper(string text, LanguageEnum language) =>
         (language == LanguageEnum.Turkish ? text.Replace('i', 'İ').Replace('ı', 'I') : text).ToUpperInvariant();
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Turns a key into the text that the player reads. A key without a text is shown itself.</summary>
+/// <summary>Finds the text of a key. Without a text, players see the key itself.</summary>
 public static partial class Localizer
 {
     [Dependency] private static partial DataHolder DataHolder { get; }
@@ -13,7 +13,7 @@ public static partial class Localizer
         return new LocalizedString(text, DataHolder.SelectedLanguage.GetSelectedLanguageEnum());
     }
 
-    /// <summary>The text as its table has it.</summary>
+    /// <summary>Returns the text without filling in its tokens.</summary>
     public static LocalizedString LocalizeRaw(string? key) =>
         new(string.IsNullOrWhiteSpace(key) ? "" : Find(key) ?? key, DataHolder.SelectedLanguage.GetSelectedLanguageEnum());
 
@@ -36,7 +36,7 @@ public static partial class Localizer
         }
     }
 
-    /// <summary>Writes whole numbers within a text as they are written alone: 1,040.</summary>
+    /// <summary>Writes whole numbers within a text with group separators: 1,040.</summary>
     private sealed class GroupedNumbers : IFormatProvider, ICustomFormatter
     {
         public static readonly GroupedNumbers Instance = new();

@@ -1,7 +1,7 @@
 namespace Game.Platform.Texts;
 
-/// <summary>Marks what names a text in an asset or on a widget, so that a missing text is noticed before a player sees its key.</summary>
-/// <param name="endings">What the key is also used with, such as "_with_line_break".</param>
+/// <summary>Marks a property that holds the key of a text, so that tests find a missing text before a player sees its key.</summary>
+/// <param name="endings">Endings that code appends to the key, such as "_with_line_break". Their texts must exist, too.</param>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class TextKeyAttribute(params string[] endings) : Attribute
 {

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Lets as many icons fly as an amount is worth, and tells when they arrive.</summary>
+/// <summary>Lets icons fly to a counter, more of them for a larger amount, and calls back when they arrive.</summary>
 public sealed partial class CurrenciesToTargetAnimator : UiBehaviour
 {
     private const int DeltaLowUpperBound = 10;
@@ -21,7 +21,7 @@ public sealed partial class CurrenciesToTargetAnimator : UiBehaviour
 
     public UITween_CurrenciesToTarget Effect => _effect.Exists() ? _effect : _effect = GetComponent<UITween_CurrenciesToTarget>()!;
 
-    /// <summary>Whether there is something to fly, and somewhere to fly to.</summary>
+    /// <summary>Whether the effect has an icon and a target.</summary>
     public bool IsValid => Effect.Sprite.Exists() && Effect.Target.Exists();
 
     public void Setup(Sprite icon, RectTransform target, Func<int> getCurrencyAmount, Action? onFirstHit = null, Action? onHit = null, Action? onLastHit = null)
@@ -48,7 +48,9 @@ public sealed partial class CurrenciesToTargetAnimator : UiBehaviour
             Effect.PlayOnAwake = true;
     }
 
-    /// <summary>Sizes a burst for an amount; the last icon comes from another burst, if the effect has one.</summary>
+    /// <summary>
+    /// Sets the number of icons in a burst by the amount. For up to 10, the last icon comes from another burst, if the effect has one.
+    /// </summary>
     public static Burst Size(Burst burst, int amount) => amount switch
     {
         <= DeltaLowUpperBound => burst with { Count = 1, RepeatCount = amount - 1 },

@@ -4,24 +4,24 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>How pictures look when they appear, and how they turn, grow and fly to a target.</summary>
+/// <summary>Settings of flying pictures: how they appear, turn, grow and move to a target.</summary>
 public sealed partial class ParticleFlight
 {
     [Field] public Vector2 StartSize { get; set; } = new(80, 80);
     [Field] public MinMaxCurve StartLife { get; set; } = 1;
 
-    /// <summary>Degrees; two numbers for any angle between them.</summary>
+    /// <summary>In degrees. Two numbers stand for a random angle between them.</summary>
     [Field] public MinMaxCurve StartRotation { get; set; }
 
-    /// <summary>Degrees that a picture turns in every frame, over its life.</summary>
+    /// <summary>Degrees by which a picture turns in each frame, over its life.</summary>
     [Field] public MinMaxCurve RotationOverLifeTime { get; set; }
 
     [Field] public MinMaxCurve ScaleOverLifeTime { get; set; } = 1;
 
-    /// <summary>The part of the way to the target, over the flight.</summary>
+    /// <summary>The covered share of the way to the target, over the flight.</summary>
     [Field] public MinMaxCurve MoveCurve { get; set; } = new(1, AnimationCurve.Rising);
 
-    /// <summary>How far a picture is off its way, over the flight, in units of the canvas.</summary>
+    /// <summary>Distance of a picture from its straight way, over the flight, in canvas units.</summary>
     [Field] public MinMaxCurve MoveXOffset { get; set; }
 
     [Field] public MinMaxCurve MoveYOffset { get; set; }
@@ -29,7 +29,7 @@ public sealed partial class ParticleFlight
     /// <summary>Seconds before a picture leaves for the target.</summary>
     [Field] public float DelayToTarget { get; set; }
 
-    /// <summary>Makes a picture that starts to live where the owner is.</summary>
+    /// <summary>Creates a picture at the place of the owner.</summary>
     internal UITween_ParticleBehavior Spawn(UiBehaviour owner, SceneObject? template, Sprite? sprite, Vector2 scatter, float progress, float unit, List<UITween_ParticleBehavior> pool)
     {
         var made = template.Exists() ? template.Instantiate(owner.SceneObject) : RectTransform.Create("UI_Particle", owner.Transform).SceneObject;
@@ -49,8 +49,8 @@ public sealed partial class ParticleFlight
         return particle;
     }
 
-    /// <summary>Shows a picture where it is by now; true once it has reached its target.</summary>
-    /// <param name="shake">Added to the offsets, in units of the canvas.</param>
+    /// <summary>Moves a picture to its place in this frame. Returns true once it has reached its target.</summary>
+    /// <param name="shake">Added to the offsets, in canvas units.</param>
     internal bool Move(UITween_ParticleBehavior particle, Vector3 target, Vector2 shake, CanvasSpace space)
     {
         var flown = particle.NormalAltTimer;
@@ -64,7 +64,7 @@ public sealed partial class ParticleFlight
     }
 }
 
-/// <summary>How long the units of a canvas are in the world, and how near counts as there.</summary>
+/// <summary>The length of a canvas unit in world units, and the distance from the target at which a picture has arrived.</summary>
 internal readonly record struct CanvasSpace(float Unit, float HitDistance)
 {
     private const float HitShare = 0.01f;

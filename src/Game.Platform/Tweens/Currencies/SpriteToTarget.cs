@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>A single picture that flies to a place, such as a star to the counter of stars.</summary>
+/// <summary>Lets a single picture fly to a target, such as a star to the star counter.</summary>
 public sealed partial class SpriteToTarget : UiBehaviour
 {
     private readonly List<UITween_ParticleBehavior> _pool = [];
@@ -17,7 +17,7 @@ public sealed partial class SpriteToTarget : UiBehaviour
     [Field] public bool Loop { get; set; }
     [Field] public bool PlayOnAwake { get; set; }
 
-    /// <summary>Raised once for each flight: when the picture arrives, or at the end of its life.</summary>
+    /// <summary>Raised once for each flight: when the picture arrives, at the latest at the end of its life.</summary>
     [Field] public ObjectEvent OnHit { get; private set; } = new();
 
     public bool IsPlaying { get; private set; }

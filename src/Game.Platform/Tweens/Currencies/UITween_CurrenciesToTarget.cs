@@ -4,13 +4,13 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>Icons that burst out of a place, scatter, and fly to a counter.</summary>
+/// <summary>Lets icons burst out of a place, scatter, and fly to a counter.</summary>
 public sealed partial class UITween_CurrenciesToTarget : UiBehaviour
 {
     private readonly List<UITween_ParticleBehavior> _pool = [];
     private Routine _rateRoutine;
 
-    /// <summary>How often each burst has come in this play.</summary>
+    /// <summary>How often each burst has fired in this play.</summary>
     private int[] _fired = [];
 
     private bool _firstHit;
@@ -20,7 +20,7 @@ public sealed partial class UITween_CurrenciesToTarget : UiBehaviour
     [Field] public SceneObject? ParticleTemplate { get; set; }
     [Field] public ParticleFlight Flight { get; private set; } = new();
 
-    /// <summary>How far from the effect icons appear at most, in units of the canvas.</summary>
+    /// <summary>Largest distance between the effect and a new icon, in canvas units.</summary>
     [Field] public Vector2 Range { get; set; }
 
     [Field] public float Delay { get; set; }
@@ -28,10 +28,10 @@ public sealed partial class UITween_CurrenciesToTarget : UiBehaviour
     [Field] public bool Loop { get; set; }
     [Field] public bool PlayOnAwake { get; set; }
 
-    /// <summary>Shows icons above everything else of the canvas.</summary>
+    /// <summary>Whether icons are shown above all other elements of the canvas.</summary>
     [Field] public bool ParentToCanvas { get; set; }
 
-    /// <summary>Icons a second, over the seconds of the effect.</summary>
+    /// <summary>Icons per second, over the duration of the effect.</summary>
     [Field] public MinMaxCurve Rate { get; set; }
 
     [Field] public MinMaxGradient StartColor { get; set; } = Color.White;
@@ -48,7 +48,7 @@ public sealed partial class UITween_CurrenciesToTarget : UiBehaviour
     public float CurrentTime { get; private set; }
     public IReadOnlyList<UITween_ParticleBehavior> Pool => _pool;
 
-    /// <summary>Starts anew; icons of an earlier play stay where they are until their life is over.</summary>
+    /// <summary>Restarts the effect. Icons of an earlier play stay in place until their life ends.</summary>
     public void Play()
     {
         foreach (var particle in _pool)
@@ -101,7 +101,7 @@ public sealed partial class UITween_CurrenciesToTarget : UiBehaviour
         CurrentTime += Runtime.Current.Time.Delta;
     }
 
-    /// <summary>Whoever waits for the last icon is told even if none came, or if they took longer than the effect.</summary>
+    /// <summary>Ends a play. Raises the events of the first and the last icon if none arrived in time, because callers wait for them.</summary>
     private void End()
     {
         var (first, last) = (!_firstHit, !_lastHit);

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Platform.Tweens;
 
-/// <summary>A picture that lives for a while, may fly meanwhile, and then is gone.</summary>
+/// <summary>A picture with a limited life, which may fly to a target meanwhile.</summary>
 public sealed partial class UITween_ParticleBehavior : UiBehaviour
 {
     private List<UITween_ParticleBehavior> _pool = [];
@@ -13,24 +13,24 @@ public sealed partial class UITween_ParticleBehavior : UiBehaviour
 
     public Image Image { get; private set; } = null!;
 
-    /// <summary>Where it was when it started.</summary>
+    /// <summary>The position at the start.</summary>
     public Vector3 Origin { get; private set; }
 
     public float LifeTime { get; private set; }
     public float Timer { get; private set; }
 
-    /// <summary>How much of its life is over, from 0 to 1.</summary>
+    /// <summary>The past share of its life, from 0 to 1.</summary>
     public float NormalTimer => LifeTime > 0 ? Timer / LifeTime : 1;
 
-    /// <summary>How much of its flight is over, from 0 to 1.</summary>
+    /// <summary>The past share of its flight, from 0 to 1.</summary>
     public float NormalAltTimer => _flightLength > 0 ? MathF.Min(_flightTime / _flightLength, 1) : 0;
 
-    /// <summary>Its place between the lower and the upper curves, the same for all its life.</summary>
+    /// <summary>A random position between the lower and the upper curves, fixed for its whole life.</summary>
     public float Pick { get; private set; }
 
     internal bool HasHit { get; set; }
 
-    /// <param name="pool">Lists it for as long as it lives.</param>
+    /// <param name="pool">Contains the picture while it lives.</param>
     public void StartParticle(float lifetime, Vector2 startSize, Image image, List<UITween_ParticleBehavior> pool)
     {
         (LifeTime, Image, Origin, _pool) = (lifetime, image, Transform.Position, pool);
@@ -39,7 +39,7 @@ public sealed partial class UITween_ParticleBehavior : UiBehaviour
         pool.Add(this);
     }
 
-    /// <summary>Lets it fly after a while.</summary>
+    /// <summary>Starts the flight after a delay in seconds.</summary>
     public void StartAltTime(float delay) => _flightDelay = delay;
 
     protected override void Awake() => Pick = Runtime.Current.Random.Between(0f, 1f);
@@ -60,7 +60,7 @@ public sealed partial class UITween_ParticleBehavior : UiBehaviour
             _flightTime = Timer - (LifeTime - _flightLength);
     }
 
-    /// <summary>Goes on alone, without those who moved it.</summary>
+    /// <summary>Detaches the picture from the effect that moved it. It stays until its life ends.</summary>
     internal void LeavePool() => _pool = [];
 
     protected override void OnDestroy() => _pool.Remove(this);

@@ -17,7 +17,7 @@ using Protos;
 
 namespace Game.Screens.Ads;
 
-/// <summary>A wheel of prizes that turns once for each ad which the player has watched to its end. The server draws the prize, and the wheel stops there.</summary>
+/// <summary>A wheel of prizes that turns once for each ad that the player watches to its end. The server draws the prize.</summary>
 [Screen, ShowsWallet]
 public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuckySpinView>
 {
@@ -30,12 +30,12 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
 
     private CollectedRewards? _won;
 
-    /// <summary>The wallet shows what the player had until he takes his prize.</summary>
+    /// <summary>Keeps the wallet at its old amounts until the player takes the prize.</summary>
     private Gain? _gain;
 
     private bool _isWatching;
 
-    /// <summary>In the order of the wheel; what is worth nothing in the player's league leaves its slice empty.</summary>
+    /// <summary>In the order of the wheel. A prize that is worth nothing in the player's league leaves its slice empty.</summary>
     [Bind]
     public IReadOnlyList<WheelPrize> Prizes
     {
@@ -54,17 +54,17 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         }
     }
 
-    /// <summary>The player's own animal keeps its fingers crossed.</summary>
+    /// <summary>The player's selected animal, which waits beside the wheel.</summary>
     [Bind] public CharacterObject? Animal => Caches.InventoryCache.GetSelectedCharacter() is { } animal ? Pictures.Characters.GetCharacterByKey(animal.Id, animal.ActiveSkin) : null;
 
     [Bind] public PreviewPose Pose => HasWon ? PreviewPose.Win : PreviewPose.Store;
 
     [Bind, TextKey] public string MessageKey => HasWon ? "lucky_spin_won" : "lucky_spin_message";
 
-    /// <summary>The server has been asked for the prize.</summary>
+    /// <summary>Whether the server has been asked for the prize and has not answered yet.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
-    /// <summary>The wheel has stopped, and the prize is to be taken.</summary>
+    /// <summary>Whether the wheel has stopped and the player can take the prize.</summary>
     [Bind] public partial bool HasWon { get; private set; }
 
     [Bind] public bool CanWatch => !HasWon && !AdsSystem.IsWaitingReward;
@@ -76,7 +76,7 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         base.Present();
         AdOffers.See(AdPlacement.LuckySpin);
 
-        // An ad was watched, and the program ended before its prize came.
+        // The player watched an ad, and the program ended before the prize arrived.
         if (AdOffers.IsRewardDue(AdPlacement.LuckySpin))
             Spin().Forget();
     }
@@ -87,7 +87,7 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         base.Dismiss();
     }
 
-    /// <summary>Nobody leaves before he has his prize.</summary>
+    /// <summary>Keeps the player here until the prize for a watched ad has arrived.</summary>
     protected override void OnBackPressed()
     {
         if (!AdsSystem.IsWatchingAd && !AdsSystem.IsWaitingReward)
@@ -148,7 +148,7 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
         Close();
     }
 
-    /// <summary>Whatever has taken the player away from here, the prize is his, and other ads go on.</summary>
+    /// <summary>Hands over the prize and allows other ads again, even if the player was taken to another screen.</summary>
     private void Release()
     {
         AdsSystem.IsWaitingReward = false;

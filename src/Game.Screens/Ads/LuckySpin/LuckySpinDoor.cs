@@ -20,7 +20,7 @@ internal sealed partial class LuckySpinDoor : Door
 
     public override void Enter() => Screens.Open<AdsLuckySpinViewController>().Forget();
 
-    /// <summary>Reports an offer once, however often the player comes home.</summary>
+    /// <summary>Reports an offer once, however often the player returns to the home screen.</summary>
     public override void OnSeen()
     {
         if (!_wasSeen)

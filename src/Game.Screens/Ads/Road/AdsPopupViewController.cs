@@ -21,11 +21,11 @@ using Protos;
 
 namespace Game.Screens.Ads;
 
-/// <summary>A road on which each ad that the player watches brings the next reward, and the last one the best.</summary>
+/// <summary>A road of ads: each ad that the player watches brings the next reward, and the last reward is the best.</summary>
 [Screen, ShowsWallet]
 public sealed partial class AdsPopupViewController : PopupController<AdsPopupView>
 {
-    /// <summary>How long the player sees that he has got further before his reward covers it.</summary>
+    /// <summary>Time for the player to see the progress on the road before the reward covers it.</summary>
     private const float SecondsToArrive = 0.7f;
 
     private readonly Derived<IReadOnlyList<AdsStep>> _steps;
@@ -41,19 +41,19 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial WalletController Wallet { get; }
 
-    /// <summary>The player has learnt the game, and there are ads for him.</summary>
+    /// <summary>Whether the player has finished the tutorial and the road is switched on.</summary>
     public static bool IsOpen => Caches.Account.IsAbTestFeatureOn("ads_road_enabled") && TutorialRules.GetStep(Caches.Account) == MetagameTutorialStepType.Complete
         && Caches.FeatureToggleCache.FeatureStatus.Ads && Ads.ActiveRoad != null;
 
-    /// <summary>An ad can be watched now.</summary>
+    /// <summary>Whether an ad can be watched now.</summary>
     public static bool HasAd => IsOpen && Ads.CanWatchAd && AdsSystem.IsReady(AdPlacement.YarvoTV);
 
     [Bind] public IReadOnlyList<AdsStep> Steps => _steps.Value;
 
-    /// <summary>The last step that the player has done, counted from 0; -1 before the first.</summary>
+    /// <summary>The last step that the player has finished, counted from 0; -1 before the first.</summary>
     [Bind] public int Reached => Ads.AmountOfWatchedAds - 1;
 
-    /// <summary>The step for which the player watches now.</summary>
+    /// <summary>The step whose reward the next ad brings.</summary>
     [Bind] public int Next => Math.Min(Reached + 1, LastStep);
 
     [Bind] public bool HasReached => Reached > 0;
@@ -68,16 +68,16 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         ? Localize(Ads.CanWatchAd ? spec.ResetInMessageKey : spec.AvailableInMessageKey, TimeTexts.PrettyStringFromSeconds(road.GetRemainingTime(Caches.Clock.Now())))
         : "";
 
-    /// <summary>What is worth going on for.</summary>
+    /// <summary>Names the reward that makes it worthwhile to go on.</summary>
     [Bind, TextKey]
     public string PromiseKey => Ads.TooltipRewards is [{ Category: RewardCategory.Character }, ..] ? "chance_to_get_a_new_char" : "amazing_rewards_await_you";
 
-    /// <summary>The server has been asked for something.</summary>
+    /// <summary>Whether a request to the server is unanswered.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
     private static MetagameAdsCache Ads => Caches.AdsCache;
 
-    /// <summary>Asks how many ads the player has watched, if nobody has said so yet.</summary>
+    /// <summary>Asks the server how many ads the player has watched, if the cache does not know yet.</summary>
     public static async Task Refresh()
     {
         if (!IsOpen || Ads.IsUpdated)
@@ -107,7 +107,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         base.Dismiss();
     }
 
-    /// <summary>Nobody leaves before he has the reward for an ad that he has watched.</summary>
+    /// <summary>Keeps the player here until the reward for a watched ad has arrived.</summary>
     protected override void OnBackPressed()
     {
         if (AdsSystem.IsWatchingAd || AdsSystem.IsWaitingReward || _isLeaving)
@@ -120,7 +120,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
 
     [Handler] private void Watch() => WatchAd().Forget();
 
-    /// <summary>Tells what a step brings.</summary>
+    /// <summary>Opens a tooltip about the reward of a step.</summary>
     [Handler]
     private void Explain(AdsStep step)
     {
@@ -131,7 +131,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
             TooltipView.Explain(target, step.Reward.GetLocalizedName(), step.Reward.GetLocalizedTip());
     }
 
-    /// <summary>An ad may have been watched before the program ended, and its reward not have come.</summary>
+    /// <summary>Claims the reward of an ad that was watched before the program ended.</summary>
     private async Task Begin()
     {
         if (AdOffers.IsRewardDue(AdPlacement.YarvoTV))
@@ -231,12 +231,12 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     }
 }
 
-/// <summary>What one ad of the road brings.</summary>
-/// <param name="IsSpecial">It is better than most.</param>
-/// <param name="Pool">What can be in the chest, if chance decides.</param>
+/// <summary>The reward of one ad of the road.</summary>
+/// <param name="IsSpecial">Whether the reward is better than most.</param>
+/// <param name="Pool">The possible contents of a chest; empty for a certain reward.</param>
 public sealed partial record AdsStep(int Index, Reward Reward, bool IsSpecial, IReadOnlyList<GambleReward> Pool)
 {
-    /// <summary>How long each of the things that can be in a chest is shown.</summary>
+    /// <summary>How long each possible reward of a chest is shown.</summary>
     private const int SecondsToTempt = 2;
 
     [Dependency] private static partial MetagameAdsCache Ads { get; }
@@ -247,6 +247,6 @@ public sealed partial record AdsStep(int Index, Reward Reward, bool IsSpecial, I
     [Bind] public bool IsNext => Index == Ads.AmountOfWatchedAds;
     [Bind] public bool IsPlain => !IsSpecial;
 
-    /// <summary>The best that can be in the chest, one after the other; none for what is certain.</summary>
+    /// <summary>The best possible contents of the chest, shown one after the other; none for a certain reward.</summary>
     [Bind] public Reward? Temptation => Pool.Count > 0 && !IsDone && Ads.TooltipRewards is { Count: > 0 } best ? best[(int)(Clock.Now() / SecondsToTempt % best.Count)] : null;
 }

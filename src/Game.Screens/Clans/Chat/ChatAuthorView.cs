@@ -3,7 +3,10 @@ using Game.Screens.Players;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>Who has said something, and when; a tap on the name leads to his profile: <c>&lt;ChatAuthorView author="{Author}" time="{Time}"/&gt;</c>.</summary>
+/// <summary>
+/// The author and the time of a message. A tap on the name opens the author's
+/// profile: <c>&lt;ChatAuthorView author="{Author}" time="{Time}"/&gt;</c>.
+/// </summary>
 public sealed partial class ChatAuthorView : UiBehaviour
 {
     [Dependency] private static partial Screens Screens { get; }

@@ -7,13 +7,13 @@ using Game.Screens.Stickers;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>Turns what the chat has heard into lines that can be read, with the days and ranks that belong to them.</summary>
+/// <summary>Turns chat messages into the lines of the chat window, with headings for days and the ranks of the authors.</summary>
 internal sealed partial class ChatLineMaker
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial IClanChat Chat { get; }
 
-    /// <summary>Minutes are enough to tell days apart.</summary>
+    /// <summary>The local time, rounded to minutes, so that day names are not recomputed all the time.</summary>
     private readonly Derived<DateTime> _now = new(static () => Runtime.Current.Time.LocalNow is var now ? now.AddTicks(-(now.Ticks % TimeSpan.TicksPerMinute)) : default);
 
     private HashSet<ChatLine> _known = [];
@@ -22,7 +22,7 @@ internal sealed partial class ChatLineMaker
     /// <summary>The stickers that the player can send.</summary>
     public StickersViewModel Stickers => _stickers ??= new StickersViewModel(Caches, [.. Caches.Account.Config.Source.ConfigChars.Select(static character => character.Id)]);
 
-    /// <summary>The oldest first. A line that says the same as before is the same object, so that nobody need measure it again.</summary>
+    /// <summary>Creates the lines, the oldest first. An unchanged line keeps its object, so that the list does not measure it again.</summary>
     public IReadOnlyList<ChatLine> Make()
     {
         var (lines, known, asked, arrived) = (new List<ChatLine>(), new HashSet<ChatLine>(), FindLastRequests(), new HashSet<(string Invitation, string? Player)>());
@@ -53,7 +53,7 @@ internal sealed partial class ChatLineMaker
             before = moment;
         }
 
-        // The server vouches for who has sent it, and for nothing else that it says.
+        // Another client has written the message. The server verifies only its sender, so the names are looked up here.
         ChatMessage? DescribeArrival(ChatMessage news) => ChatInvitations.FindFollowed(Chat.Messages, news) is { } invitation && arrived.Add((invitation.Id, news.Requestor?.PublicId))
             ? news with { Type = ChatMessageType.SystemMessageTeamInviteAccepted, Requestor = invitation.Requestor, Target = news.Requestor }
             : null;

@@ -9,7 +9,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>What the player can do about a message: meet or report who has written it, or object when his own was taken away.</summary>
+/// <summary>The actions for a message: open the author's profile, report the message, or appeal if the player's own message was removed.</summary>
 public sealed partial class ChatMessageTooltip : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -25,7 +25,7 @@ public sealed partial class ChatMessageTooltip : UiBehaviour
 
     private string AuthorId => Line?.Message.Requestor?.PublicId ?? "";
 
-    /// <summary>There is something that the player can do.</summary>
+    /// <summary>Whether there is any action for the message.</summary>
     public static bool IsUseful(ChatSpeech line) => line.Author.IsOwn ? IsAppealable(line) : !line.Message.Blocked;
 
     private static bool IsAppealable(ChatSpeech line) => line is { Author.IsOwn: true, Message.Blocked: true } && Caches.FeatureToggleCache.FeatureStatus.ModeratedMessageAppealButton && Pages.Appeals.Length > 0;

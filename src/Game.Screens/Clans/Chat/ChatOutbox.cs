@@ -6,7 +6,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>What the player is about to say to his clan. It stays here until he says it, wherever he goes meanwhile; another clan is not meant.</summary>
+/// <summary>The player's draft for the clan chat. It survives changes of the screen until it is sent, but not a change of the clan.</summary>
 public sealed partial class ChatOutbox
 {
     private readonly Observable<(string ClanId, string Text)> _draft = new(("", ""));
@@ -15,7 +15,7 @@ public sealed partial class ChatOutbox
     [Dependency] private static partial MetagameClanCache? Clan { get; }
     [Dependency] private static partial SceneWireframe Wireframe { get; }
 
-    /// <summary>What he has written.</summary>
+    /// <summary>The unsent text.</summary>
     public string Draft
     {
         get => _draft.Value.ClanId == Clan?.ClanId ? _draft.Value.Text : "";
@@ -28,13 +28,13 @@ public sealed partial class ChatOutbox
         if (!ChatRules.IsProper(text))
             return;
 
-        // What the chat does not take fails at once, and stays in the field.
+        // A refusal comes at once, and then the text stays in the field.
         if (Say(text, ChatMessageType.UserMessage) is not { IsCompleted: true, Result: false })
             Draft = "";
     }
 
-    /// <summary>Says something, or tells the player that it cannot be said now.</summary>
-    /// <returns>It has arrived. Until then, the chat shows it as on its way.</returns>
+    /// <summary>Sends a message, or tells the player that it cannot be sent now.</summary>
+    /// <returns>Whether the message has arrived. Until then the chat shows it as being sent.</returns>
     public async Task<bool> Say(string text, ChatMessageType type, string failureKey = "chat_not_sent")
     {
         try

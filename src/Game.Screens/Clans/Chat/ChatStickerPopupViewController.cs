@@ -8,17 +8,17 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>Lets the player choose a sticker for the chat, those that he used last first.</summary>
+/// <summary>Lets the player choose a sticker for the chat. Recently used ones come first.</summary>
 [Screen]
 public sealed partial class ChatStickerPopupViewController : PopupController<ChatStickerPopupView, StickersViewModel>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>What he wants to send.</summary>
+    /// <summary>The sticker to send.</summary>
     public StickerViewModel? Chosen { get; private set; }
 
-    /// <summary>Headings, and the stickers below each.</summary>
+    /// <summary>Headings, each followed by its stickers.</summary>
     [Bind]
     public IReadOnlyList<object> Rows =>
     [
@@ -26,7 +26,7 @@ public sealed partial class ChatStickerPopupViewController : PopupController<Cha
         .. ItemHeading.Above(Localize("sticker_popup_header_all"), Model.RegularStickers),
     ];
 
-    /// <summary>Subscribers see a crown on each.</summary>
+    /// <summary>Whether each sticker has a crown, as it does for subscribers.</summary>
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
 
     [Handler]

@@ -10,7 +10,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>Lets teams with room find company in the clan's chat.</summary>
+/// <summary>Lets teams with free places invite members through the clan chat.</summary>
 public sealed partial class ChatTeams
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -23,13 +23,13 @@ public sealed partial class ChatTeams
     private readonly Observable<bool> _isInviting = new();
     private readonly Observable<bool> _isJoining = new();
 
-    /// <summary>The player has a clan that can hear of his team.</summary>
+    /// <summary>Whether the player has a clan, and the feature is switched on.</summary>
     public bool IsOpen => Caches.ClanCache.HasClan && Caches.FeatureToggleCache.FeatureStatus.ClanPartyInvite;
 
-    /// <summary>The clan knows of the player's team, and nobody has come yet.</summary>
+    /// <summary>Whether an invitation by the player is still open, and no member has accepted it.</summary>
     public bool IsInvited => Chat.Messages.Any(static message => message.Requestor?.PublicId == Caches.PlayerCache.PublicId && ChatInvitations.IsOpen(message) && !IsFollowed(message));
 
-    /// <summary>The player leads a team with room, of which the clan does not know yet.</summary>
+    /// <summary>Whether the player leads a team with free places, without an open invitation.</summary>
     public bool CanInvite =>
         !_isInviting.Value && IsOpen
         && Caches.TeamCache is { ActualTeam: { IsValid: true, Owner.IsLocalPlayer: true } team, ActualGameMode: { } mode } && team.Size < mode.TeamSize
@@ -37,11 +37,11 @@ public sealed partial class ChatTeams
 
     private string Mode => Caches.TeamCache.ActualGameMode?.Type.ToString() ?? "";
 
-    /// <summary>Somebody has come, so that the clan may hear of the places that are left.</summary>
+    /// <summary>Whether a member has accepted the invitation. After that, the remaining places may be announced again.</summary>
     private static bool IsFollowed(ChatMessage invitation) => Chat.Messages.Any(news => ChatInvitations.FindFollowed(Chat.Messages, news) == invitation);
 
-    /// <summary>Tells the clan of the player's team.</summary>
-    /// <returns>Whether it has heard.</returns>
+    /// <summary>Invites the clan to the player's team.</summary>
+    /// <returns>Whether the message has arrived.</returns>
     public Task<bool> Invite() => Once(_isInviting, async () =>
     {
         var mode = Mode;
@@ -56,7 +56,7 @@ public sealed partial class ChatTeams
         return true;
     });
 
-    /// <summary>Brings the player into a team that somebody has told of, and lets the others know.</summary>
+    /// <summary>Accepts an invitation: joins the team, and announces that in the chat.</summary>
     public Task Join(ChatMessage invitation) => Once(_isJoining, async () =>
     {
         try
@@ -75,7 +75,7 @@ public sealed partial class ChatTeams
         return true;
     });
 
-    /// <summary>A second tap asks for nothing more.</summary>
+    /// <summary>Ignores a second tap while the first request runs.</summary>
     private static async Task<bool> Once(Observable<bool> isBusy, Func<Task<bool>> act)
     {
         if (isBusy.Value)

@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>The clan's chat: what was said, and a field for what the player has to say.</summary>
+/// <summary>The clan's chat: its messages, and a field for the player's own text.</summary>
 public sealed partial class ClanScreenChatContent : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -41,10 +41,10 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
     [Bind] public bool HasStickers => Caches.FeatureToggleCache.FeatureStatus.ClanChatStickers;
     [Bind] public bool CanInvite => Teams.CanInvite && Chat.IsConnected;
 
-    /// <summary>The player reads what was said earlier.</summary>
+    /// <summary>Whether the player has scrolled up to earlier messages.</summary>
     [Bind] public bool IsAbove => !_lines.IsAtEnd;
 
-    /// <summary>What has been said below meanwhile.</summary>
+    /// <summary>The number of new messages below the visible part.</summary>
     [Bind] public int Unread => IsAbove ? Chat.UnreadCount : 0;
 
     protected override void Start()
@@ -54,7 +54,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
         _ = new Reaction<int>(this, () => IsAbove ? 0 : Chat.UnreadCount, unread => _unseen = unread);
     }
 
-    /// <summary>Whoever sees the end has read everything, unless a popup or a drawer lies over it.</summary>
+    /// <summary>Marks everything as read while the end of the chat is in view and no popup or drawer covers it.</summary>
     protected override void LateUpdate()
     {
         if (_unseen > 0 && (!_screen.Exists() || _screen.Controller is not { } screen || screen.GetTopMostViewController() == screen) && !Array.Exists(_covers, static cover => cover.IsOpen))
@@ -90,7 +90,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
             _maker.Stickers.AddRecent(sticker.Key);
     }
 
-    /// <summary>Offers what can be done about a message, if anything.</summary>
+    /// <summary>Opens the actions for a message, if there are any.</summary>
     [Handler]
     private void Ask(ChatTalk line)
     {
@@ -115,7 +115,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
             Helper.Help(request).Forget();
     }
 
-    /// <summary>Shows the applicant among all who want to join.</summary>
+    /// <summary>Opens the list of all applicants.</summary>
     [Handler] private void Decide() => Screens.Open<ClanInfoPopupViewController>(new ClanVisit(Caches.ClanCache.ClanId, HasActions: true)).Forget();
 
     [Handler]
@@ -126,7 +126,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
     }
 }
 
-/// <summary>The balloon around somebody's words: <c>&lt;ChatBalloon line="{this}" onClick="Ask"/&gt;</c>.</summary>
+/// <summary>The speech balloon around a message: <c>&lt;ChatBalloon line="{this}" onClick="Ask"/&gt;</c>.</summary>
 public sealed partial class ChatBalloon : Button
 {
     [Part] public ChatAuthorView Author { get; private set; } = null!;

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>A clan that has much to say, for screens that are looked at on their own. Whatever the player says arrives at once.</summary>
+/// <summary>A busy clan chat for sample views of screens. The player's own messages arrive at once.</summary>
 public sealed partial class SampleChat : IClanChat
 {
     private const int MostMessages = 100;
@@ -28,13 +28,13 @@ public sealed partial class SampleChat : IClanChat
 
     public Observable<bool> Connection { get; } = new(true);
 
-    /// <summary>Refuses what the player says, as long as there is one.</summary>
+    /// <summary>If set, every message of the player fails with this error.</summary>
     public RequestException? Refusal { get; set; }
 
-    /// <summary>What the player says stays on its way for as long as this lasts.</summary>
+    /// <summary>The player's messages arrive when this task ends.</summary>
     public Task Delay { get; set; } = Task.CompletedTask;
 
-    /// <summary>A member of a clan full of life, who leads a team with room.</summary>
+    /// <summary>Creates the chat of a busy clan, in which a member leads a team with free places.</summary>
     public static SampleChat Begin()
     {
         var chat = new SampleChat();
@@ -62,7 +62,7 @@ public sealed partial class SampleChat : IClanChat
         return chat;
     }
 
-    /// <summary>Somebody says something.</summary>
+    /// <summary>Adds a message by a member.</summary>
     public ChatMessage Hear(string memberId, string text, long? at = null, ChatMessageType type = ChatMessageType.UserMessage) => Hear(Make(memberId, text, type, at));
 
     public void Forget() => _messages.Value = [];

@@ -7,11 +7,11 @@ using Game.Match.WorldHud;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Reads announcements: texts with pictures in square brackets, as in "[character=fox] Ann has [weapon=Bow=Unique]".</summary>
+/// <summary>Parses announcements: texts with pictures in square brackets, such as "[character=fox] Ann has [weapon=Bow=Unique]".</summary>
 public sealed partial class AnnouncementItemFactory(
     CharactersConfigObject characters, GameSkillsConfig skills, ColorsConfigObject colors, Sprite topPredatorMarker, Sprite notAllowedMarker, Sprite starMarker)
 {
-    // Brackets of names travel as these, which no tag begins with.
+    // Brackets in names are replaced by these private characters, so that they are not parsed as tags.
     private const char OpeningBracket = '\uE05B';
     private const char ClosingBracket = '\uE05D';
 
@@ -33,8 +33,8 @@ public sealed partial class AnnouncementItemFactory(
         return new AnnouncementItem(priority, duration, chunks);
     }
 
-    /// <summary>A player's name with his animal in front, in the colour of his side.</summary>
-    /// <param name="isApex">Nobody has killed more than he has.</param>
+    /// <summary>A player's name in the colour of the player's side, with the animal's picture in front.</summary>
+    /// <param name="isApex">Whether the player has the most kills, and gets a mark.</param>
     public string GetStylizedName(string name, string character, bool isApex, PlayerMatchStatus status) =>
         $"{(isApex ? "[top_predator]" : "")}[character={character}]{GetNameColor(Plain(name), status)}";
 
@@ -50,8 +50,8 @@ public sealed partial class AnnouncementItemFactory(
     public string GetColoredString(string text, AnnouncementEntityType type) =>
         colors.GetColorFromAnnouncementType(type) is { } color ? $"<color={color}>{text}</color>" : text;
 
-    /// <summary>Lets a name appear as it is written, whatever it contains.</summary>
-    /// <remarks>Texts ignore carriage returns, and a tag that holds one is none.</remarks>
+    /// <summary>Escapes a name, so that it appears as written whatever it contains.</summary>
+    /// <remarks>A carriage return after "&lt;" keeps it from being parsed as a tag, and is not drawn.</remarks>
     internal static string Plain(string name) => name.Replace('[', OpeningBracket).Replace(']', ClosingBracket).Replace("<", "<\r");
 
     private static void AddText(List<AnnouncementChunk> chunks, string text)

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>One line of news: fades in, rises a little, and leaves by itself.</summary>
+/// <summary>A line of news, which fades in, rises a little, and fades out.</summary>
 public sealed partial class AnnouncementItemView : UiBehaviour
 {
     private const float FadeInDuration = 0.15f;
@@ -30,7 +30,7 @@ public sealed partial class AnnouncementItemView : UiBehaviour
 
     public float GetDurationInSeconds() => Item.Duration + FadeInDuration + FadeOutDuration;
 
-    /// <summary>Shows an item as a moving line, or its text alone as a quiet toast.</summary>
+    /// <summary>Shows an item as a moving line, or only its text as a static toast.</summary>
     public void Setup(AnnouncementItem item, bool isToast)
     {
         Item = item;
@@ -41,7 +41,7 @@ public sealed partial class AnnouncementItemView : UiBehaviour
         {
             Message = string.Concat(item.Chunks.OfType<TextChunk>().Select(static chunk => chunk.Text));
 
-            // It holds its place as long as a line does.
+            // Marks the toast as active for as long as a line would be.
             _showAnimation = Tween.Sequence().AppendPause(GetDurationInSeconds()).For(this);
             return;
         }

@@ -8,7 +8,7 @@ using Game.Match.WorldHud;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells the news of the match, one at a time. What matters less than the present news is dropped.</summary>
+/// <summary>Shows the news of the match, one line at a time. News with a lower priority than the shown line are dropped.</summary>
 public sealed partial class AnnouncementsView : UiBehaviour
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -22,7 +22,7 @@ public sealed partial class AnnouncementsView : UiBehaviour
     private AnnouncementItemFactory? _factory;
     private bool _isEnabled = true;
 
-    /// <summary>The line that was shown last, even when it is gone.</summary>
+    /// <summary>The last shown line, even after it has faded out.</summary>
     public AnnouncementItemView? CurrentAnnouncement { get; private set; }
 
     private AnnouncementItemFactory Factory
@@ -38,11 +38,11 @@ public sealed partial class AnnouncementsView : UiBehaviour
     [MemberNotNullWhen(true, nameof(CurrentAnnouncement))]
     private bool IsTelling => CurrentAnnouncement.Exists() && CurrentAnnouncement.IsActive();
 
-    /// <summary>There are no news that are as important.</summary>
+    /// <summary>Whether news of this priority would be shown now.</summary>
     public bool HasPlaceFor(int priority) => _isEnabled && IsActiveAndEnabled && !(IsTelling && priority >= CurrentAnnouncement.Item.Priority);
 
-    /// <summary>Shows a message, which may contain pictures; false when it was dropped.</summary>
-    /// <param name="priority">A smaller one replaces the present news.</param>
+    /// <summary>Shows a message, which may contain pictures. Returns false if it was dropped.</summary>
+    /// <param name="priority">A smaller number than that of the shown line replaces it.</param>
     public bool ShowMessage(int priority, string message, float duration, bool isToast = false)
     {
         if (!HasPlaceFor(priority))
@@ -58,7 +58,7 @@ public sealed partial class AnnouncementsView : UiBehaviour
         return true;
     }
 
-    /// <summary>Corrects what an item says while it is shown, without showing it for longer.</summary>
+    /// <summary>Changes the text of an item while it is shown. That does not prolong it.</summary>
     public void Correct(AnnouncementItem item, string message)
     {
         if (CurrentAnnouncement.Exists() && CurrentAnnouncement.Item == item && CurrentAnnouncement.IsActive())
@@ -67,7 +67,7 @@ public sealed partial class AnnouncementsView : UiBehaviour
 
     public bool ShowToastMessage(int priority, string message, float duration) => ShowMessage(priority, message, duration, isToast: true);
 
-    /// <summary>The same with a text of the player's language, unless the game mode has no use for it.</summary>
+    /// <summary>Shows a localized message, unless the rules of the game mode suppress it.</summary>
     public bool ShowLocalizedMessage(int priority, string localizationKey, float duration, bool isToast, params object[] localizationParams)
     {
         var rules = Core.Exists() && GameCore.Enabled ? Core.CurrentRuleset.RulesCollection?.GetRulesComponent<ToastRules>() : null;

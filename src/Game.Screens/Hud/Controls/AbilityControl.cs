@@ -4,13 +4,17 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Uses the special, or the item in a slot: aimed with a stick where that makes sense, else at the press itself.</summary>
-/// <remarks>Another press ends a special that can be ended; some are stronger the longer they are held.</remarks>
+/// <summary>
+/// Uses the special, or the item in a slot. Skills that need a direction are aimed with the stick; others start when it is pressed.
+/// </summary>
+/// <remarks>Another press cancels a special that allows it. Some specials become stronger the longer they are held.</remarks>
 public sealed partial class AbilityControl : SkillControl
 {
     private const float ShortestPushSquared = 1e-4f;
 
-    /// <summary>A centred stick still says where the player looks.</summary>
+    /// <summary>
+    /// Length of the direction when the stick is centred. It is not zero, so that the skill uses the direction in which the animal looks.
+    /// </summary>
     private const float RestingPush = 0.01f;
 
     [Field] private FloatingJoystick? _moveJoystick;
@@ -108,7 +112,7 @@ public sealed partial class AbilityControl : SkillControl
         Input.GenericInput(Aim(direction), Slot, isCancelled);
     }
 
-    /// <summary>A special has already been used when the finger came down.</summary>
+    /// <summary>Uses an item. A special was already used when the finger touched the stick.</summary>
     private void UseWithoutAim(GameInventoryController inventory)
     {
         if (IsSpecial)

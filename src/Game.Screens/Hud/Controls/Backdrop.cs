@@ -2,20 +2,23 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lies behind what is read of a control or a counter, and can turn translucent without it: <c>&lt;Panel look="@HudLook"&gt;&lt;Backdrop/&gt;</c>.</summary>
-/// <remarks>A large sign that would hide a whole animal follows half the way: <c>&lt;Backdrop least="0.5"/&gt;</c>.</remarks>
+/// <summary>
+/// The background of a control or a counter, which can become translucent while
+/// the text stays opaque: <c>&lt;Panel look="@HudLook"&gt;&lt;Backdrop/&gt;</c>.
+/// </summary>
+/// <remarks>For a large sign that would hide a whole animal, the opacity can be limited: <c>&lt;Backdrop least="0.5"/&gt;</c>.</remarks>
 public sealed partial class Backdrop : UiBehaviour
 {
-    /// <summary>So much of it is always to be seen, because it says something itself.</summary>
+    /// <summary>The lowest opacity, for a background that carries information itself.</summary>
     [Field] private float _least;
 
-    /// <summary>What turns translucent; the element itself unless set.</summary>
+    /// <summary>The graphic that becomes translucent; by default that of the element itself.</summary>
     [Field] private Graphic? _graphic;
 
     private CanvasGroup? _group;
     private float _ownOpacity;
 
-    /// <summary>1 as it was drawn.</summary>
+    /// <summary>From 0 to 1 for the opacity of the design.</summary>
     public float Opacity { get; set; } = 1;
 
     protected override void Awake()
@@ -27,7 +30,7 @@ public sealed partial class Backdrop : UiBehaviour
         _ownOpacity = _graphic.Exists() ? _graphic.Color.A : 1;
     }
 
-    /// <summary>Others change the colour, too.</summary>
+    /// <summary>Applied in every frame, because other code changes the colour as well.</summary>
     protected override void LateUpdate()
     {
         var opacity = _ownOpacity * MathF.Max(Opacity, _least);

@@ -12,7 +12,10 @@ using Game.Platform.Objects;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets a player see who stands behind his controls, counters and news, and what good things lie behind the controls: they turn translucent meanwhile, their signs and numbers less than their backdrops.</summary>
+/// <summary>
+/// Makes controls, counters and news translucent while an animal is behind them, and controls also while a useful item is. Their signs and
+/// numbers fade less than their backdrops.
+/// </summary>
 public sealed partial class ClearSight : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -20,36 +23,38 @@ public sealed partial class ClearSight : UiBehaviour
     [Dependency] private partial DroppableTitles Drops { get; }
     [Dependency] private partial PictureCover Cover { get; }
 
-    /// <summary>For backdrops.</summary>
-    private const float Sheer = 0.15f;
+    /// <summary>Opacity of backdrops.</summary>
+    private const float BackdropOpacity = 0.15f;
 
-    /// <summary>For those that fingers have to find.</summary>
-    private const float Tangible = 0.4f;
+    /// <summary>Opacity of the backdrops of controls on a touch screen, where the player has to find them.</summary>
+    private const float TouchedBackdropOpacity = 0.4f;
 
-    /// <summary>What has no backdrop fades as a whole, and is still to be read.</summary>
-    private const float Legible = 0.4f;
+    /// <summary>Opacity of elements without a backdrop, which fade as a whole and have to stay legible.</summary>
+    private const float WholeElementOpacity = 0.4f;
 
     private const float SecondsToFade = 0.2f;
     private const float SecondsBetweenLooks = 0.1f;
 
-    /// <summary>Whoever runs along an edge shall not make it flicker: what is clear stays so until he is further away.</summary>
-    private const float SecondsOfCalm = 0.5f, Calm = 0.02f;
+    /// <summary>
+    /// Prevents flickering while an animal runs along an edge: a translucent element stays so for this time, and within this additional distance.
+    /// </summary>
+    private const float SecondsOfCalm = 0.5f, ClearMargin = 0.02f;
 
-    /// <summary>What takes more of the picture is what the player looks at himself, as the open map.</summary>
+    /// <summary>An element that covers a larger share of the picture was opened by the player, such as the map, and does not fade.</summary>
     private const float LargestCover = 0.1f;
 
-    /// <summary>An animal from paw to ear, around its feet, as shares of the picture.</summary>
-    private static readonly Rect Body = new(-0.04f, -0.03f, 0.08f, 0.19f);
+    /// <summary>The area of an animal relative to its feet, as shares of the picture.</summary>
+    private static readonly Rect AnimalArea = new(-0.04f, -0.03f, 0.08f, 0.19f);
 
-    /// <summary>Titles on the ground may touch ears and tails.</summary>
-    private static readonly Rect Trunk = new(-0.025f, -0.01f, 0.05f, 0.12f);
+    /// <summary>The smaller area that titles on the ground must not cover. They may touch ears and tails.</summary>
+    private static readonly Rect UncoveredArea = new(-0.025f, -0.01f, 0.05f, 0.12f);
 
-    private static readonly Rect Drop = new(-0.03f, -0.03f, 0.06f, 0.08f);
+    private static readonly Rect ItemArea = new(-0.03f, -0.03f, 0.06f, 0.08f);
 
     [Field] private RectTransform[] _controls = [];
     [Field] private RectTransform[] _counters = [];
 
-    /// <summary>Its lines come and go.</summary>
+    /// <summary>The kill feed, whose lines are added during the match.</summary>
     [Field] private RectTransform _feed = null!;
 
     private readonly List<Rect> _bodies = [];
@@ -78,7 +83,7 @@ public sealed partial class ClearSight : UiBehaviour
         var (step, hasFingers) = (Runtime.Current.Time.Delta / SecondsToFade, !Input.IsMouseUsed && !Input.IsGamepadUsed);
         foreach (var veil in _veils)
         {
-            var least = veil.Backdrops.Length == 0 ? Legible : hasFingers && veil.IsControl ? Tangible : Sheer;
+            var least = veil.Backdrops.Length == 0 ? WholeElementOpacity : hasFingers && veil.IsControl ? TouchedBackdropOpacity : BackdropOpacity;
             var wanted = now >= veil.ClearUntil ? 1 : least;
             if (veil.Opacity != wanted)
                 veil.Show(veil.Opacity + Math.Clamp(wanted - veil.Opacity, -step, step));
@@ -110,13 +115,15 @@ public sealed partial class ClearSight : UiBehaviour
             if (area.Width * area.Height >= LargestCover)
                 continue;
 
-            area = veil.Opacity < 1 ? area.Expand(Calm) : area;
+            area = veil.Opacity < 1 ? area.Expand(ClearMargin) : area;
             if (PictureCover.IsAny(_bodies, area) || (veil.IsControl && PictureCover.IsAny(_drops, area)))
                 veil.ClearUntil = clearUntil;
         }
     }
 
-    /// <summary>Whoever hides is not betrayed. Whoever has fallen is no opponent any more, and lies among the things that he has left.</summary>
+    /// <summary>
+    /// Finds visible animals and items. Hidden animals are left out, since a fading control would reveal them, and dead ones as well.
+    /// </summary>
     private void FindBodies(Camera camera)
     {
         if (MainPlayer is not { Behaviour: var own, VisibilityHolder.Behaviour: var eyes } || !own.Exists() || !eyes.Exists())
@@ -129,15 +136,15 @@ public sealed partial class ClearSight : UiBehaviour
                 || other.GetComponent<HealthController>() is not { } health || health.IsReallyDead())
                 continue;
 
-            _bodies.Add(new Rect(feet + Body.Min, Body.Size));
+            _bodies.Add(new Rect(feet + AnimalArea.Min, AnimalArea.Size));
             if (!body.IsSameTeam(eyes) && !health.IsDead())
-                Cover.Opponents.Add(new Rect(feet + Trunk.Min, Trunk.Size));
+                Cover.Opponents.Add(new Rect(feet + UncoveredArea.Min, UncoveredArea.Size));
         }
 
         foreach (var drop in Drops.Useful)
         {
             if (IsInPicture(drop.SceneObject, out var place))
-                _drops.Add(new Rect(place + Drop.Min, Drop.Size));
+                _drops.Add(new Rect(place + ItemArea.Min, ItemArea.Size));
         }
 
         bool IsInPicture(SceneObject something, out Vector2 place)
@@ -157,8 +164,8 @@ public sealed partial class ClearSight : UiBehaviour
         Vector2 ToPicture(Vector2 corner) => camera.WorldToViewportPoint(cover.TransformPoint(corner.AsVector3())).AsVector2();
     }
 
-    /// <summary>A part of the screen that can be seen through.</summary>
-    /// <param name="Area">What it takes of the picture.</param>
+    /// <summary>A part of the screen that can become translucent.</summary>
+    /// <param name="Area">The element whose rectangle counts.</param>
     private sealed record Veil(RectTransform Element, RectTransform Area, bool IsControl = false)
     {
         public Backdrop[] Backdrops { get; } = [.. Element.GetComponentsInChildren<Backdrop>(includeInactive: true)];

@@ -8,11 +8,11 @@ public enum PurchaseTooltipState
     Hidden,
     PriceTag,
 
-    /// <summary>Asks for another tap.</summary>
+    /// <summary>Asks for a second tap to confirm the purchase.</summary>
     TapConfirm,
 }
 
-/// <summary>Stands below a button that sells something: its price, or the question whether to buy.</summary>
+/// <summary>The text below a button that sells an item: its price, or the question whether to buy.</summary>
 public sealed partial class ConsumablesPurchaseTooltipView : UiBehaviour
 {
     private const float PopScale = 1.2f;
@@ -43,7 +43,7 @@ public sealed partial class ConsumablesPurchaseTooltipView : UiBehaviour
 
     public void SetAlpha(float alpha) => _content.Alpha = alpha;
 
-    /// <summary>The price falls off.</summary>
+    /// <summary>Animates how the price tag falls off.</summary>
     public void PlaySoldOutAnim()
     {
         if (State == PurchaseTooltipState.Hidden)

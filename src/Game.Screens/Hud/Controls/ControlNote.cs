@@ -3,17 +3,19 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>A note above one of the player's controls that covers no other. <see cref="Tutorials.MatchLessons"/> decides what it says.</summary>
+/// <summary>
+/// A note above one of the player's controls, placed so that it covers no other control. <see cref="Tutorials.MatchLessons"/> provides its text.
+/// </summary>
 public sealed partial class ControlNote : UiBehaviour
 {
     private const float SecondsToCome = 0.12f;
     private const float SecondsToLeave = 0.25f;
     private const float AboveControl = 14;
 
-    /// <summary>From the edges of the screen.</summary>
+    /// <summary>Distance from the edges of the screen.</summary>
     private const float Margin = 24;
 
-    /// <summary>What is longer goes on in the next line.</summary>
+    /// <summary>Longer lines are wrapped.</summary>
     private const float WidestLine = 620;
 
     [Part] private CanvasGroup _note = null!;
@@ -28,7 +30,7 @@ public sealed partial class ControlNote : UiBehaviour
         var note = (RectTransform)_note.Transform;
         _note.SceneObject.SetActive(true);
 
-        // Its place depends on its size, so that the text cannot wait for the next frame.
+        // Set without a binding, which would update the text in the next frame only: the note's position depends on its size.
         _words.Value = words;
         _words.GetComponent<LayoutElement>()!.PreferredWidth = MathF.Min(_words.PreferredWidth, WidestLine);
         LayoutSystem.RebuildNow(note);
@@ -42,7 +44,7 @@ public sealed partial class ControlNote : UiBehaviour
         _fading = _note.TweenFade(1, SecondsToCome).For(this);
     }
 
-    /// <param name="fades">It is not gone at once, because what it says still holds and there is nothing else to read.</param>
+    /// <param name="fades">Whether to fade out slowly, because the text is still true and no other note follows.</param>
     public void Hide(bool fades)
     {
         _fading.Kill();
@@ -52,7 +54,7 @@ public sealed partial class ControlNote : UiBehaviour
             _note.SceneObject.SetActive(false);
     }
 
-    /// <summary>Where the middle of the note's lower edge goes: above the control, beside those to its right, and above the others that stand there.</summary>
+    /// <summary>Finds the centre of the note's lower edge: above the control, to the left of controls at its right, and above all others.</summary>
     private Vector2 FindPlace(RectTransform control, Vector2 size)
     {
         var own = AreaOf(control);

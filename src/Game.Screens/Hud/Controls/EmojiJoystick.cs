@@ -4,14 +4,14 @@ using Game.Match.Stickers;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shows stickers: a tap the last one, a held finger all of them, to choose from by a direction.</summary>
+/// <summary>Sends stickers. A tap sends the last one; holding the finger down opens a wheel of all stickers, to choose one by direction.</summary>
 public sealed partial class EmojiJoystick : Joystick
 {
     private const float CancelRadius = 50;
     private const float FocusScale = 1.5f;
     private const float FocusSeconds = 0.1f;
 
-    /// <summary>A finger that trembles chooses nothing.</summary>
+    /// <summary>A smaller deflection, as a share of the full one, selects no sticker.</summary>
     private const float ShortestChoice = 0.3f;
 
     private const float HalfCircle = 180;
@@ -27,32 +27,32 @@ public sealed partial class EmojiJoystick : Joystick
     private bool _hasStartedTouch;
     private float _time;
 
-    /// <summary>Seconds that a still finger waits for the choice.</summary>
+    /// <summary>How long a finger has to rest until the wheel opens.</summary>
     [Field] private float _secondsToOpenMenu = 0.2f;
 
     [Field] private float _menuRadius = 205;
 
-    /// <summary>What lies where the choice opens, and has to give way.</summary>
+    /// <summary>Elements that are hidden while the wheel covers them.</summary>
     [Field] private CanvasGroup[] _neighbours = [];
 
-    /// <summary>What is behind the stickers that say something to the team.</summary>
+    /// <summary>The background of stickers with a message for the team.</summary>
     [Field] private PanelLook? _teamLook;
 
     private PanelLook? _plainLook;
     [Field] private RectTransform _menu = null!;
 
-    /// <summary>What one sticker of the choice looks like; its first child is the picture.</summary>
+    /// <summary>The template of a sticker in the wheel. Its first child is the picture.</summary>
     [Field] private RectTransform _emojiIcon = null!;
 
-    /// <summary>Raised when a finger leaves that chose, and whether it came back to cancel.</summary>
+    /// <summary>Raised when a finger that has chosen a sticker leaves the screen, with whether it has returned to the middle to cancel.</summary>
     public event Action<string, bool>? OnDragRelease;
 
     public event Action<string>? OnClick;
 
-    /// <summary>What can be chosen, from the top to the bottom.</summary>
+    /// <summary>The stickers of the wheel, from the top to the bottom.</summary>
     public string[] CurrentEmojis => _currentEmojis.Length > 0 ? _currentEmojis : DefaultEmojis;
 
-    /// <param name="emojis">The player's own stickers; those of teams come before them.</param>
+    /// <param name="emojis">The player's own stickers. In team matches, the team stickers come before them.</param>
     public void Setup(string[] emojis, StickersConfigObject stickers, bool isTeamMatch)
     {
         _stickers = stickers;
@@ -76,7 +76,7 @@ public sealed partial class EmojiJoystick : Joystick
         _menu.SceneObject.SetActive(false);
     }
 
-    /// <summary>Puts another sticker in the place of one.</summary>
+    /// <summary>Replaces one sticker by another.</summary>
     public void ChangeStickerType(string oldType, string newType)
     {
         var index = Array.IndexOf(_currentEmojis, oldType);
@@ -84,7 +84,7 @@ public sealed partial class EmojiJoystick : Joystick
             Setup([.. _currentEmojis[..index], newType, .. _currentEmojis[(index + 1)..]]);
     }
 
-    /// <summary>The sticker in the direction of the finger: the wheel is to the left, the rest of the circle belongs to its ends.</summary>
+    /// <summary>The index of the sticker in a direction. The wheel is on the left side; other directions select its first or last sticker.</summary>
     public static int FindSector(Vector2 direction, int count)
     {
         var angle = MathF.Atan2(direction.Y, direction.X) * (HalfCircle / MathF.PI);
@@ -141,7 +141,7 @@ public sealed partial class EmojiJoystick : Joystick
         base.PointerUp();
     }
 
-    /// <summary>Many stickers are smaller, so that the wheel is not.</summary>
+    /// <summary>The scale of stickers. It shrinks with their number, so that the wheel keeps its size.</summary>
     private float RestingScale => MathF.Min(MathF.PI * _menuRadius / (CurrentEmojis.Length * _emojiIcon.Size.X), 1);
 
     private void SetMenuOpen(bool isOpen)

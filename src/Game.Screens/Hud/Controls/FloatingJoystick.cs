@@ -3,24 +3,24 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The stick for walking: its base comes towards the finger.</summary>
+/// <summary>The stick for moving. Its base moves towards the finger.</summary>
 public sealed partial class FloatingJoystick : Joystick, IRestingFingerHandler
 {
-    private const float MovingVector = 1e-10f;
+    private const float SmallestSquaredDeflection = 1e-10f;
 
-    /// <summary>What stands in place of the base while no finger is down.</summary>
+    /// <summary>Replaces the base while the stick is not touched.</summary>
     [Field] private RectTransform _backgroundDisabled = null!;
 
-    /// <summary>The stick's rectangle as a share of the design size.</summary>
+    /// <summary>Size of the touchable area, as a share of the design size.</summary>
     [Field] private Vector2 _touchableArea = new(0.45f, 0.7f);
 
-    /// <summary>Where the base may go: left, bottom, width and height as shares of the design width.</summary>
+    /// <summary>The limits for the base: left, bottom, width and height, as shares of the design width.</summary>
     [Field] private Vector4 _centerBorderLimits = new(0, 0, 1, 1);
 
-    /// <summary>Whoever cannot wait for the match to begin runs as soon as it does.</summary>
+    /// <summary>A finger that rests on the stick before the match begins moves the animal as soon as it does.</summary>
     public bool TakesRestingFingers => true;
 
-    /// <summary>Draws the stick larger or smaller while its touches stay where they are.</summary>
+    /// <summary>Scales the drawing of the stick, but not its touchable area.</summary>
     public void ApplyScaleModifier(float scale)
     {
         ParentScale = 1;
@@ -58,7 +58,7 @@ public sealed partial class FloatingJoystick : Joystick, IRestingFingerHandler
         base.PointerUp();
     }
 
-    /// <param name="eventPosition">Where the finger is on the screen, in pixels.</param>
+    /// <param name="eventPosition">The position of the finger on the screen, in pixels.</param>
     protected override void UpdateHandlePosition(Vector2 eventPosition)
     {
         var relative = PlaceHandle(eventPosition);
@@ -68,7 +68,7 @@ public sealed partial class FloatingJoystick : Joystick, IRestingFingerHandler
             Handle.AnchoredPosition = Vector2.Zero;
         }
 
-        IsDragging = Direction.LengthSquared() >= MovingVector;
+        IsDragging = Direction.LengthSquared() >= SmallestSquaredDeflection;
         AdjustPointer(relative);
     }
 

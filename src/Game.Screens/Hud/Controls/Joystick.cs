@@ -4,12 +4,12 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>An on-screen stick: turns one finger on its rectangle into a direction of a length from 0 to 1.</summary>
+/// <summary>An on-screen stick. It converts the position of one finger into a direction with a length from 0 to 1.</summary>
 public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler
 {
     [Dependency] private partial Screen Screen { get; }
 
-    /// <summary>A press that moved farther than this, in pixels, has become a drag.</summary>
+    /// <summary>Square of the distance, in pixels, beyond which a press becomes a drag.</summary>
     private const float DragEnableDistanceSqr = 400;
 
     private const float ShortestVector = 1e-5f;
@@ -24,7 +24,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     private Vector2 _backgroundStart;
     private float? _ownScale;
 
-    /// <summary>The one that plays. Another that comes down meanwhile may be a part of the hand.</summary>
+    /// <summary>The finger that controls the stick. A second touch is ignored, because it may come from the palm of the hand.</summary>
     private PointerEvent? _finger;
     private PointerEvent? _otherFinger;
 
@@ -54,7 +54,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     protected float JoystickRadius { get; private set; } = 1;
 
-    /// <summary>How far the knob may travel.</summary>
+    /// <summary>The largest distance of the knob from the middle.</summary>
     protected float Limit => JoystickRadius * _handleLimit;
 
     public void OnPointerDown(PointerEvent pointer)
@@ -73,7 +73,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
         OnToucheBegan(pointer.Position);
     }
 
-    /// <summary>A stick feels the smallest way.</summary>
+    /// <summary>Switches off the threshold for drags, so that the stick reacts to the smallest movement.</summary>
     public void OnPossibleDrag(PointerEvent pointer) => pointer.UsesDragThreshold = false;
 
     public void OnDrag(PointerEvent pointer)
@@ -100,12 +100,12 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
         ResetJoystick();
         PointerUp();
 
-        // Whoever changes thumbs, or from a finger to a key, walks on.
+        // Continues with the second finger, for a player who changes thumbs, or from a finger to a key.
         if (next != null && this is IRestingFingerHandler { TakesRestingFingers: true })
             OnPointerDown(next);
     }
 
-    /// <summary>Takes the stick out of the finger's reach, which then means nothing by leaving it.</summary>
+    /// <summary>Releases the stick without raising a click or a drag.</summary>
     public void ForceSetPointerUp()
     {
         PointerUp();
@@ -126,7 +126,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
             Background.SceneObject.SetActive(false);
     }
 
-    /// <summary>A finger that leaves a hidden stick tells nobody.</summary>
+    /// <summary>Releases a stick that is hidden, because it would not receive the end of the touch.</summary>
     protected override void OnDisable()
     {
         if (IsPointerDown)
@@ -137,7 +137,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     protected abstract void OnToucheMoved(Vector2 eventPosition);
     protected abstract void OnToucheEnded(Vector2 eventPosition);
 
-    /// <param name="eventPosition">How far the finger is from where it landed, in pixels.</param>
+    /// <param name="eventPosition">The distance of the finger from its first position, in pixels.</param>
     protected virtual void UpdateHandlePosition(Vector2 eventPosition)
     {
         var relative = PlaceHandle(eventPosition);
@@ -145,7 +145,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
         AdjustPointer(relative);
     }
 
-    /// <summary>Turns the arrow to a direction; it shows only while the knob is away from the middle.</summary>
+    /// <summary>Rotates the arrow to a direction. It is visible only while the knob is away from the middle.</summary>
     protected virtual void AdjustPointer(Vector2 direction)
     {
         if (!Pointer.Exists())
@@ -155,7 +155,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
         Pointer.SceneObject.SetActive(Handle.AnchoredPosition.Length() > PointerDistance);
     }
 
-    /// <summary>Sets direction and knob by a place in pixels, and gives the place as seen from the stick's base.</summary>
+    /// <summary>Sets the direction and the knob from a position in pixels. Returns the position relative to the stick's base.</summary>
     protected Vector2 PlaceHandle(Vector2 place)
     {
         var relative = place / ParentScale - Background.AnchoredPosition;
@@ -183,7 +183,7 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     protected static Vector2 Normalize(Vector2 vector) => vector.Length() <= ShortestVector ? Vector2.Zero : Vector2.Normalize(vector);
 
-    /// <summary>Goes back to rest, whether the finger left or the stick was taken away.</summary>
+    /// <summary>Returns to the resting state, after the finger has left or the stick was released by code.</summary>
     protected virtual void PointerUp()
     {
         Background.AnchoredPosition = _backgroundStart;

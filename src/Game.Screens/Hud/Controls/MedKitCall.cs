@@ -5,12 +5,12 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shines on the med-kits of a player who has little health left.</summary>
+/// <summary>Highlights the med-kits while the player has little health.</summary>
 public sealed partial class MedKitCall : SkillCall
 {
-    private const float LittleHealth = 0.4f;
+    private const float LowHealthShare = 0.4f;
 
     protected override bool IsWorthIt(PlayerController own, GameInventoryController inventory) =>
-        own.GetComponent<HealthController>() is { } health && !health.IsDead() && health.CurrentHealthPercent < LittleHealth
+        own.GetComponent<HealthController>() is { } health && !health.IsDead() && health.CurrentHealthPercent < LowHealthShare
         && inventory.GetAnySkillProfile(SkillCategory.MedKit) != null;
 }

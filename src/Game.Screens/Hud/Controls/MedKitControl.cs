@@ -8,17 +8,19 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Uses a med-kit, or buys one where that is possible: a tap asks, a second one buys, and a third one uses it as soon as it arrives.</summary>
+/// <summary>
+/// Uses a med-kit, or buys one where the match sells them: the first tap asks, the second one buys, and a third one uses it on arrival.
+/// </summary>
 public sealed partial class MedKitControl : SkillControl
 {
     [Dependency] private partial GameCore? Core { get; }
 
     private const float SecondsToConfirm = 2;
 
-    /// <summary>Whoever taps in need, a moment before he has picked a med-kit up, means that one.</summary>
+    /// <summary>A tap without a med-kit is remembered for so long: a med-kit that is picked up within this time is used at once.</summary>
     private const float SecondsToArrive = 2;
 
-    /// <summary>How long the price stands out: at first, and after each tap.</summary>
+    /// <summary>How long the price is fully opaque, at the beginning and after each tap.</summary>
     private const float SecondsOfFirstFocus = 7;
     private const float SecondsOfFocus = 5;
     private const float RestingOpacity = 0.6f;
@@ -32,12 +34,12 @@ public sealed partial class MedKitControl : SkillControl
     private bool _isSoldOut;
     private bool _isProcessing;
 
-    /// <summary>What was bought is on its way, or there and not yet used.</summary>
+    /// <summary>Whether a bought med-kit has not been used yet. It may still be on its way.</summary>
     private bool _isOrdered;
 
     private bool _usesOnArrival;
 
-    /// <summary>The next tap buys.</summary>
+    /// <summary>Whether the next tap buys.</summary>
     private bool IsAsking => _tooltip.State == PurchaseTooltipState.TapConfirm;
 
     private bool HasMedKit => MainPlayer!.InventoryHolder.Behaviour is var inventory && inventory.Exists() && inventory.GetAnySkillProfile(SkillCategory.MedKit) != null;
@@ -94,7 +96,7 @@ public sealed partial class MedKitControl : SkillControl
         }
         else if (!IsHurt)
         {
-            // A key is soon pressed by accident, and what it buys costs gems.
+            // No purchase without an injury: a key is easily pressed by accident, and med-kits cost gems.
             Refuse("gameplay_message_not_hurt", () => !IsHurt);
         }
         else if (IsAsking)
@@ -110,7 +112,7 @@ public sealed partial class MedKitControl : SkillControl
         }
     }
 
-    /// <summary>Only matches on a server of others sell something.</summary>
+    /// <summary>Finds the shop of the match. Local matches have none.</summary>
     private void FindShop()
     {
         LeaveShop();
@@ -149,7 +151,7 @@ public sealed partial class MedKitControl : SkillControl
     {
         if (added == null)
         {
-            // It may have saved a life by itself.
+            // The med-kit was used, possibly automatically to save the player's life.
             (_isOrdered, _usesOnArrival) = (false, false);
             Focus(SecondsOfFocus);
         }
@@ -161,7 +163,7 @@ public sealed partial class MedKitControl : SkillControl
         ShowOffer();
     }
 
-    /// <summary>Shows the price while there is no med-kit; who cannot pay it any more is not asked again.</summary>
+    /// <summary>Shows the price while the player has no med-kit. Once the player cannot afford it, the offer does not return.</summary>
     private void ShowOffer()
     {
         _confirmation?.Stop();

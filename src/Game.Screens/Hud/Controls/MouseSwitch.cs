@@ -3,7 +3,9 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shows a part of the controls for as long as the player has a mouse in hand, such as the name of a key; or hides it then, such as a stick that keys replace.</summary>
+/// <summary>
+/// Shows an element only while the player uses a mouse, such as the name of a key, or only while not, such as a stick that keys replace.
+/// </summary>
 public sealed partial class MouseSwitch : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
@@ -14,6 +16,6 @@ public sealed partial class MouseSwitch : Behaviour
 
     protected override void Awake() => _group = GetComponent<CanvasGroup>()!;
 
-    /// <summary>The names of keys say nothing to whoever has put the mouse down for a controller.</summary>
+    // With a gamepad, the names of keys are useless even if the mouse was used before.
     protected override void Update() => _group.Alpha = Input.IsMouseUsed == _shows && !(_shows && Input.IsGamepadUsed) ? 1 : 0;
 }

@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Covers the special of an animal that makes music with a stick of its own, as long as there is something to choose.</summary>
+/// <summary>For animals that make music, covers the special's button with a stick that chooses the effect of the music.</summary>
 public sealed partial class MusicAuraControl : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -15,7 +15,7 @@ public sealed partial class MusicAuraControl : UiBehaviour
 
     [Part] private MusicAuraSpecialJoystick _stick = null!;
 
-    /// <summary>What plays the special's button; both must not answer to the same key.</summary>
+    /// <summary>The key binding of the special's button. It is disabled while the stick is shown, so that a key does not trigger both.</summary>
     [Field] private ControlBinding _specialBinding = null!;
 
     protected override void Awake()
@@ -37,7 +37,7 @@ public sealed partial class MusicAuraControl : UiBehaviour
         _specialBinding.Enabled = !isShown;
     }
 
-    /// <summary>Whoever chooses does nothing else.</summary>
+    /// <summary>Locks the other skills while the player chooses.</summary>
     private void SetLocked(bool isLocked)
     {
         if (MainPlayer?.InventoryHolder is not { IsLocal: true, Behaviour: var inventory } || !inventory.Exists())

@@ -6,7 +6,7 @@ using Game.Platform.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The stick of an animal that makes music: the direction chooses what the music does to those who hear it.</summary>
+/// <summary>The stick of an animal that makes music. Its direction chooses the effect on those who hear the music.</summary>
 public sealed partial class MusicAuraSpecialJoystick : Joystick
 {
     private const float RestingAlpha = 0.8f;
@@ -18,7 +18,7 @@ public sealed partial class MusicAuraSpecialJoystick : Joystick
 
     private MusicAuraType _selected;
 
-    /// <summary>Raised when the finger leaves: with the choice, and where that was in pixels.</summary>
+    /// <summary>Raised when the finger leaves the stick, with the choice and the finger's position in pixels.</summary>
     public event Action<MusicAuraType, Vector2>? OnMusicAuraSelected;
 
     public void ResetSelection()

@@ -4,7 +4,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Where the stick for an octopus's fourth weapon stands for who tries another layout out.</summary>
+/// <summary>Moves the stick for the octopus's fourth weapon, for players who have switched to the alternative layout.</summary>
 public sealed partial class OtherPlace : UiBehaviour
 {
     [Field] private Vector2 _place;

@@ -8,7 +8,10 @@ using Game.Match.Teams;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets a player show something to his team: a finger slides from the control to it, a key or the wheel of the mouse means what is under the mouse.</summary>
+/// <summary>
+/// Lets a player mark a place for the team: by dragging from the control to the
+/// place, or by a key or the middle mouse button for the place under the mouse.
+/// </summary>
 public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler, IScreenControl
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -17,13 +20,13 @@ public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPos
 
     private const Key PingKey = Key.V;
 
-    /// <summary>Whoever only taps means the place that his animal looks at.</summary>
+    /// <summary>Distance of the marked place in front of the player's animal after a mere tap, in world units.</summary>
     private const float LookDistance = 6;
 
-    /// <summary>What there is to see of the control; hidden from those who have no team.</summary>
+    /// <summary>The visible part of the control, which is hidden without a team.</summary>
     [Part] private SceneObject _body = null!;
 
-    /// <summary>Follows the finger.</summary>
+    /// <summary>The pin, which follows the finger.</summary>
     [Part] private RectTransform _pin = null!;
 
     public bool Meets(MouseButton button) => false;
@@ -35,7 +38,7 @@ public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPos
     {
     }
 
-    /// <summary>The smallest way counts.</summary>
+    /// <summary>Switches off the threshold for drags, so that the pin follows the smallest movement.</summary>
     public void OnPossibleDrag(PointerEvent pointer) => pointer.UsesDragThreshold = false;
 
     public void OnDrag(PointerEvent pointer)

@@ -5,7 +5,7 @@ using Game.Match.Players;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Call to action: a control shines while its skill would help.</summary>
+/// <summary>Call to action: highlights a control while its skill would help.</summary>
 public abstract partial class SkillCall : UiBehaviour
 {
     [Dependency] protected partial MainPlayerHolder? MainPlayer { get; }
@@ -19,7 +19,7 @@ public abstract partial class SkillCall : UiBehaviour
 
     public SkillSlotView Slot { get; private set; } = null!;
 
-    /// <summary>The skill would help now.</summary>
+    /// <summary>Whether the control is highlighted.</summary>
     public bool IsCalling => _ring.SceneObject.ActiveSelf;
 
     protected override void Awake()

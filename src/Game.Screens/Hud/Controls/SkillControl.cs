@@ -10,13 +10,13 @@ using Game.Match.Weapons;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Aims and uses what is in one slot of the player's inventory with a stick.</summary>
+/// <summary>Base class of controls that aim and use the skill in a slot of the player's inventory with a stick.</summary>
 public abstract partial class SkillControl : Behaviour
 {
     [Dependency] protected partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>Of a skill's reach, for a mouse that points at the player's own animal.</summary>
-    private const float ShortestThrow = 0.1f;
+    /// <summary>Smallest share of a skill's range when the mouse points at the player's own animal.</summary>
+    private const float ShortestThrowShare = 0.1f;
 
     [Field] private InventorySlotType _slot;
 
@@ -25,7 +25,7 @@ public abstract partial class SkillControl : Behaviour
 
     public InventorySlotType Slot => View.Slot;
 
-    /// <summary>The player swims, and cannot use what he has here.</summary>
+    /// <summary>Whether the player swims, and the skill does not work in water.</summary>
     public bool RestsInWater => Inventory is var inventory && inventory.Exists() && inventory.GetComponent<MovementController>() is { IsSwimming: true }
         && inventory.GetSkillInSlot(Slot)?.WorksWhileSwimming() == false;
 
@@ -33,15 +33,15 @@ public abstract partial class SkillControl : Behaviour
 
     protected WeaponJoystick Joystick { get; private set; } = null!;
 
-    /// <summary>Where the player aims; its length is the share of the reach.</summary>
+    /// <summary>The direction in which the player aims. Its length is a share of the skill's range.</summary>
     protected Vector2 Direction { get; private set; }
 
-    /// <summary>A hint of the slot's skill is to be seen.</summary>
+    /// <summary>Whether the hint for the skill's direction or area is visible.</summary>
     protected bool IsAiming { get; set; }
 
     protected GameInputHolder Input => MainPlayer!.InputHolder;
 
-    /// <summary>The player's own inventory; none while he cannot act.</summary>
+    /// <summary>The player's own inventory; none while the player cannot act.</summary>
     protected GameInventoryController? Inventory =>
         MainPlayer is { InventoryHolder: { IsLocal: true, Behaviour: var inventory } } && inventory.Exists() && Input.ValidateInput() ? inventory : null;
 
@@ -74,7 +74,7 @@ public abstract partial class SkillControl : Behaviour
         if (!Joystick.IsPointerDown || Inventory is var inventory && !inventory.Exists())
             return;
 
-        // A finger that rests says the same in every frame.
+        // Once per tick is enough while the finger does not move.
         Direction = Reach(inventory, Joystick.Direction);
         var aim = (Direction, GameCore.Tick);
         if (_lastAim == aim)
@@ -92,24 +92,24 @@ public abstract partial class SkillControl : Behaviour
     {
     }
 
-    /// <summary>The finger is on the stick, in each tick.</summary>
+    /// <summary>Runs in each tick while the finger is on the stick.</summary>
     protected abstract void Hold(GameInventoryController inventory);
 
     protected abstract void Tap(GameInventoryController inventory);
 
     protected abstract void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled);
 
-    /// <summary>Shakes the control.</summary>
+    /// <summary>Shakes the control, because the skill cannot be used.</summary>
     protected void Refuse() => View.Shake();
 
-    /// <summary>Says why, too, for as long as that holds.</summary>
+    /// <summary>Shakes the control, and shows the reason for as long as it holds.</summary>
     protected void Refuse(string reasonKey, Func<bool> holds)
     {
         View.Shake();
         Tell(reasonKey, holds);
     }
 
-    /// <summary>Says why, too, if it is an opponent or the place that keeps the player from using what he has.</summary>
+    /// <summary>Shakes the control. If the player is stunned or in the wrong place for the skill, it also shows that reason.</summary>
     protected void RefuseNow(GameInventoryController inventory)
     {
         if (IsStunned())
@@ -126,10 +126,10 @@ public abstract partial class SkillControl : Behaviour
         bool LacksBush() => inventory.Exists() && inventory.LacksBush(Slot);
     }
 
-    /// <summary>Says something at the control, where nobody fights, for as long as it holds.</summary>
+    /// <summary>Shows a message at the control, away from the fight, for as long as it holds.</summary>
     protected void Tell(string messageKey, Func<bool>? holds = null) => GetComponentInParent<GameplayView>()?.Lessons.Answer(View.RectTransform, messageKey, holds);
 
-    /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>
+    /// <summary>With a mouse, a skill that hits a certain place hits the one under the pointer, however far the stick is pushed.</summary>
     private Vector2 Reach(GameInventoryController inventory, Vector2 direction)
     {
         if (!_binding.Exists() || _binding is not { IsMouseAiming: true, MouseAim: { } way } || inventory.GetSkillInSlot(Slot) is not { } skill)
@@ -137,7 +137,7 @@ public abstract partial class SkillControl : Behaviour
 
         var range = skill.SkillData.Get<float>(NetworkDataType.Range) + (Slot.IsWeapon() ? inventory.RangeWeaponModifier : 0);
         return range > 0 && SkillHintFactory.CreateHint(skill, inventory.GetWeaponStyle(skill.Category)) is { FollowsPush: true }
-            ? direction * Math.Clamp(way.Length() / range, ShortestThrow, 1)
+            ? direction * Math.Clamp(way.Length() / range, ShortestThrowShare, 1)
             : direction;
     }
 

@@ -13,7 +13,9 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shows what lies in one slot of the inventory that this program follows, and when it is ready.</summary>
+/// <summary>
+/// Shows the skill in one slot of an inventory, and its cooldown. The inventory is that of the player, or of the one who is watched.
+/// </summary>
 public sealed partial class SkillSlotView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -35,34 +37,34 @@ public sealed partial class SkillSlotView : UiBehaviour
     [Field] private Image _icon = null!;
     [Field] private Image _cooldown = null!;
 
-    /// <summary>A rim in the colour of the skill's rarity.</summary>
+    /// <summary>The rim in the colour of the rarity.</summary>
     [Field] private Image _rarity = null!;
 
-    /// <summary>Tells the same to those who see no colours.</summary>
+    /// <summary>A sign for the rarity, for players who cannot tell the colours apart.</summary>
     [Field] private Image? _crest;
 
-    /// <summary>A bright ring that runs out while the skill lasts.</summary>
+    /// <summary>A bright ring that becomes shorter while the skill is active.</summary>
     [Field] private Image? _running;
 
-    /// <summary>Tells that another press ends the skill.</summary>
+    /// <summary>Visible while another press cancels the skill.</summary>
     [Field] private SceneObject? _cross;
 
     [Field] private SceneObject? _lock;
 
-    /// <summary>How many uses or pieces there are.</summary>
+    /// <summary>The number of charges or pieces.</summary>
     [Field] private Text? _amount;
 
-    /// <summary>Gives the skill away for what lies under the player.</summary>
+    /// <summary>Exchanges the skill for the item on the ground below the player.</summary>
     [Field] private Button? _exchange;
 
-    /// <summary>A hand that shows for a moment when somebody has emptied the pocket.</summary>
+    /// <summary>A hand that appears for a moment when an opponent has stolen the skill.</summary>
     [Field] private Image? _stolen;
 
-    /// <summary>What lies behind the picture, and how it looks without a skill: nobody shall take it for one that is ready.</summary>
+    /// <summary>The background, and its look for an empty slot, which must not be mistaken for a skill that is ready.</summary>
     [Field] private Panel? _back;
     [Field] private PanelLook? _emptyLook;
 
-    /// <summary>Marks a place that something can still be found for.</summary>
+    /// <summary>Marks an empty slot.</summary>
     [Field] private SceneObject? _empty;
 
     private ControlBinding? _binding;
@@ -77,12 +79,12 @@ public sealed partial class SkillSlotView : UiBehaviour
 
     [Field] public InventorySlotType Slot { get; set; }
 
-    /// <summary>What lies under the player could take the skill's place, if he wants that.</summary>
+    /// <summary>Whether the player can exchange the skill for an item on the ground.</summary>
     public bool IsExchangeOffered => _exchange.Exists() && _exchange.SceneObject.ActiveSelf;
 
     public bool IsMedKit => Slot is InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit;
 
-    /// <summary>Says that this does not work now.</summary>
+    /// <summary>Shows that the skill cannot be used now.</summary>
     public void Shake()
     {
         if (_shake.IsPlaying)
@@ -136,7 +138,7 @@ public sealed partial class SkillSlotView : UiBehaviour
         ShowTimes(skill, inventory);
         ShowAmount(skill, inventory);
 
-        // Each shot locks all weapons for a moment as well, which nobody has to be told.
+        // Does not include the short lock of all weapons after each shot.
         var isLocked = skill != null && inventory.IsForbidden(Slot);
         if (_lock.Exists())
             _lock.SetActive(isLocked);
@@ -148,7 +150,7 @@ public sealed partial class SkillSlotView : UiBehaviour
             _icon.Color = _icon.Color with { A = opacity };
     }
 
-    /// <summary>Where several things lie, only the marked one is to be had for the skill.</summary>
+    /// <summary>Whether the exchange is for this skill. If several items lie on the ground, only the marked one can be exchanged.</summary>
     private bool IsMeant(SkillProfile skill) => !Droppables.Meant.Exists() || Droppables.Meant.IsSkillCategory(skill.Category);
 
     private void ShowTimes(SkillProfile? skill, GameInventoryController inventory)
@@ -156,7 +158,7 @@ public sealed partial class SkillSlotView : UiBehaviour
         var recharge = skill == null ? 0 : Math.Clamp(inventory.GetCooldownTimePercentLeft(Slot), 0, 1);
         var left = skill == null || inventory.CheckForCharges(Slot) > 0 ? 0 : recharge;
 
-        // While inputs wait, a special that is ready cannot be used either.
+        // While the inventory buffers inputs, a special cannot be used, even if it is ready.
         if (left == 0 && skill is { Category: SkillCategory.Special } && inventory.IsInventoryInBufferMode)
             left = 1;
 
@@ -164,7 +166,7 @@ public sealed partial class SkillSlotView : UiBehaviour
         var isRunning = skill != null && inventory.GetMaxCharges(Slot) <= 1 && inventory.GetActiveCooldownTimePercentLeft(Slot, out passed);
         if (_running.Exists())
         {
-            // While there are charges, the ring tells when the next one comes.
+            // With charges left, the ring shows the time until the next one.
             var isRecharging = left == 0 && recharge > 0 && inventory.GetMaxCharges(Slot) > 1;
             _running.SceneObject.SetActive(isRunning || isRecharging);
             _running.FillAmount = isRecharging ? recharge : 1 - passed;
@@ -221,7 +223,7 @@ public sealed partial class SkillSlotView : UiBehaviour
 
     private void ShowSkill(SkillProfile? skill, GameInventoryController inventory)
     {
-        // The empty slots of two players differ too.
+        // Compares the inventories, too: the empty slots of two players look different.
         if (ReferenceEquals(_shownInventory, inventory) && ReferenceEquals(_shownSkill, skill))
             return;
 
@@ -233,12 +235,12 @@ public sealed partial class SkillSlotView : UiBehaviour
 
         if (_crest.Exists())
         {
-            // Only skills have a rarity between common and rare.
+            // Skill rarities have an additional value between common and rare.
             _crest.Sprite = skill == null ? null : Pictures.FindCrest((MetagameRarityType)((int)skill.Rarity - 1));
             _crest.SceneObject.SetActive(_crest.Sprite.Exists());
         }
 
-        // Through an empty slot the mouse shoots at what lies behind it, and buys nothing by mistake.
+        // A click on an empty slot reaches the match behind it. The mouse shoots there, and buys nothing by mistake.
         if (_binding.Exists())
             _binding.IsClickable = skill != null;
 
@@ -247,7 +249,7 @@ public sealed partial class SkillSlotView : UiBehaviour
         if (_empty.Exists())
             _empty.SetActive(skill == null);
 
-        // An empty slot shows what fits into it.
+        // An empty slot shows the kind of weapon that fits into it.
         var picture = skill != null
             ? skills.GetSkillObject(skill).GetSpriteRarity(skill.Rarity)
             : skills.GetEmptyWeaponSprite(inventory.GetSupportedCategory(Slot));

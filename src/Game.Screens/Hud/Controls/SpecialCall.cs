@@ -9,13 +9,13 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Invites a player who hardly knows his animal to try its special when there is somebody to try it on.</summary>
+/// <summary>Highlights the special for a player who has hardly used it, while it would have a target.</summary>
 public sealed partial class SpecialCall : SkillCall
 {
-    /// <summary>Whoever has used it so often needs no more invitation.</summary>
+    /// <summary>The number of uses after which the player knows the special.</summary>
     private const int UsesToKnow = 3;
 
-    private const float Near = 10;
+    private const float NearDistance = 10;
 
     private int _usesLeft;
     private int _lastUse;
@@ -23,7 +23,7 @@ public sealed partial class SpecialCall : SkillCall
     /// <summary>The key of the player's animal.</summary>
     public string Animal { get; private set; } = "";
 
-    /// <summary>The player hardly knows the special, which would help him, now or as soon as he went where it works.</summary>
+    /// <summary>Whether the player hardly knows the special and it would help now, or as soon as the animal is in a bush that it needs.</summary>
     public bool IsWorthKnowing { get; private set; }
 
     protected override bool IsWorthIt(PlayerController own, GameInventoryController inventory)
@@ -56,15 +56,15 @@ public sealed partial class SpecialCall : SkillCall
         if (!inventory.CanUseSkill(Slot.Slot) || inventory.GetSkillInSlot(Slot.Slot) is not { } skill)
             return false;
 
-        // Who is well would only lose the bush that hides him.
+        // For a healthy player, the special would only give up the cover of the bush.
         if (skill.NeedsBush())
             return WouldHeal(own, skill);
 
-        // In the very first match the guards are there for the weapons, one after the other.
+        // The guards of the very first match do not count: there the player tries the weapons one after the other.
         var referee = GameCore.Instance!.RefereeHolder;
         var isFirst = referee.MatchType.IsOnboardingMatch();
         return MainPlayer!.SpawnedPlayers.Any(other => other.Exists() && other != own.SceneObject
-            && Vector3.Distance(other.Transform.Position, own.Transform.Position) < Near
+            && Vector3.Distance(other.Transform.Position, own.Transform.Position) < NearDistance
             && other.GetComponent<HealthController>() is { } health && !health.IsDead()
             && other.GetComponent<PlayerController>() is { } rival && !(isFirst && rival.IsGuard) && !referee.IsSameTeam(own.NetId, rival.NetId, strongOnly: false));
     }

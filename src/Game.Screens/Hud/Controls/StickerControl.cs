@@ -6,14 +6,14 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets the player show the stickers of his deck.</summary>
+/// <summary>Lets the player send the stickers of the deck.</summary>
 public sealed partial class StickerControl : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    /// <summary>This one lies on the map of the lobby, the other one beneath that. Both hear the same key.</summary>
+    /// <summary>Whether this is the control on the map of the lobby. A second one belongs to the match, and both react to the same key.</summary>
     [Field] private bool _isForLobby;
 
     private EmojiJoystick _joystick = null!;

@@ -5,27 +5,27 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Keeps controls within reach of a thumb on large screens that are played with fingers, and out of the way of a mouse.</summary>
+/// <summary>Scales controls: within reach of the thumbs on large touch screens, and smaller with a mouse.</summary>
 public sealed partial class TouchScale : UiBehaviour
 {
     [Dependency] private static partial Screen Screen { get; }
     [Dependency] private partial InputState Input { get; }
 
-    /// <summary>The width in inches that the controls are designed for.</summary>
+    /// <summary>The screen width for which the controls are designed, in inches.</summary>
     private const float DesignWidth = 5.319f;
 
     private const float LargeDiagonal = 10;
     private const float Growth = 0.1f;
 
-    /// <summary>Whoever has keys only looks at the controls, and wants to see what lies behind them.</summary>
+    /// <summary>The scale with a mouse. The controls are not touched then, and should cover less of the match.</summary>
     [Field] private float _mouseScale = 1;
 
     private (Vector2 Size, bool IsTouch, bool IsMouse) _scaledFor;
 
-    /// <summary>The diagonal in inches; 1 for a screen that does not tell.</summary>
+    /// <summary>The diagonal of the screen in inches; 1 if its resolution is unknown.</summary>
     public static float GetScreenSize() => Screen.Dpi <= 0 ? 1 : Screen.Size.Length() / Screen.Dpi;
 
-    /// <param name="percent">How much of the larger screen the controls follow.</param>
+    /// <param name="percent">The share of the additional width by which the controls grow, from 0 to 1.</param>
     public static float GetScreenDifferenceScale(float percent)
     {
         var width = Screen.Width / Screen.Dpi;
@@ -34,7 +34,7 @@ public sealed partial class TouchScale : UiBehaviour
 
     protected override void Start() => Fit();
 
-    /// <summary>Nothing moves away from under a finger.</summary>
+    /// <summary>Waits while the screen is touched, so that no control moves away from under a finger.</summary>
     protected override void Update()
     {
         if (Input.Touches.IsEmpty)

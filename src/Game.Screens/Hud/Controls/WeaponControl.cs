@@ -4,19 +4,19 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shoots with the weapon in a slot. A shot that comes a little early waits until the weapon is ready.</summary>
+/// <summary>Shoots with the weapon in a slot. A shot shortly before the end of the cooldown is buffered until the weapon is ready.</summary>
 public sealed partial class WeaponControl : SkillControl
 {
     private const int BufferMargin = 4;
 
     private double _pressedAt;
 
-    /// <summary>The weapon has shot, after it was aimed for so many seconds.</summary>
+    /// <summary>Raised after a shot, with the time of aiming in seconds.</summary>
     public event Action<double>? Shot;
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
 
-    /// <summary>What is still aimed when the stick comes to rest was taken away.</summary>
+    /// <summary>Cancels an aim that is still active when the stick is released by code.</summary>
     protected override void LetGo(GameInventoryController? inventory)
     {
         if (IsAiming && inventory.Exists())
@@ -79,7 +79,7 @@ public sealed partial class WeaponControl : SkillControl
 
     private void TellOfShot() => Shot?.Invoke(Runtime.Current.Time.Now - _pressedAt);
 
-    /// <summary>The weapon is ready so soon that the shot is kept until then.</summary>
+    /// <summary>Whether a shot can be buffered because the weapon is ready soon.</summary>
     private bool MayWait(GameInventoryController inventory) => inventory.CanAimSkill(Slot) && inventory.RemainingTimeToUseSkill(Slot) > 0;
 
     private void RefuseShot(GameInventoryController inventory)

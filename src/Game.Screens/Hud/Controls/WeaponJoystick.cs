@@ -3,12 +3,12 @@ using Engine.Input;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The stick of a weapon, a special or an item: a tap uses it, a drag aims first, and back in the middle it is cancelled.</summary>
+/// <summary>The stick of a weapon, a special or an item. A tap uses it at once; a drag aims first, and returning to the middle cancels.</summary>
 public sealed partial class WeaponJoystick : Joystick
 {
     [Dependency] private partial InputState Input { get; }
 
-    /// <summary>Seconds after which a still finger aims as well.</summary>
+    /// <summary>How long a finger has to rest until it starts to aim.</summary>
     private const float HoldSeconds = 0.5f;
 
     private const float CancelRadius = 25;
@@ -20,12 +20,12 @@ public sealed partial class WeaponJoystick : Joystick
     private bool _timerEnabled;
     private float _timer;
 
-    /// <summary>Raised when a finger leaves that aimed: in which direction, and whether it came back to cancel.</summary>
+    /// <summary>Raised when an aiming finger leaves the stick, with the direction and whether it has returned to the middle to cancel.</summary>
     public event Action<Vector2, bool>? OnDragRelease;
 
     public event Action? OnClick;
 
-    /// <summary>The aim is back in the middle, where letting go does not shoot; a gamepad lets its player feel when it comes there.</summary>
+    /// <summary>Whether the aim is back in the middle, where releasing the stick does not shoot. A gamepad vibrates when it gets there.</summary>
     public bool IsCancelling()
     {
         if (!IsDragging || !IsPositionInsideCancelButton(_currentEventPosition))
@@ -37,7 +37,7 @@ public sealed partial class WeaponJoystick : Joystick
         return _alreadyCancelling = true;
     }
 
-    /// <param name="offset">How far the finger is from where it landed, in pixels.</param>
+    /// <param name="offset">The distance of the finger from its first position, in pixels.</param>
     public bool IsPositionInsideCancelButton(Vector2 offset) => (offset / ParentScale).Length() < CancelRadius;
 
     protected override void Update()

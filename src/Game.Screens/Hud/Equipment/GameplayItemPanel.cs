@@ -4,10 +4,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The items that a player wears, and the places where he could wear more.</summary>
+/// <summary>The items that a player carries, and the free and locked slots for more.</summary>
 public sealed partial class GameplayItemPanel : UiBehaviour
 {
-    /// <summary>How many places there are, also for those who may not use all of them yet.</summary>
+    /// <summary>The number of shown slots, including locked ones.</summary>
     [Field] private int _places = 4;
 
     [Bind] public partial ItemsData Items { get; set; }
@@ -27,7 +27,7 @@ public sealed partial class GameplayItemPanel : UiBehaviour
     }
 }
 
-/// <summary>A place for an item; empty without a level.</summary>
+/// <summary>A slot for an item. It is empty if the item's level is 0.</summary>
 public readonly record struct ItemSlot(ItemInfo Item, bool IsLocked);
 
 /// <summary>Shows one place of a player's equipment.</summary>

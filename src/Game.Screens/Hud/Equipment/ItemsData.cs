@@ -6,16 +6,16 @@ using Protos;
 
 namespace Game.Screens.Hud;
 
-/// <summary>An item that a player wears.</summary>
+/// <summary>An item that a player carries.</summary>
 public readonly record struct ItemInfo(Sprite? Sprite, MetagameRarityType Rarity, int Level);
 
-/// <summary>What a player wears, and how much he could.</summary>
+/// <summary>A player's items, and the number of available slots.</summary>
 public readonly partial record struct ItemsData(int AvailableSlots, IReadOnlyList<ItemInfo> Items)
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial MetagameItemConfig ItemConfig { get; }
 
-    /// <summary>There is something to see; nobody wants to look at empty places.</summary>
+    /// <summary>Whether there is an item to show. A panel with only empty slots is hidden.</summary>
     public bool HasAny => Items is { Count: > 0 };
 
     public static ItemsData CreateItemsData(IEnumerable<PlayerItemStruct> rawItems, int charLoadoutSize) =>
@@ -24,7 +24,7 @@ public readonly partial record struct ItemsData(int AvailableSlots, IReadOnlyLis
     public static ItemsData CreateItemsData(IEnumerable<PlayerProfileItem> rawItems, int charLoadoutSize) =>
         new(charLoadoutSize, [.. rawItems.Select(static item => Describe(item.Key, (int)item.Level))]);
 
-    /// <summary>Keys come from a server; they only ever choose among the pictures of the game.</summary>
+    /// <summary>Describes an item. The key comes from a server, so it is only used to look up pictures of the game.</summary>
     private static ItemInfo Describe(string? key, int level) =>
         new(
             key is { Length: > 0 } && Assets.Main.Contains(key) ? Assets.Load<Sprite>(key) : null,

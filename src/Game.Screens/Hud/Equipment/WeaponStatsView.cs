@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Names a weapon and its rarity, and says by how much it is better than another one.</summary>
+/// <summary>The name and rarity of a weapon, and its overall difference from another one.</summary>
 public sealed partial class WeaponStatsHeaderView : UiBehaviour
 {
     [Field] private Color _positiveColor = Color.White;
@@ -28,7 +28,7 @@ public sealed partial class WeaponStatsHeaderView : UiBehaviour
     public void SetVisible(bool visible) => SceneObject.SetActive(visible && ShowHud);
 }
 
-/// <summary>Compares one number of two weapons: a bar for the present one, and what the other has more or less.</summary>
+/// <summary>Compares one value of two weapons: a bar for the present weapon, and the difference of the other one.</summary>
 public sealed partial class WeaponStatsView : UiBehaviour
 {
     private const float SmallestDelta = 0.0001f;
@@ -40,15 +40,15 @@ public sealed partial class WeaponStatsView : UiBehaviour
     [Part] private Panel _deltaBar = null!;
     [Field] private PanelLook _gainLook = null!;
 
-    /// <summary>Hollow, for red and green are one colour to many.</summary>
+    /// <summary>A hollow bar, because many players cannot tell red from green.</summary>
     [Field] private PanelLook _lossLook = null!;
 
     [Bind] public partial Sprite? Icon { get; set; }
     [Bind] public partial string StatName { get; set; } = "";
     [Bind] public partial Color NameColor { get; set; } = Color.White;
 
-    /// <param name="lessIsBetter">Of a shorter time, say, the bar is longer.</param>
-    /// <param name="targetOnly">There is nothing to compare with.</param>
+    /// <param name="lessIsBetter">Whether lower values get a longer bar, as for cooldowns.</param>
+    /// <param name="targetOnly">Whether there is no weapon to compare with.</param>
     public void Setup(NetworkDataType type, Sprite? statsSprite, float maxValue, float current, float target, bool lessIsBetter, bool targetOnly)
     {
         Icon = statsSprite;
@@ -66,7 +66,7 @@ public sealed partial class WeaponStatsView : UiBehaviour
 
     public void SetVisible(bool visible) => SceneObject.SetActive(visible);
 
-    /// <summary>The same colour for letters.</summary>
+    /// <summary>A lighter variant of a colour, for text.</summary>
     internal static Color Lighten(Color color) => new(1 - (1 - color.R) * 0.4f, 1 - (1 - color.G) * 0.4f, 1 - (1 - color.B) * 0.4f, 0.9f);
 
     private static string? KeyOf(NetworkDataType type) => type switch

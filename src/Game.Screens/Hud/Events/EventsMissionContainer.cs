@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells as a match of the special event begins what brings points there. A tap sends it away before its time.</summary>
+/// <summary>Lists the tasks of the special event at the beginning of its match. A tap closes the list early.</summary>
 public sealed partial class EventsMissionContainer : UiBehaviour
 {
     private const int MostTasks = 5;
@@ -16,10 +16,10 @@ public sealed partial class EventsMissionContainer : UiBehaviour
     [Bind] public partial IReadOnlyList<MissionTask> Tasks { get; private set; } = [];
     [Bind] public partial bool IsVisible { get; private set; }
 
-    /// <summary>Narrow, so that the loot around the player stays in sight; where few tasks are, it leaves the stick below free.</summary>
+    /// <summary>Narrow, so that the loot around the player stays visible. A short list also leaves the stick below it free.</summary>
     [Bind] public Vector2 Size => new(440, 78 + 70 * Tasks.Count);
 
-    /// <summary>From the moment on when it is about to come.</summary>
+    /// <summary>Whether the list is visible or about to open.</summary>
     public bool IsShown { get; private set; }
 
     public void Setup(string name, IReadOnlyList<MissionTask> tasks) => (EventName, Tasks) = (name, [.. tasks.Take(MostTasks)]);

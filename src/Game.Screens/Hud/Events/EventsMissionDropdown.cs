@@ -11,7 +11,10 @@ using Protos;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells in a match of the special event what brings points there: one task while it is closed, several while it is open, and each one that the player has just done.</summary>
+/// <summary>
+/// Shows the tasks of the special event during its match: one task while it is
+/// closed, several while it is open, and each task that was just completed.
+/// </summary>
 public sealed partial class EventsMissionDropdown : UiBehaviour, IMatchRefereeObserver
 {
     private const int MostTasks = 3;
@@ -27,7 +30,7 @@ public sealed partial class EventsMissionDropdown : UiBehaviour, IMatchRefereeOb
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial EventsAttributesObject Looks { get; }
 
-    /// <summary>Shows everything at the beginning.</summary>
+    /// <summary>The complete list, which is shown at the beginning.</summary>
     [Field] private EventsMissionContainer _dialog = null!;
 
     [Part] private RectTransform _panel = null!;
@@ -41,7 +44,7 @@ public sealed partial class EventsMissionDropdown : UiBehaviour, IMatchRefereeOb
     [Bind] public partial IReadOnlyList<MissionTask> Tasks { get; private set; } = [];
     [Bind] public partial bool IsOpen { get; private set; }
 
-    /// <summary>What the player has just done.</summary>
+    /// <summary>The task that the player has just completed.</summary>
     [Bind] public partial MissionTask? Accomplished { get; private set; }
 
     [Bind] public MissionTask? First => Tasks.Count > 0 ? Tasks[0] : null;
@@ -80,7 +83,7 @@ public sealed partial class EventsMissionDropdown : UiBehaviour, IMatchRefereeOb
 
         Core.RefereeHolder.AddObserver(this);
 
-        // Whoever comes back finds a match that has begun, and hears of no change.
+        // After a reconnect the match is already running, and no change of its state is reported.
         Core.RefereeHolder.AddStartHandler(() =>
         {
             if (this.Exists() && GameCore.MatchReferee is { State: MatchState.Running } && Tasks.Count == 0 && Setup())
@@ -96,7 +99,7 @@ public sealed partial class EventsMissionDropdown : UiBehaviour, IMatchRefereeOb
             Core.RefereeHolder.RemoveObserver(this);
     }
 
-    /// <returns>Whether the match counts for an event that asks for something here.</returns>
+    /// <returns>Whether the match counts for an event that has tasks in matches.</returns>
     private bool Setup()
     {
         if (!Session.IsPayingEnergy || Events?.SpecialEvent is not { } special)
@@ -136,7 +139,7 @@ public sealed partial class EventsMissionDropdown : UiBehaviour, IMatchRefereeOb
         _opening = Tween.Value(_panel.Size.Y, Height, SecondsToOpen, height => _panel.SetSize(Axis.Vertical, height)).For(this);
     }
 
-    /// <summary>One after the other.</summary>
+    /// <summary>Shows completed tasks one after the other.</summary>
     private IEnumerator<Wait> Tell()
     {
         _isTelling = true;
@@ -159,7 +162,7 @@ public sealed partial record MissionTask(EventsMissionDropdown View, EventTask T
     [Bind] public bool IsAccomplished => View.Accomplished?.Task == Task;
 }
 
-/// <summary>One such task: <c>&lt;DropdownMissionTaskView task="{this}"/&gt;</c>.</summary>
+/// <summary>A task in the list: <c>&lt;DropdownMissionTaskView task="{this}"/&gt;</c>.</summary>
 public sealed partial class DropdownMissionTaskView : UiBehaviour
 {
     [Bind] public partial MissionTask? Task { get; set; }

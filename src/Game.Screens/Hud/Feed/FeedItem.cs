@@ -9,6 +9,6 @@ public sealed partial class FeedItem : UiBehaviour
 
     [Bind] public partial FeedItemStruct ItemStruct { get; set; }
 
-    /// <summary>The fire is its own weapon, and one picture of it is enough.</summary>
+    /// <summary>Whether to show a weapon. The fire is killer and weapon at the same time, and is shown only once.</summary>
     [Bind] public bool ShowsWeapon => ItemStruct.KillerWeapon != ItemStruct.KillerChar;
 }

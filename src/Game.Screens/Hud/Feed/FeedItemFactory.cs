@@ -6,13 +6,13 @@ using Game.Match.Skills;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Who killed whom with what, as pictures and names.</summary>
+/// <summary>The pictures and names of a kill: the killer, the weapon and the dead player.</summary>
 public readonly record struct FeedItemStruct(Sprite? KillerChar, Sprite? KillerWeapon, Color WeaponRarity, Sprite? DeadChar, string KillerName, string DeadName)
 {
     public bool IsEmpty() => !KillerChar.Exists() && !KillerWeapon.Exists() && !DeadChar.Exists() && string.IsNullOrEmpty(KillerName) && string.IsNullOrEmpty(DeadName);
 }
 
-/// <summary>Finds the picture of what killed, for every way to die.</summary>
+/// <summary>Finds the picture of the weapon, skill or part of the arena that has killed a player.</summary>
 public sealed partial class FeedItemFactory(CharactersConfigObject characters, GameSkillsConfig skills, AbilitySystemConfig? abilities)
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -22,8 +22,8 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
     private const string ElectricGauntlets = "electric_gauntlets";
     private static readonly Color WeaponTint = new(1, 1, 1, 0.7f);
 
-    /// <summary>An empty one when there is no picture for this death.</summary>
-    /// <param name="abilitySystemId">The ability graph that killed; -1 for none.</param>
+    /// <summary>Creates the line for a kill; an empty one if there is no picture for it.</summary>
+    /// <param name="abilitySystemId">The ability graph that has killed; -1 for none.</param>
     public FeedItemStruct CreateFeedItem(
         string killerName, string killerChar, SkillCategory killerWeapon, SkillRarity killerRarity, string deadName, string deadChar, int abilitySystemId)
     {
@@ -57,7 +57,7 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
         };
     }
 
-    /// <summary>Whoever no longer has the weapon that killed is shown with a plain one.</summary>
+    /// <summary>The picture of a weapon. Without a rarity, because the killer has dropped the weapon meanwhile, the plain picture is used.</summary>
     private Sprite? FindWeapon(SkillCategory weapon, SkillRarity rarity)
     {
         var skill = skills.GetFirstSubCategorySkillObject(weapon);
@@ -65,7 +65,7 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
         return picture.Exists() ? picture : skill.FeedSprite.FirstOrDefault();
     }
 
-    /// <summary>What a special looks like on its button, unless something else of it kills.</summary>
+    /// <summary>The picture of a special: that of its button, or a separate one if only a part of the special kills.</summary>
     private Sprite? FindSpecial(string killer)
     {
         var character = FindCharacter(killer);

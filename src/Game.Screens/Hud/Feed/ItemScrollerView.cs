@@ -3,13 +3,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The kill feed: new lines come below the others, old ones leave from the top, faster when many wait.</summary>
+/// <summary>The kill feed. New lines appear at the bottom, and old ones leave at the top, faster when many lines wait.</summary>
 public sealed partial class ItemScrollerView : UiBehaviour
 {
     private const float DeltaY = 65;
     private const int FirstLines = 5;
 
-    /// <summary>Further lines would lie over the player's weapons; they wait until there is room.</summary>
+    /// <summary>The number of visible lines. Further lines would cover the player's weapons, and stay hidden until there is space.</summary>
     private const int MostLines = 5;
 
 
@@ -20,10 +20,10 @@ public sealed partial class ItemScrollerView : UiBehaviour
     private Tween _tween;
     private bool _updateRunning;
 
-    /// <summary>The time that the feed takes for one line, in seconds.</summary>
+    /// <summary>How long a line stays at the top, in seconds.</summary>
     public float WaitInterval => 1.75f - MathF.Min(0.04f * _showingItems.Count, 0.6f);
 
-    /// <summary>Adds a line unless it is empty or still there.</summary>
+    /// <summary>Adds a line, unless it is empty or already visible.</summary>
     public void AddItemToScroll(FeedItemStruct item)
     {
         if (item.IsEmpty() || _showingItems.Exists(shown => IsSame(shown.ItemStruct, item)))
@@ -73,7 +73,7 @@ public sealed partial class ItemScrollerView : UiBehaviour
 
     protected override void OnDisable() => _updateRunning = false;
 
-    /// <summary>Lines that were left when the feed was hidden go on leaving.</summary>
+    /// <summary>Continues with the lines that were left when the feed was hidden.</summary>
     protected override void OnEnable()
     {
         if (_showingItems.Count > 0)

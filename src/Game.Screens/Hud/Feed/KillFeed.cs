@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Adds a line for each death: who has beaten whom, and with what.</summary>
+/// <summary>Adds a line to the feed for each death: the killer, the weapon and the dead player.</summary>
 public sealed partial class KillFeed : Behaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -15,7 +15,7 @@ public sealed partial class KillFeed : Behaviour
 
     private FeedItemFactory? _feedItemFactory;
 
-    /// <summary>Deaths add no line.</summary>
+    /// <summary>Whether to add no lines.</summary>
     public bool DisableTextScroller { get; set; }
 
     private FeedItemFactory FeedItems =>

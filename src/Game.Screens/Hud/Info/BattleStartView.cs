@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Calls to the fight as a match begins.</summary>
+/// <summary>The announcement at the beginning of a match.</summary>
 public sealed partial class BattleStartView : UiBehaviour, IMatchRefereeObserver
 {
     [Dependency] private partial GameCore? Core { get; }

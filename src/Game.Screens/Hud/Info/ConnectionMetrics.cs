@@ -6,7 +6,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets the connection to a match server be measured, and the result be reported.</summary>
+/// <summary>Starts measuring the connection to the match server, and reports the result.</summary>
 public sealed partial class ConnectionMetrics : Behaviour, IGameNetworkClientObserver
 {
     private const NetMetricsGameRoom Room = NetMetricsGameRoom.Gameplay;

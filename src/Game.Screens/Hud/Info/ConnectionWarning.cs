@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Blinks while the connection is so bad that the match suffers.</summary>
+/// <summary>A sign that blinks while a bad connection affects the match.</summary>
 public sealed partial class ConnectionWarning : UiBehaviour
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -17,10 +17,10 @@ public sealed partial class ConnectionWarning : UiBehaviour
 
     private bool _isFine;
 
-    /// <summary>The player's account cannot be reached, which may not concern the match.</summary>
+    /// <summary>Whether the account server cannot be reached. The match itself may be unaffected.</summary>
     public bool IsAccountAway { get; set; }
 
-    /// <param name="isFine">A match begins without a connection, which is no reason to warn.</param>
+    /// <param name="isFine">Whether there is no problem. Also true before a match has connected.</param>
     public void OnConnectionWarning(bool isFine)
     {
         if (_isFine == isFine)

@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The scores of the two teams that fight for points.</summary>
+/// <summary>The scores of both teams in a deathmatch.</summary>
 public sealed partial class DeathmatchGameplayInfo : UiBehaviour
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -51,7 +51,7 @@ public sealed partial class DeathmatchGameplayInfo : UiBehaviour
         _gameRules.OnScoreUpdate += OnScoreUpdate;
     }
 
-    /// <summary>The team that leads stands out.</summary>
+    /// <summary>Shows the scores, and highlights the leading team.</summary>
     public void OnScoreUpdate()
     {
         var (own, enemy) = (0L, 0L);

@@ -3,7 +3,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
-/// <summary>What to call the end of a fight for points, and in which colour.</summary>
+/// <summary>The titles and colours for the results of a deathmatch.</summary>
 public sealed partial class DeathmatchStylesheet : DataAsset
 {
     [Field, TextKey] public string MvpPlacementKey { get; set; } = "";
@@ -17,7 +17,7 @@ public sealed partial class DeathmatchStylesheet : DataAsset
     [Field] private Color _defeatPlacementColor;
     [Field] private Color _fallbackPlacementColor;
 
-    /// <param name="emptyFallback">An unknown place has no name.</param>
+    /// <param name="emptyFallback">Whether an unknown position gets an empty title.</param>
     public (string Key, Color Color) GetCustomizationFromRanking(int ranking, bool emptyFallback = false)
     {
         switch (ranking)

@@ -4,7 +4,7 @@ using Game.Match.Players;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tints both sides of the screen: a flash for each hit, a slow pulse while there is little health left.</summary>
+/// <summary>Tints both sides of the screen: with a flash for each hit, and with a slow pulse while the player has little health.</summary>
 public sealed partial class GameplayDangerView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -22,14 +22,14 @@ public sealed partial class GameplayDangerView : UiBehaviour
     private Tween _animation;
     private HealthController? _health;
 
-    /// <summary>A player who has fallen is in no danger any more.</summary>
+    /// <summary>Whether low health causes a pulse. Off while the player is down or dead.</summary>
     private bool _isLowHealthEnabled = true;
 
     public bool IsPlayingLoop { get; private set; }
 
     public void SetColor(Color color) => _left.Color = _right.Color = color;
 
-    /// <summary>The tint rises from where it is: hits that come quickly hold it, and nothing flickers.</summary>
+    /// <summary>Starts from the present tint, so that quick hits hold it and it does not flicker.</summary>
     public void PlayAnim(bool isLoop, float duration)
     {
         IsPlayingLoop = isLoop;
@@ -47,7 +47,7 @@ public sealed partial class GameplayDangerView : UiBehaviour
         _animation = _sides.TweenFade(0, FadeInDuration).Ease(Ease.InSine);
     }
 
-    /// <summary>Keeps the tint as it is.</summary>
+    /// <summary>Shows the full tint without animation.</summary>
     public void PlayNoAnim()
     {
         _animation.Kill();

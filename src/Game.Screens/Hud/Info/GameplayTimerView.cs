@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The time that is left of a fight for points; its last minute and its last seconds are announced.</summary>
+/// <summary>The remaining time of a deathmatch. The last minute and the last seconds are announced.</summary>
 public sealed partial class GameplayTimerView : UiBehaviour
 {
     private const int MillisecondsPerSecond = 1000;

@@ -5,14 +5,16 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells a player who has fallen what that means: how long he lives yet and that his team can help, or that he comes back by himself.</summary>
+/// <summary>
+/// Explains the state of a player who is down: the time until death, during which the team can help, or until the automatic respawn.
+/// </summary>
 public sealed partial class KnockDownView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     [Part] private SceneObject _card = null!;
 
-    /// <summary>What makes no sense meanwhile.</summary>
+    /// <summary>Elements that are hidden meanwhile, because the player cannot use them.</summary>
     [Field] private CanvasGroup[] _useless = [];
 
     [Bind] public partial bool IsReturning { get; set; }
@@ -21,7 +23,7 @@ public sealed partial class KnockDownView : UiBehaviour
 
     [Bind] public partial bool IsHelped { get; set; }
 
-    /// <summary>How far the player is from death, 0, to getting up, 1.</summary>
+    /// <summary>From 0 for death to 1 for getting up.</summary>
     [Bind] public partial float Share { get; set; }
 
     protected override void Update()

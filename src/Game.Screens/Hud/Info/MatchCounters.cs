@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Keeps the bar at the top and the clock up to date; a fight for points has others than a fight to the last.</summary>
+/// <summary>Updates the top bar and the clock. A deathmatch has other counters than a survival match.</summary>
 public sealed partial class MatchCounters : Behaviour
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -36,7 +36,7 @@ public sealed partial class MatchCounters : Behaviour
             _topBar.SetTime(referee.SecondsSinceMatchStarted);
     }
 
-    /// <summary>Also for a player who comes back to a match that runs already.</summary>
+    /// <summary>Sets up the counters. Runs also for a player who rejoins a running match.</summary>
     private void Begin()
     {
         _hasBegun = true;
@@ -47,7 +47,9 @@ public sealed partial class MatchCounters : Behaviour
         StartDeathmatch();
     }
 
-    /// <summary>Needs the player and the start of the match, of which either may come first.</summary>
+    /// <summary>
+    /// Shows the counters of a deathmatch. Called when the match starts and when the player arrives, since either can happen first.
+    /// </summary>
     private void StartDeathmatch()
     {
         if (!_isDeathmatch || MainPlayer is not { IsLocal: true, Behaviour: { } player } || _timer.SceneObject.ActiveSelf)

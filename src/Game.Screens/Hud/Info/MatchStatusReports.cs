@@ -9,7 +9,7 @@ using Game.Platform.Samples;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Reports from time to time how well a match runs on this machine.</summary>
+/// <summary>Reports to analytics at intervals how smoothly a match runs on this machine.</summary>
 public sealed partial class MatchStatusReports : Behaviour
 {
     private const int Samples = 60;
@@ -27,7 +27,7 @@ public sealed partial class MatchStatusReports : Behaviour
     private float _largestHeap;
     private int _frames;
 
-    /// <summary>The frames of a second, over the last minute.</summary>
+    /// <summary>Frames per second, averaged over the last minute.</summary>
     public int AverageFps => _fps.GetAverage();
 
     [Dependency] private partial GameAnalytics Analytics { get; }

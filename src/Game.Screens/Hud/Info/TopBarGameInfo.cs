@@ -4,10 +4,10 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The bar at the top: how long the match has run, who is left, and what the player has achieved.</summary>
+/// <summary>The bar at the top: the time of the match, the number of players left, and the player's own results.</summary>
 public sealed partial class TopBarGameInfo : UiBehaviour
 {
-    /// <summary>One for each star that a match can bring.</summary>
+    /// <summary>One element for each star that a match can bring.</summary>
     [Part] private RectTransform _stars = null!;
     [Part] private SceneObject _bar = null!;
 
@@ -17,7 +17,7 @@ public sealed partial class TopBarGameInfo : UiBehaviour
     [Bind] public partial string Time { get; set; } = "0:00";
     [Bind] public partial int PlayersAlive { get; set; }
 
-    /// <summary>There are guards among them, whom nobody would take for players.</summary>
+    /// <summary>Whether the number includes guards, which players would not expect without a sign.</summary>
     [Bind] public partial bool CountsGuards { get; set; }
 
     [Bind] public partial int Kills { get; set; }
@@ -25,7 +25,7 @@ public sealed partial class TopBarGameInfo : UiBehaviour
 
     [Bind] public partial bool ShowsTime { get; set; } = true;
 
-    /// <summary>Says nothing where everybody comes back.</summary>
+    /// <summary>Hidden in modes with respawns, where the number does not change.</summary>
     [Bind] public partial bool ShowsPlayersAlive { get; set; } = true;
 
     [Bind] public partial bool ShowsKills { get; set; } = true;
@@ -37,7 +37,7 @@ public sealed partial class TopBarGameInfo : UiBehaviour
 
     public int MostStars => _stars.ChildCount;
 
-    /// <param name="force">It stays away until the next call without that.</param>
+    /// <param name="force">Whether <see cref="EnableBar"/> has no effect until this method is called without it.</param>
     public void DisableBar(bool force)
     {
         _disabledForced = force;
@@ -50,7 +50,7 @@ public sealed partial class TopBarGameInfo : UiBehaviour
             _bar.SetActive(true);
     }
 
-    /// <summary>Leaves what also concerns a player who only watches.</summary>
+    /// <summary>Hides the player's own results, while the player only watches.</summary>
     public void HideOwnSuccess() => ShowsKills = ShowsTrophies = ShowsStars = false;
 
     public void SetTime(int seconds)
@@ -73,6 +73,6 @@ public sealed partial class TopBarGameInfo : UiBehaviour
 
     public Vector3 GetStarPosition(int index) => _stars.GetChild(Math.Clamp(index, 0, _stars.ChildCount - 1)).Position;
 
-    /// <summary>Each place holds its star.</summary>
+    /// <summary>The star within its place.</summary>
     private SceneObject StarAt(int index) => _stars.GetChild(index).GetChild(0).SceneObject;
 }

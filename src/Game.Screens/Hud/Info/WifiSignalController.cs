@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells during a match how good the connection is.</summary>
+/// <summary>Shows the quality of the connection during a match.</summary>
 public sealed partial class WifiSignalController : UiBehaviour
 {
     [Dependency] private partial GameCore? Core { get; }
@@ -13,7 +13,7 @@ public sealed partial class WifiSignalController : UiBehaviour
     [Field] private Sprite _normalNetworkSprite = null!;
     [Field] private Sprite _badNetworkSprite = null!;
 
-    /// <summary>Seconds from one look to the next.</summary>
+    /// <summary>Seconds between two updates.</summary>
     [Field] private float _updateFrequency = 2;
 
     private float _updateTimer;

@@ -5,12 +5,12 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The square of land that the maps of an arena show, and its picture.</summary>
+/// <summary>The square part of the arena that maps show, and its picture.</summary>
 public sealed partial class ArenaMap
 {
     [Dependency] private static partial GameCore? Core { get; }
 
-    /// <summary>How much of the land beyond the walls is shown, in units.</summary>
+    /// <summary>Width of the shown land beyond the arena's walls, in world units.</summary>
     private const float Margin = 12;
 
     private readonly Sprite? _sprite;
@@ -18,10 +18,10 @@ public sealed partial class ArenaMap
 
     private ArenaMap(Rect land, Sprite? sprite, ArenaRoot? arena) => (Land, _sprite, _arena) = (land, sprite, arena);
 
-    /// <summary>What is shown of the ground, Z upwards.</summary>
+    /// <summary>The shown part of the ground. Its Y is the world's Z.</summary>
     public Rect Land { get; }
 
-    /// <summary>The map of the loaded arena; none when there is no picture of it.</summary>
+    /// <summary>The map of the loaded arena; none if there is no picture of it.</summary>
     public static ArenaMap? Find()
     {
         var drawn = Core.Exists() && GameCore.Enabled ? Core.CurrentRuleset.ArenaDefinitions : null;
@@ -36,12 +36,12 @@ public sealed partial class ArenaMap
         return new ArenaMap(new Rect((arena.Min + arena.Max) / 2 - new Vector2(reach), new Vector2(reach * 2)), null, arena);
     }
 
-    /// <summary>The shape of what is not water; none where the map is drawn by hand.</summary>
+    /// <summary>The shape of the land without water; none for a map that was drawn by hand.</summary>
     public Sprite? DryLand =>
         _arena.Exists() ? new Sprite(_arena.DryLand, new Rect((Land.Min / ArenaRoot.MapSize + new Vector2(0.5f)) * _arena.DryLand.Width, Land.Size / ArenaRoot.MapSize * _arena.DryLand.Width)) : null;
 
-    /// <param name="picture">Its rectangle stands for the land, and for as much around it as wanted.</param>
-    /// <param name="beyond">How much that is, in units.</param>
+    /// <param name="picture">Its rectangle represents the land, extended on all sides by <paramref name="beyond"/>.</param>
+    /// <param name="beyond">In world units.</param>
     public void Show(RawImage picture, float beyond = 0)
     {
         var share = beyond / Land.Width;
@@ -58,9 +58,9 @@ public sealed partial class ArenaMap
         picture.UvRect = new Rect(shown.Min / ArenaRoot.MapSize + new Vector2(0.5f), shown.Size / ArenaRoot.MapSize);
     }
 
-    /// <summary>Finds a place of the ground on the map, as shares of its size from the lower left corner.</summary>
+    /// <summary>Converts a position on the ground to one on the map, as shares of its size from the lower left corner.</summary>
     public Vector2 Project(Vector2 place) => (place - Land.Min) / Land.Size;
 
-    /// <summary>Finds the ground under a point of the map, which is given as <see cref="Project"/> gives it.</summary>
+    /// <summary>The inverse of <see cref="Project"/>.</summary>
     public Vector2 FindGround(Vector2 point) => Land.Min + point * Land.Size;
 }

@@ -8,27 +8,27 @@ using Game.Match.Visibility;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shows on the map what a player with infrared vision has around him: opponents with their health, guards, weapons and med-kits.</summary>
+/// <summary>Shows on the map what a player with infrared vision detects nearby: opponents with their health, guards, weapons and med-kits.</summary>
 public sealed partial class MiniMapInfraredVision : UiBehaviour
 {
     private const float MedKitScale = 0.8f;
     private const int HighestLayer = 3;
 
-    /// <summary>Takes the place of the player's face, and turns with him.</summary>
+    /// <summary>Replaces the player's face on the map, and rotates with the player.</summary>
     [Field] private Sprite _infraredPlayerIcon = null!;
 
     [Field] private PanelLook _opponentLook = null!;
 
-    /// <summary>Holds the icons, below those of the player's team; they also show on the closed map.</summary>
+    /// <summary>The parent of the icons, below those of the player's team. It is visible on the closed map as well.</summary>
     [Field] private RectTransform _things = null!;
 
     private readonly Dictionary<uint, (MinimapIcon Icon, InfraredNetworkData Data)> _shown = [];
     private readonly List<uint> _gone = [];
     private Sprite? _face;
 
-    /// <param name="map">Where to.</param>
-    /// <param name="player">Who sees it.</param>
-    /// <param name="playerIcon">Stands for him.</param>
+    /// <param name="map">The map that shows the icons.</param>
+    /// <param name="player">The player with infrared vision.</param>
+    /// <param name="playerIcon">The player's own icon.</param>
     public void UpdateData(MiniMapViewController map, PlayerController player, MinimapIcon playerIcon)
     {
         var isEnabled = player.MiniMapModifier.IsInfraredVisionEnabled && !player.IsGuard;
@@ -45,7 +45,7 @@ public sealed partial class MiniMapInfraredVision : UiBehaviour
             icon.RectTransform.AnchoredPosition = map.Project(data.LastPosition);
     }
 
-    /// <summary>The nearer to the eye, the more it matters: guards lie lowest, then weapons, opponents and med-kits.</summary>
+    /// <summary>The drawing order by importance: guards at the bottom, then weapons, opponents and med-kits.</summary>
     private static int LayerOf(InfraredNetworkData data) =>
         data.IsGuard ? 0 : data.IsPlayer ? 2 : data.Profile.Category == SkillCategory.MedKit ? HighestLayer : 1;
 

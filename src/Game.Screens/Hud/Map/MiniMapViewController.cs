@@ -12,7 +12,9 @@ using Game.Platform.Pools;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The arena around the player, and all of it once he taps it: team mates, the closing zone, and what he sees through walls.</summary>
+/// <summary>
+/// The map of the area around the player. A tap enlarges it to the whole arena. It shows team mates, the closing zone, and infrared detections.
+/// </summary>
 public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHandler, IScreenControl
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -24,12 +26,12 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
 
     private static readonly Color FallenColor = new(1, 0, 0);
 
-    /// <summary>The size of the closed window, and how many units of the arena it spans.</summary>
+    /// <summary>Size of the closed map in design units, and the width of the arena that it shows in world units.</summary>
     [Field] private float _closedMapImageSize = 280;
     [Field] private float _closedSpan = 90;
     [Field] private float _openMapImageSize = 1010;
 
-    /// <summary>What has to be seen beside the open map as well.</summary>
+    /// <summary>Space that the open map leaves free for other elements.</summary>
     [Field] private Padding _openRoom;
 
     [Field] private float _closedOpacity = 0.92f;
@@ -56,7 +58,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
 
     public bool IsClosed { get; private set; } = true;
 
-    /// <summary>Only the open map lies in the way of a shot.</summary>
+    /// <summary>Only the open map blocks mouse clicks, so that the closed one does not prevent shots.</summary>
     public bool Meets(MouseButton button) => !IsClosed;
 
     private RectTransform Window => (RectTransform)_window.Transform;
@@ -71,16 +73,16 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         _openedMask.SetActive(!IsClosed);
     }
 
-    /// <summary>Takes over how the arena looks now.</summary>
+    /// <summary>Renders the arena again, in its present state.</summary>
     public void ShowPicture() => _map?.Show(_picture, beyond: _closedSpan / 2);
 
-    /// <summary>Finds a place of the arena among the icons.</summary>
+    /// <summary>Converts a position in the arena to one on the map.</summary>
     public Vector2 Project(Vector3 place) => (_map!.Project(place.ToVector2()) - new Vector2(0.5f)) * _land.Size;
 
-    /// <summary>The length of a way on the map.</summary>
+    /// <summary>Converts a length in the arena to one on the map.</summary>
     public float Project(float length) => length / _map!.Land.Width * _land.Size.X;
 
-    /// <param name="look">What lies behind the picture; nothing behind a thing.</param>
+    /// <param name="look">The background of the picture; none for items.</param>
     public MinimapIcon CreateIcon(Transform parent, Sprite? sprite, PanelLook? look)
     {
         var icon = _iconPool.Get(parent);
@@ -103,7 +105,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     protected override void LateUpdate()
     {
         var player = MainPlayer?.Behaviour;
-        // The lobby has a map of its own.
+        // Hidden in the lobby, which has a map of its own.
         var isShown = _map != null && player.Exists() && GameCore.MatchReferee is { State: var state } && state.HasStarted() && !(MainPlayer!.VisibilityHolder.Behaviour is { IsBlind: true });
         _window.SceneObject.SetActive(isShown);
         if (!isShown)
@@ -123,7 +125,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         _zone.Set(Project(center), MathF.Max(0, Project(radius)), WayToSafety.IsNeeded(place, center, radius) ? Project(place) : null);
     }
 
-    /// <summary>A closed map keeps the player in its middle, an open one shows everything.</summary>
+    /// <summary>Animates between the closed map, centred on the player, and the open one, which shows the whole arena.</summary>
     private void Resize()
     {
         var step = Runtime.Current.Time.UnscaledDelta / _animationSpeed;
@@ -179,7 +181,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         }
     }
 
-    /// <summary>Whoever has fallen turns red.</summary>
+    /// <summary>Moves a player's icon. Dead players are red.</summary>
     private void Place(MinimapIcon icon, PlayerController player)
     {
         icon.RectTransform.AnchoredPosition = Project(player.Transform.Position);

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Somebody or something on the map.</summary>
+/// <summary>A player or an item on the map.</summary>
 public sealed partial class MinimapIcon : UiBehaviour
 {
     [Part] public Image Image { get; private set; } = null!;

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Burns everything on a map that lies outside of a circle.</summary>
+/// <summary>Colours the burning part of a map, outside of a circle.</summary>
 [Widget]
 public sealed partial class SafeZone : Graphic
 {
@@ -11,10 +11,10 @@ public sealed partial class SafeZone : Graphic
     [Field] private float _rimWidth = 5;
     [Field] private Color _arrowRim = new(0.17f, 0.11f, 0.29f);
 
-    /// <summary>From one arrow on the way out to the next, and how far the first stands from the player.</summary>
+    /// <summary>Distance between two arrows, and distance of the first one from the player, in design units.</summary>
     private const float ArrowStep = 26, ArrowStart = 36;
 
-    /// <summary>Whoever only has to beware of the fire sees a few of them.</summary>
+    /// <summary>Shortest length of the row of arrows, for a player who is close to the fire but not in it.</summary>
     private const float ShortestWay = ArrowStart + 3 * ArrowStep;
 
     private const float ArrowsPerSecond = 1.6f;
@@ -25,8 +25,8 @@ public sealed partial class SafeZone : Graphic
     private float _radius;
     private Vector2? _fleeing;
 
-    /// <summary>Moves the circle, in the element's own space.</summary>
-    /// <param name="fleeing">Who is led away from the fire; none who is far from it.</param>
+    /// <summary>Sets the circle, in the element's own coordinates.</summary>
+    /// <param name="fleeing">The position of a player who has to flee from the fire; none without danger.</param>
     public void Set(Vector2 center, float radius, Vector2? fleeing)
     {
         if (_center == center && _radius == radius && fleeing == null && _fleeing == null)
@@ -38,7 +38,7 @@ public sealed partial class SafeZone : Graphic
 
     protected override void Build(QuadMesh mesh)
     {
-        // A border that is wide enough covers the rest of the map, wherever the circle is.
+        // A border of this width covers the rest of the map, wherever the circle is.
         var rest = RectTransform.Size.Length() + _center.Length();
         var circle = new Rect(_center - new Vector2(_radius), new Vector2(_radius * 2));
         if (_radius > rest)
@@ -51,7 +51,7 @@ public sealed partial class SafeZone : Graphic
             AddWay(mesh, fleeing);
     }
 
-    /// <summary>Arrows that run from the player into the circle.</summary>
+    /// <summary>Adds a row of arrows that run from the player into the circle.</summary>
     private void AddWay(QuadMesh mesh, Vector2 from)
     {
         var way = _center - from;
@@ -68,7 +68,7 @@ public sealed partial class SafeZone : Graphic
     {
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            // Each arm leads back from the tip, halfway to the side.
+            // Each arm leads back and sideways from the tip, at 45 degrees.
             var arm = Vector2.Normalize(new Vector2(-direction.X - side * direction.Y, -direction.Y + side * direction.X));
             var middle = tip + arm * ((ArrowArm.X - ArrowArm.Y) / 2);
             BoxQuads.Add(mesh, new Rect(-ArrowArm / 2, ArrowArm).Expand(rim), ArrowArm.Y, color, color);

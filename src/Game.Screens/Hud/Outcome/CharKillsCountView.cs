@@ -3,22 +3,22 @@ using Game.Match.Flow;
 
 namespace Game.Screens.Hud;
 
-/// <summary>A winner as his card tells of him.</summary>
-/// <param name="Points">What he has earned for his team; none where nobody fights for points.</param>
+/// <summary>The data on the card of a winner.</summary>
+/// <param name="Points">The points for the team; none outside of deathmatches.</param>
 public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bool IsLocalPlayer, long? Points = null)
 {
     public string Score => Points is { } points ? Localize("match_points", points) : "";
 
     public string Name => Player.IsGuard ? Localize("char_details_guard_name") : Player.PlayerName ?? "";
 
-    /// <summary>Whom the player could ask to be his friend; empty for nobody.</summary>
+    /// <summary>The id for a friend request; empty if none can be sent.</summary>
     public string StrangerId { get; init; } = "";
 
-    /// <summary>One card explains how to make friends.</summary>
+    /// <summary>Whether this card explains friend requests. Only one does.</summary>
     public bool IsFirstStranger { get; init; }
 }
 
-/// <summary>The card of one winner: who he is, and what he has done.</summary>
+/// <summary>The card of a winner, with name and results.</summary>
 public sealed partial class CharKillsCountView : UiBehaviour
 {
     private const float SecondsToMvp = 2.8f;
@@ -32,7 +32,7 @@ public sealed partial class CharKillsCountView : UiBehaviour
 
     [Bind] public Color NameColor => Winner is { IsLocalPlayer: true } ? _colorTextLocalPlayer : _colorTextDefault;
 
-    /// <summary>The badge comes once everybody has looked at the winners.</summary>
+    /// <summary>Shows the MVP badge, some time after the winners.</summary>
     public void ShowIconMVP()
     {
         _iconMvp.Alpha = 0;

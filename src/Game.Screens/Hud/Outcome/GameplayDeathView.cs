@@ -9,7 +9,7 @@ using Game.Screens.Results;
 
 namespace Game.Screens.Hud;
 
-/// <summary>The card of a player's death: his place, who killed him, and what the killer wears.</summary>
+/// <summary>The card after a player's death: the final position, the killer, and the killer's items.</summary>
 public sealed partial class GameplayDeathView : UiBehaviour
 {
     [Dependency] private partial MatchExit? Exit { get; }
@@ -24,64 +24,64 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     [Bind] public partial string Place { get; set; } = "";
 
-    /// <summary>Mates of the player still fight.</summary>
+    /// <summary>Whether team mates of the player are still alive.</summary>
     [Bind] public partial bool TeamFightsOn { get; set; }
 
-    /// <summary>Mates fall one by one, and each has a place of his own.</summary>
+    /// <summary>The label of the position. In team modes, every team member has an own position.</summary>
     [Bind] public string PlaceKey => GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } ? "death_own_place" : "death_place";
 
-    /// <summary>That of his team, once nobody of it is left.</summary>
+    /// <summary>The position of the team, once all its members are dead.</summary>
     [Bind] public partial int TeamPlace { get; set; }
 
-    /// <summary>Among whom he has his place: guards and team mates count one by one.</summary>
+    /// <summary>The number of fighters at the beginning, including guards and team mates.</summary>
     [Bind] public partial string Fighters { get; set; } = "";
 
-    /// <summary>What there is to say of his place. That of a team matters more.</summary>
+    /// <summary>The text below the position: that of the team if it is known, otherwise the number of fighters.</summary>
     [Bind] public string PlaceNote => TeamPlace > 0 ? Localize("death_team_place", TeamPlace) : Fighters;
 
     [Bind] public partial string KillerName { get; set; } = "";
 
-    /// <summary>By which others can find him again; empty for guards and the arena.</summary>
+    /// <summary>The id by which players can find the killer again; empty for guards and the arena.</summary>
     [Bind] public partial string KillerId { get; set; } = "";
 
-    /// <summary>Who did it; none when it was the arena itself.</summary>
+    /// <summary>The killer's animal; none if the arena has killed the player.</summary>
     [Bind] public partial CharacterObject? Killer { get; set; }
 
-    /// <summary>The part of the arena that did it.</summary>
+    /// <summary>The picture of the deadly part of the arena.</summary>
     [Bind] public partial Sprite? Fire { get; set; }
 
     [Bind] public partial bool IsGuard { get; set; }
 
     [Bind] public partial ItemsData Items { get; set; }
 
-    /// <summary>The killer's animal has come so far that it can have a primal instinct.</summary>
+    /// <summary>Whether the killer's animal can have a primal instinct.</summary>
     [Bind] public partial bool HasInstinctSlot { get; set; }
 
     [Bind] public partial Sprite? Instinct { get; set; }
 
     [Bind] public bool HasItems => Items.HasAny;
 
-    /// <summary>There is something to tell of what the player takes home.</summary>
+    /// <summary>Whether the player's result is known.</summary>
     [Bind] public bool HasResult => Result != null;
 
     [Bind] public string Trophies => Write(Result?.TrophiesDelta);
     [Bind] public string Gold => Write(Result?.Gold.TotalGoldReceived);
 
-    /// <summary>Why there is so little of it, or none.</summary>
+    /// <summary>Whether the daily limit of gold is reached, which explains a small amount.</summary>
     [Bind] public bool IsGoldOfDayWon => Result is { IsGoldOfDayWon: true };
 
-    /// <summary>Those that the match has counted.</summary>
+    /// <summary>The stars from the match.</summary>
     [Bind] public string Stars => Result is { HadEmptyChestSlot: true, WonStars: > 0 } ? Write(Result.WonStars) : "";
 
-    /// <summary>Those that newcomers get on top.</summary>
+    /// <summary>The additional stars for newcomers.</summary>
     [Bind] public string PresentStars => Result is { HadEmptyChestSlot: true, BonusStars: > 0 } ? Write(Result.BonusStars) : "";
 
     private SummaryScreenModel? Result => Exit?.Result.Value;
 
     public bool IsShown => _card.SceneObject.ActiveSelf;
 
-    /// <summary>Shows the card once the player has seen himself fall.</summary>
-    /// <param name="fighters">How many there were to begin with; 0 if nobody knows.</param>
+    /// <summary>Shows the card after a delay, so that the player first sees the animal fall.</summary>
+    /// <param name="fighters">The number of fighters at the beginning; 0 if it is unknown.</param>
     public void Setup(int currentPlace, int fighters, Action continueCallback)
     {
         Fighters = fighters > 0 ? Localize("death_place_of", fighters) : "";
@@ -97,8 +97,8 @@ public sealed partial class GameplayDeathView : UiBehaviour
         _sheet.TweenScale(1, SecondsToShow).Delay(SecondsToFall).Ease(Ease.OutBack);
     }
 
-    /// <param name="death">The news of it.</param>
-    /// <param name="killer">What the match knows of him; none when he is out of sight.</param>
+    /// <param name="death">The report of the death.</param>
+    /// <param name="killer">The killer's profile; none if the killer is out of view.</param>
     public void SetupAttackerInfo(SomeoneDiesDetailedStruct death, PlayerProfile? killer)
     {
         (KillerName, KillerId, HasInstinctSlot, Instinct) = (CharacterNames.OfKiller(death), "", false, null);

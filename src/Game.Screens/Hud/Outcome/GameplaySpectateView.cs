@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells a player who is out whom he watches and what that player has, and leads to the others.</summary>
+/// <summary>Shows a dead player who is being watched, with that player's items, and switches between players.</summary>
 public sealed partial class GameplaySpectateView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -32,12 +32,12 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Bind] public partial string ShortId { get; set; } = "";
     [Bind] public partial string CharName { get; set; } = "";
 
-    /// <summary>Of the animal.</summary>
+    /// <summary>The trophies of the watched animal.</summary>
     [Bind] public partial int Trophies { get; set; }
 
     [Bind] public partial string ClanName { get; set; } = "";
 
-    /// <summary>None for who has no clan.</summary>
+    /// <summary>None without a clan.</summary>
     [Bind] public partial ClanBadge? Badge { get; set; }
 
     [Bind] public partial Sprite? CharImage { get; set; }
@@ -51,7 +51,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
 
     [Bind] public partial bool Visible { get; set; }
 
-    /// <summary>Begins to follow whom the player watches.</summary>
+    /// <summary>Starts to show the data of the watched player.</summary>
     public void Setup(int rank)
     {
         Rank = Localize("player_death_message", rank);
@@ -87,7 +87,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
         if (_watched == watched)
             return;
 
-        // A guard who killed the player is no company for longer than that, as long as somebody else is left.
+        // The game first watches the killer. If that is a guard, switch to a player as soon as possible.
         _watched = watched;
         if (watched.IsGuard)
             MainPlayer!.SpectatorHolder.ChangePlayer(isPrevious: false);

@@ -19,14 +19,14 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
-/// <summary>What each player of two teams has done for his side; the own team is the blue one.</summary>
-/// <param name="PointsById">Of each player, by his object's id.</param>
+/// <summary>The results of all players of two teams. The player's own team is the blue one.</summary>
+/// <param name="PointsById">The points of each player, by network id.</param>
 public sealed record MatchOverview(IReadOnlyList<OverviewPromptPanelModel> Players, IReadOnlyDictionary<uint, long> PointsById, long BlueTeamScore, long RedTeamScore)
 {
     public string Score => string.Create(CultureInfo.InvariantCulture, $"{BlueTeamScore} : {RedTeamScore}");
 }
 
-/// <summary>Frames the winners on their stage: what they are called, a card for each, and the way to the next match.</summary>
+/// <summary>The interface around the winners on their stage: the title, a card for each winner, and the button to continue.</summary>
 public sealed partial class GameplayWinnerView : UiBehaviour
 {
     [Dependency] private partial MatchExit? Exit { get; }
@@ -45,7 +45,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     private const float WidthOfCard = 268;
     private const float BetweenCards = 14;
 
-    /// <summary>What stands in each of the lower corners: a button, or what the winner wears.</summary>
+    /// <summary>Width of the space for a button, or for the winner's items, in each of the lower corners.</summary>
     private const float WidthOfCorner = 460;
 
     private const float WidthOfButton = 400;
@@ -65,35 +65,35 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     [Bind] public partial string Title { get; set; } = "";
     [Bind] public partial Color TitleColor { get; set; } = Color.White;
 
-    /// <summary>Nobody shall take another one's victory for his own.</summary>
+    /// <summary>The player's own position after a defeat, so that another player's victory is not mistaken for the own one.</summary>
     [Bind] public string OwnPlace => HasLost && Exit?.Result.Value is { } own ? Localize("player_death_message", own.Match.RankPosition) : "";
 
     [Bind] public partial bool HasLost { get; set; }
 
-    /// <summary>From left to right, as they stand on the stage.</summary>
+    /// <summary>From left to right, in the order on the stage.</summary>
     [Bind] public partial IReadOnlyList<WinnerCard> Winners { get; set; } = [];
 
-    /// <summary>What the first winner wears.</summary>
+    /// <summary>The items of the first winner.</summary>
     [Bind] public partial ItemsData Items { get; set; }
 
     [Bind] public bool HasItems => Items.HasAny;
 
-    /// <summary>Only where two teams fight for points.</summary>
+    /// <summary>None outside of deathmatches.</summary>
     [Bind] public partial MatchOverview? Overview { get; set; }
 
     [Bind] public partial bool ShowsOverview { get; set; }
 
     [Bind] public partial bool CanLeave { get; set; }
 
-    /// <summary>Whoever has won his very first match makes himself a name.</summary>
+    /// <summary>Whether the player chooses a name now, after winning the very first match.</summary>
     [Bind] public bool AsksForName => GameCore.Enabled && Core is { RefereeHolder.MatchType: MatchType.TutorialOnboarding };
 
-    /// <param name="winners">Whom the stage shows.</param>
+    /// <param name="winners">The players on the stage.</param>
     public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, bool hasTeamWon, MatchOverview? overview)
     {
         SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser ? "match_defeat" : "match_victory");
 
-        // The same piece would go on undisturbed, whatever the switch says now.
+        // Stopped first, because a piece that is already playing would ignore the changed switch.
         SoundsManager.PlayMusic(SoundType.None);
         SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         SoundsManager.SetState("Combat", "Win");
@@ -138,7 +138,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
             PlaceCards(camera.FindWinners());
     }
 
-    /// <summary>Each card stands under its animal, and above what lies in the corners if it would cover that.</summary>
+    /// <summary>Moves each card below its animal, and higher up if it would cover the corners.</summary>
     private void PlaceCards((Vector2 First, Vector2 Last) winners)
     {
         if (!CanvasPoints.TryFindLocal(RectTransform, winners.First, out var first) || !CanvasPoints.TryFindLocal(RectTransform, winners.Last, out var last))
@@ -179,7 +179,9 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     private void LetGoOn() => CanLeave = Exit != null;
 
-    /// <summary>Whoever still holds or hits the keys with which he fought does not write yet.</summary>
+    /// <summary>
+    /// Focuses the name field only after all keys were released for a moment, because the player may still press those of the fight.
+    /// </summary>
     private async Task LetWrite()
     {
         var time = Runtime.Current.Time;
@@ -224,7 +226,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // He can try another one.
+            // The player can try another name.
             Log.Error($"The name cannot be changed: {failure.Message}");
             CanLeave = true;
             if (failure is RequestException { Error: RequestError.UnprocessableEntity })
@@ -232,7 +234,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         }
     }
 
-    /// <summary>Says why there is no such name, and lets the player write on.</summary>
+    /// <summary>Explains why the name was refused, and returns to the field.</summary>
     private async Task AskAgain(string title, string reason)
     {
         await Screens.Tell(title, reason);

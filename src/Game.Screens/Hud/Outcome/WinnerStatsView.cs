@@ -16,7 +16,7 @@ public sealed partial class CharLevelAndNameView : UiBehaviour
     public void Setup(string levelLabel, string nameLabel) => (Level, CharName) = (levelLabel, nameLabel);
 }
 
-/// <summary>Tells of the winners of a match; of a single one also his level, his kills and his weapons.</summary>
+/// <summary>The names of the winners. For a single winner also the level, the kills and the weapons.</summary>
 public sealed partial class WinnerStatsView : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<string> Names { get; private set; } = [];
@@ -43,7 +43,7 @@ public sealed partial class WinnerStatsView : UiBehaviour
         (Level, Kills, Weapons) = ("", "", []);
     }
 
-    /// <summary>What he had in his hands at the end, in its rarities.</summary>
+    /// <summary>The weapons that the winner held at the end, in their rarities.</summary>
     private static IReadOnlyList<Sprite> FindWeapons(MatchFinishedPlayerStruct winner)
     {
         var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(winner.PlayerCharacterKey ?? "", 0);

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells by how much a bonus multiplies what was won.</summary>
+/// <summary>Shows the multiplier of a bonus.</summary>
 public sealed partial class BonusCoinsComponent : UiBehaviour
 {
     [Bind] public partial string Bonus { get; set; } = "";

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>A team's points on their way to the victory.</summary>
+/// <summary>A team's points, as a share of those needed for the victory.</summary>
 public sealed partial class ScoreBarView : UiBehaviour
 {
     [Bind] public partial long Score { get; set; }

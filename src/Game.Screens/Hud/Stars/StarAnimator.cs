@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets a star that a player has earned fly out of the news into its place at the top.</summary>
+/// <summary>Lets an earned star fly from the announcement to its place in the top bar.</summary>
 public sealed partial class StarAnimator : UiBehaviour
 {
     private const float AnimationTime = 1;
@@ -15,7 +15,7 @@ public sealed partial class StarAnimator : UiBehaviour
     [Field] private TopBarGameInfo _topBarGameInfo = null!;
     [Part] private Image _star = null!;
 
-    /// <param name="starIndex">Its place, from 0.</param>
+    /// <param name="starIndex">The index of its place, from 0.</param>
     public void AnimateStar(int starIndex) => StartRoutine(Fly(starIndex));
 
     private IEnumerator<Wait> Fly(int starIndex)
@@ -26,7 +26,7 @@ public sealed partial class StarAnimator : UiBehaviour
         if (!from.Exists())
             yield break;
 
-        // First to the side and then up, where nobody reads.
+        // The path leads sideways first and then up, so that it does not cross the text.
         var star = _star.RectTransform;
         var (start, end) = (from.Transform.Position, _topBarGameInfo.GetStarPosition(starIndex));
         var corner = start with { X = end.X };

@@ -4,14 +4,14 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Hud;
 
-/// <summary>A place for one star, which fills up or flies in from another one.</summary>
+/// <summary>A place for one star, which appears there or flies in from another place.</summary>
 public sealed partial class StarsAnimated : UiBehaviour
 {
     private const float SmallStar = 0.2f;
 
     [Part] private CanvasGroup _starImage = null!;
 
-    /// <summary>Seconds in which a star appears.</summary>
+    /// <summary>How long a star takes to appear, in seconds.</summary>
     [Field] public float FillDuration { get; private set; } = 0.35f;
 
     [Field] private float _flightDuration = 0.45f;
@@ -26,8 +26,8 @@ public sealed partial class StarsAnimated : UiBehaviour
         Star.TweenScale(1, FillDuration).Delay(delay).Ease(Ease.OutBack).OnComplete(() => Finish(onComplete));
     }
 
-    /// <summary>Takes a star over from another place.</summary>
-    /// <param name="useTranslateX">Straight to the side, without an arc.</param>
+    /// <summary>Lets the star of another place fly to this one.</summary>
+    /// <param name="useTranslateX">Whether it moves in a straight line, without an arc.</param>
     public void DoComeFrom(StarsAnimated from, float delay, Action? onComplete, bool useTranslateX)
     {
         Prepare(alpha: 1);

@@ -2,18 +2,18 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>A row of stars that fill up one after the other, also with those of other rows.</summary>
+/// <summary>A row of stars that fill up one after the other. Stars can also come from other rows.</summary>
 public sealed partial class StarsAnimatedPanel : UiBehaviour
 {
     [Field] private StarsAnimated[] _stars = [];
 
-    /// <summary>Whose stars move here.</summary>
+    /// <summary>The row whose stars move to this one.</summary>
     [Field] public StarsAnimatedPanel? From { get; set; }
 
-    /// <summary>Whose stars follow them.</summary>
+    /// <summary>The row of bonus stars, which follow afterwards.</summary>
     [Field] public StarsAnimatedPanel? FromBonus { get; set; }
 
-    /// <summary>Seconds from one star to the next.</summary>
+    /// <summary>Seconds between two stars.</summary>
     [Field] private float _delay = 0.018f;
 
     private int _filledStars;
@@ -24,7 +24,7 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
 
     public IReadOnlyList<StarsAnimated> GetInstantiatedStars => _stars;
 
-    /// <summary>The stars of the other row that still have room here.</summary>
+    /// <summary>The number of stars in the other row for which there is space in this one.</summary>
     private int Coming => From.Exists() ? Math.Min(From._filledStars, _stars.Length - _filledStars) : 0;
 
     private bool HasBonus => FromBonus.Exists() && FromBonus._filledStars > 0;
@@ -78,16 +78,16 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
     }
 }
 
-/// <summary>The stars on the button that leads into a match; covered while there is no room for chests.</summary>
+/// <summary>The stars on the battle button. They are covered while all slots for chests are full.</summary>
 public sealed partial class StarsButtonContainer : UiBehaviour
 {
     [Part] private StarsAnimatedPanel _starsAnimatedPanel = null!;
     [Part] private SceneObject _chestsSlotsFullOverlay = null!;
 
-    /// <summary>What the player has gathered for his next chest.</summary>
+    /// <summary>The player's stars towards the next chest.</summary>
     [Bind] public partial int Stars { get; set; } = -1;
 
-    /// <summary>There is no room for another chest.</summary>
+    /// <summary>Whether all slots for chests are full.</summary>
     [Bind] public partial bool IsLocked { get; set; }
 
     public void Setup(int filledStars, bool startFilled, bool isLocked)

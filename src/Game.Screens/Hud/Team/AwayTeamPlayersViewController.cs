@@ -12,7 +12,7 @@ using Game.Match.WorldHud;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Keeps an arrow for each team mate who is off screen, and for a while one towards what the news tell of.</summary>
+/// <summary>Shows an arrow for each team mate outside of the screen, and for some seconds one to the place of an announcement.</summary>
 public sealed partial class AwayTeamPlayersViewController : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -51,9 +51,9 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         }
     }
 
-    /// <summary>Points for some seconds to what has happened, as long as that is off screen.</summary>
-    /// <param name="find">Where it is at present; none while nobody knows, or once it is gone.</param>
-    /// <param name="picture">What it is.</param>
+    /// <summary>Points to the place of an announcement for some seconds, while it is outside of the screen.</summary>
+    /// <param name="find">Returns the present position; none if it is unknown, or there is nothing left to point to.</param>
+    /// <param name="picture">The picture on the arrow.</param>
     public void PointAt(Func<Vector3?> find, Sprite? picture)
     {
         if (!_newsArrow.Exists())
@@ -63,7 +63,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         (_findNews, _newsEnd) = (find, Runtime.Current.Time.Now + SecondsOfNews);
     }
 
-    /// <summary>Whether a place of the picture, from 0 to 1, is so far outside that an arrow has to point there.</summary>
+    /// <summary>Whether a position in the viewport, where the screen reaches from 0 to 1, is so far outside that it needs an arrow.</summary>
     public static bool IsPositionAway(Vector2 viewport) => viewport.X is < -0.015f or > 1.015f || viewport.Y is < -0.065f or > 1.045f;
 
     protected override void Update()
@@ -94,7 +94,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
     private void ShowNews(TeamArrow arrow, PlayerController? player)
     {
         var camera = Camera.Main;
-        // Whoever only watches goes nowhere.
+        // A player who only watches cannot go there.
         var place = Runtime.Current.Time.Now < _newsEnd && player.Exists() && player.IsLocalPlayer && !IsBlind(camera, player) ? _findNews!() : null;
         var isShown = place != null && IsPositionAway(camera!.WorldToViewportPoint(place.Value).AsVector2());
         arrow.SceneObject.SetActive(isShown);

@@ -5,27 +5,27 @@ using Game.Platform.Interpolation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Points from the edge of the screen to a team mate outside of it.</summary>
+/// <summary>An arrow at the edge of the screen that points to a team mate outside of it.</summary>
 public sealed partial class TeamArrow : UiBehaviour
 {
-    /// <summary>Whoever is farther away, in units, counts as being this far.</summary>
+    /// <summary>Largest distance that is used for the direction, in world units.</summary>
     private const float MaxDistance = 40;
 
     private const float ShortestWay = 1e-5f;
 
-    /// <summary>How near to the camera a way is followed, as a share of the player's own distance.</summary>
+    /// <summary>Smallest distance from the camera up to which the line to the team mate is followed, as a share of the player's distance.</summary>
     private const float NearestShare = 0.1f;
 
-    /// <summary>Nothing is taken for being in the way of an arrow that stands at its very edge.</summary>
-    private const float Touch = 0.5f;
+    /// <summary>Tolerance in design units, so that an obstacle does not displace an arrow that just touches it.</summary>
+    private const float TouchTolerance = 0.5f;
 
-    /// <summary>An arrow that has to go farther than this, in design units, jumps there.</summary>
+    /// <summary>An arrow jumps over longer distances than this, in design units, rather than moving smoothly.</summary>
     private const float SnapDistance = 112;
 
-    /// <summary>From the arrow's middle to its tip.</summary>
+    /// <summary>Distance from the arrow's centre to its tip.</summary>
     [Field] private float _reach = 76;
 
-    /// <summary>How far from the edges of the screen arrows stand, all on one line around the match.</summary>
+    /// <summary>Distance of the arrows from the edges of the screen. They form a frame around the match.</summary>
     [Field] private Padding _insets = new(76, 76, 76, 250);
 
     [Part] private RectTransform _pointer = null!;
@@ -35,14 +35,14 @@ public sealed partial class TeamArrow : UiBehaviour
 
     [Bind] public partial Sprite? Face { get; set; }
 
-    /// <summary>Where the arrow is about to stand, and nothing else should.</summary>
+    /// <summary>The area that the arrow will take, which other arrows avoid.</summary>
     public Rect Area { get; private set; }
 
-    /// <param name="camera">What shows the arena.</param>
-    /// <param name="localPlayer">Where the player is.</param>
-    /// <param name="otherPlayer">Where his team mate is.</param>
-    /// <param name="isDead">The team mate waits for help.</param>
-    /// <param name="occupied">Where something else lies over the arena.</param>
+    /// <param name="camera">The camera of the match.</param>
+    /// <param name="localPlayer">The player's position.</param>
+    /// <param name="otherPlayer">The team mate's position.</param>
+    /// <param name="isDead">Whether the team mate waits for help.</param>
+    /// <param name="occupied">Areas that are covered by other elements.</param>
     public void SetPosition(Camera camera, Vector3 localPlayer, Vector3 otherPlayer, bool isDead, ReadOnlySpan<Rect> occupied = default)
     {
         _healIndicator.SetActive(isDead);
@@ -50,7 +50,7 @@ public sealed partial class TeamArrow : UiBehaviour
         var target = SetMaxAway(localPlayer, otherPlayer);
         var to = camera.WorldToViewportPoint(target);
 
-        // What lies behind the camera would appear upside down.
+        // A point behind the camera would be projected upside down.
         var nearest = from.Z * NearestShare;
         if (to.Z < nearest)
             to = camera.WorldToViewportPoint(Vector3.Lerp(localPlayer, target, (from.Z - nearest) / (from.Z - to.Z)));
@@ -73,7 +73,9 @@ public sealed partial class TeamArrow : UiBehaviour
     public static Vector3 SetMaxAway(Vector3 local, Vector3 away) =>
         Vector3.Distance(local, away) > MaxDistance ? local + Vector3.Normalize(away - local) * MaxDistance : away;
 
-    /// <summary>Slides along the line, or a little inwards, to the nearest place where nothing is in the way: on another side it would point the wrong way.</summary>
+    /// <summary>
+    /// Finds the nearest free place along the frame, or a little further inside. On another side, the arrow would point in a wrong direction.
+    /// </summary>
     private Vector2 FindFreePlace(Rect edge, Vector2 wanted, ReadOnlySpan<Rect> occupied)
     {
         if (IsFree(wanted, occupied))
@@ -88,7 +90,7 @@ public sealed partial class TeamArrow : UiBehaviour
 
             for (var side = 0; side < 4; side++)
             {
-                // An obstacle ends at two places of each side of the line that it touches.
+                // The nearest free places on a side are next to the borders of obstacles.
                 var axis = side / 2;
                 var across = side % 2 == 0 ? edge.Min[1 - axis] : edge.Max[1 - axis];
                 Try(area.Min[axis], occupied);
@@ -112,14 +114,14 @@ public sealed partial class TeamArrow : UiBehaviour
     {
         foreach (var obstacle in occupied)
         {
-            if (obstacle.Expand(_reach - Touch).Contains(place))
+            if (obstacle.Expand(_reach - TouchTolerance).Contains(place))
                 return false;
         }
 
         return true;
     }
 
-    /// <summary>Finds where a way enters a rectangle.</summary>
+    /// <summary>Finds the point where a line enters a rectangle.</summary>
     public static bool LineRectIntersection(Vector2 start, Vector2 end, Rect rect, out Vector2 point)
     {
         ReadOnlySpan<(int Axis, float Edge)> edges = [(0, rect.Max.X), (0, rect.X), (1, rect.Max.Y), (1, rect.Y)];

@@ -19,7 +19,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>The account of whoever plays here, with a few things that he can do with it.</summary>
+/// <summary>Shows the player's real account, with some of its functions.</summary>
 [Screen]
 internal sealed partial class AccountController : MenuController<AccountView>
 {
@@ -63,7 +63,7 @@ internal sealed partial class AccountController : MenuController<AccountView>
     private string Selected => Caches.InventoryCache.SelectedCharId;
     private long Now => Caches.Clock.Now();
 
-    /// <summary>The cheapest that the player can have.</summary>
+    /// <summary>The cheapest available upgrade.</summary>
     private ConfigCharUpgradeLevel? NextLevel => Caches.InventoryCache.GetCharacterUpgrade(Selected).Upgrades.LevelsUnlocked
         .Select(Caches.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel).OfType<ConfigCharUpgradeLevel>()
         .MinBy(level => UpgradeRules.GetPrice(Caches.Account, Selected, level, Now));
@@ -77,7 +77,7 @@ internal sealed partial class AccountController : MenuController<AccountView>
 
     [Handler] private void Upgrade() => Try(() => Inventory.UpgradeCharacterLevel(Selected, NextLevel!));
 
-    /// <summary>Does with a chest what comes next: it starts to unlock, waits for the one before, or opens.</summary>
+    /// <summary>Starts to unlock a chest, queues it behind another one, or opens it, whichever is next.</summary>
     [Handler]
     private void Touch(ChestPlace place) => Try(async () =>
     {
@@ -91,7 +91,7 @@ internal sealed partial class AccountController : MenuController<AccountView>
 
     [Handler] private void Claim(ShownMission mission) => Try(() => MissionClient.ClaimMission(mission.Id));
 
-    /// <summary>Chests open as soon as they are bought.</summary>
+    /// <summary>Buys a product. Chests are opened at once.</summary>
     [Handler]
     private void Buy(Deal deal) => Try(async () =>
     {
@@ -123,7 +123,7 @@ internal sealed partial class AccountController : MenuController<AccountView>
 
     private static void Try(Func<Task> act) => TryNow(act).Forget();
 
-    /// <summary>Whatever the server refuses comes back with the next login.</summary>
+    /// <summary>Needs no rollback after a refusal, because the next login loads the state of the server.</summary>
     private static async Task TryNow(Func<Task> act)
     {
         try

@@ -14,7 +14,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>An animal that the player has, or would like to have.</summary>
+/// <summary>An animal in the list, owned or not.</summary>
 internal sealed partial record OwnAnimal(MetagameCacheCollection Caches, CharacterObject Character)
 {
     [Bind] public int Trophies => Caches.InventoryCache.GetMetagameCharacter(Character.Key)?.Trophies ?? 0;
@@ -22,7 +22,7 @@ internal sealed partial record OwnAnimal(MetagameCacheCollection Caches, Charact
     [Bind] public bool IsSelected => Caches.InventoryCache.SelectedCharId == Character.Key;
 }
 
-/// <summary>A place for a chest that is won in a match.</summary>
+/// <summary>A slot for a chest from a match.</summary>
 internal sealed partial record ChestPlace(MetagameCacheCollection Caches, int Slot)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
@@ -41,7 +41,7 @@ internal sealed partial record ChestPlace(MetagameCacheCollection Caches, int Sl
     private long Now => Caches.Clock.Now();
 }
 
-/// <summary>One of today's missions.</summary>
+/// <summary>A mission of today.</summary>
 internal sealed partial record ShownMission(MetagameCacheCollection Caches, string Id)
 {
     [Bind] public Reward? Reward => Mission?.Reward;
@@ -54,7 +54,7 @@ internal sealed partial record ShownMission(MetagameCacheCollection Caches, stri
     private MetagameMission? Mission => MissionRules.Find(Caches.Account, Id);
 }
 
-/// <summary>Something that gold or gems buy.</summary>
+/// <summary>A product for gold or gems.</summary>
 internal sealed partial record Deal(MetagameCacheCollection Caches, ShopProduct Product)
 {
     [Bind] public Reward Reward => Product.Rewards.First();

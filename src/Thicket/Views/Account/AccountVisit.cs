@@ -5,11 +5,11 @@ using Thicket.Serve;
 
 namespace Thicket.Views;
 
-/// <summary>Logs in to the server that this program has for itself, and shows the player's account.</summary>
+/// <summary>Logs in to the account server of this program, and shows the player's account.</summary>
 [View]
 internal sealed class AccountVisit : IView
 {
-    /// <summary>The one view that shows what the player has, and not a sample.</summary>
+    /// <summary>Whether the name means this view, the only one that shows the player's real data instead of a sample.</summary>
     public static bool IsMeant(string name) => name.Equals("Account", StringComparison.OrdinalIgnoreCase);
 
     public static bool Show(string name)

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Shows what was in a chest, and lets the player draw again while he may.</summary>
+/// <summary>Shows the rewards of a chest, and lets the player draw again while that is possible.</summary>
 [Screen]
 internal sealed partial class LootController : PopupController<LootView, MetagameChestContent>
 {

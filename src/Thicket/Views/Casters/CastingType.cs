@@ -1,15 +1,15 @@
 namespace Thicket.Views;
 
-/// <summary>In which order a caster fires at its targets.</summary>
+/// <summary>The order in which a caster fires at its targets.</summary>
 internal enum CastingType
 {
-    /// <summary>At all of them at once.</summary>
+    /// <summary>All targets at once.</summary>
     Burst,
 
-    /// <summary>At one after the other.</summary>
+    /// <summary>One target after the other.</summary>
     Loop,
 
-    /// <summary>There and back.</summary>
+    /// <summary>One target after the other, then in reverse order.</summary>
     PingPong,
     Random,
 }

@@ -2,38 +2,38 @@ using Engine.Particles;
 
 namespace Thicket.Views;
 
-/// <summary>Fires an effect at targets again and again, to judge how it starts, flies and hits.</summary>
+/// <summary>Fires an effect at targets repeatedly, to judge its start, flight and hit.</summary>
 internal sealed partial class VFXArenaCaster : Behaviour
 {
     [Field] public Transform Nozzle { get; private set; } = null!;
 
-    /// <summary>What flies; a copy for each shot.</summary>
+    /// <summary>The template of the projectile, copied for each shot.</summary>
     [Field] public ParticleSystem Projectile { get; private set; } = null!;
 
     [Field] public ParticleSystem? Hit { get; private set; }
 
-    /// <summary>What stays on the target after the hit.</summary>
+    /// <summary>An effect that stays on the target after the hit.</summary>
     [Field] public ParticleSystem? Status { get; private set; }
 
-    /// <summary>How high the projectile is, over the share of its way.</summary>
+    /// <summary>The height of the projectile, over the covered share of its way.</summary>
     [Field] public MinMaxCurve Height { get; private set; }
 
-    /// <summary>Ways a second, over the share of the way.</summary>
+    /// <summary>Speed in ways per second, over the covered share of the way.</summary>
     [Field] public MinMaxCurve Speed { get; private set; } = new(1);
 
     [Field] public float HeightMultiplier { get; private set; } = 1;
     [Field] public float SpeedMultiplier { get; private set; } = 1;
 
-    /// <summary>Seconds for which a projectile that has hit is kept for its last particles.</summary>
+    /// <summary>Seconds before a projectile is removed after its hit, so that its last particles fade out.</summary>
     [Field] public float DestroyDelay { get; private set; } = 1;
 
     [Field] private Transform[] _targetList = [];
     [Field] private CastingType _castingType;
 
-    /// <summary>Shows that a shot is coming.</summary>
+    /// <summary>Announces a shot.</summary>
     [Field] private ParticleSystem? _casting;
 
-    /// <summary>Shows the shot.</summary>
+    /// <summary>Plays when the shot leaves.</summary>
     [Field] private ParticleSystem? _birth;
 
     [Field] private float _loopTime = 2;
@@ -78,7 +78,7 @@ internal sealed partial class VFXArenaCaster : Behaviour
         }
     }
 
-    /// <summary>Both ends are fired at twice in a row, each shot announced.</summary>
+    /// <summary>Fires at the first and the last target twice in a row. Each shot is announced.</summary>
     private IEnumerable<Wait> PingPong()
     {
         while (true)

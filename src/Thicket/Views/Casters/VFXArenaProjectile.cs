@@ -3,7 +3,7 @@ using Engine.Particles;
 
 namespace Thicket.Views;
 
-/// <summary>Flies along its caster's curves and shows what happens where it arrives.</summary>
+/// <summary>Flies along its caster's curves and plays the hit at the target.</summary>
 internal sealed partial class VFXArenaProjectile : Behaviour
 {
     private const float SecondsOfHit = 3;

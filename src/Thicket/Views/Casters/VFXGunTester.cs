@@ -3,7 +3,7 @@ using Engine.Particles;
 
 namespace Thicket.Views;
 
-/// <summary>Repeats a shot together with the animation of who shoots.</summary>
+/// <summary>Repeats a shot together with the animation of the shooter.</summary>
 internal sealed partial class VFXGunTester : Behaviour
 {
     private const float SecondsUntilIdle = 0.1f;
@@ -13,15 +13,15 @@ internal sealed partial class VFXGunTester : Behaviour
     [Field] private Animator? _animator;
     [Field] private ParticleSystem? _birth;
 
-    /// <summary>Seconds before the first shot, and of the rest before each further one.</summary>
+    /// <summary>Seconds before the first shot, and between two shots after the animation.</summary>
     [Field] private float _castDuration = 0.5f;
 
-    /// <summary>Seconds from the animation's start until the shot leaves.</summary>
+    /// <summary>Seconds between the start of the animation and the shot.</summary>
     [Field] private float _shootDelay = 0.1f;
 
     [Field] private float _loopDuration = 2;
 
-    /// <summary>Lets the shots hit nothing.</summary>
+    /// <summary>Whether the shots miss.</summary>
     [Field] private bool _miss;
 
     protected override void Start() => StartRoutine(Repeat());

@@ -3,18 +3,18 @@ using Engine.Physics;
 
 namespace Thicket.Views;
 
-/// <summary>Flies ahead for a while, or to a target, and shows the hit there.</summary>
+/// <summary>Flies straight ahead or to a target, and plays the hit there.</summary>
 internal sealed partial class VFXProjectileTester : Behaviour, ITriggerListener
 {
-    private const float Arrival = 0.01f;
+    private const float ArrivalDistance = 0.01f;
 
-    /// <summary>Flies there, and straight ahead without one.</summary>
+    /// <summary>The target. Without one, the projectile flies straight ahead.</summary>
     [Field] private Transform? _target;
 
-    /// <summary>Units a second, or the share of what is left of the way to a target.</summary>
+    /// <summary>Speed in units per second without a target, otherwise the covered share of the remaining way per second.</summary>
     [Field] private float _speed = 12;
 
-    /// <summary>Seconds after which it hits without a target.</summary>
+    /// <summary>Seconds until the hit, if there is no target.</summary>
     [Field] private float _duration = 0.5f;
 
     [Field] private float _destroyDelay;
@@ -49,7 +49,7 @@ internal sealed partial class VFXProjectileTester : Behaviour, ITriggerListener
         }
 
         var way = _target.Position - Transform.Position;
-        if (way.Length() <= Arrival)
+        if (way.Length() <= ArrivalDistance)
         {
             Hit();
             return;

@@ -9,8 +9,11 @@ using Game.Match.Skills;
 
 namespace Thicket.Views;
 
-/// <summary>"Aim": what the player sees while he aims and fires a weapon of each style, in the open and at a wall.</summary>
-/// <remarks>A picture has a row for each style. He goes on aiming after the shot, so that the hint, which fills until the weapon is ready, shows whether the shot kept its word.</remarks>
+/// <summary>"Aim": the player's view while aiming and firing a weapon of each style, in the open and at a wall.</summary>
+/// <remarks>
+/// A picture has a row for each style. The player continues to aim after the shot. The hint, which fills until the weapon is ready, then
+/// shows whether the shot went where the hint pointed.
+/// </remarks>
 [View]
 internal sealed partial class AimSheet : Behaviour, IView, IPictured
 {
@@ -21,7 +24,7 @@ internal sealed partial class AimSheet : Behaviour, IView, IPictured
     private const int TileWidth = 450;
     private const int TileHeight = 190;
 
-    /// <summary>How far to the right of the middle of the picture and above its lower edge a tile begins.</summary>
+    /// <summary>Left edge of a tile from the middle of the picture, and lower edge from its lower edge, in pixels.</summary>
     private const int TileLeft = -50;
     private const int TileBottom = 330;
 
@@ -35,7 +38,7 @@ internal sealed partial class AimSheet : Behaviour, IView, IPictured
     private static readonly string[] Weapons =
         ["LionBow", "FrogBow", "WolfBow", "FoxBow", "LionGun", "KoalaGun", "FrogBomb", "PandaBomb", "LionSpear", "HippoSpear", "CrocodileSpear", "PenguinBoomerang"];
 
-    /// <summary>How many frames after the shot the pictures are taken.</summary>
+    /// <summary>The frames of the pictures, counted from the shot.</summary>
     private static readonly int[] Moments = [-1, 9, 24, 84];
 
     private StagedMatch _match = null!;
@@ -94,7 +97,7 @@ internal sealed partial class AimSheet : Behaviour, IView, IPictured
         _turn++;
     }
 
-    /// <summary>Gives the animal the next weapon, which reaches as far as all others do here.</summary>
+    /// <summary>Gives the animal the next weapon, with the same range as all others.</summary>
     private void Prepare()
     {
         var own = _match.Own;

@@ -11,7 +11,7 @@ using Game.Screens.Hud;
 
 namespace Thicket.Views;
 
-/// <summary>Lets an animal run through an arena under the match's own camera and controls, among others that go their ways.</summary>
+/// <summary>Lets an animal run through an arena with the camera and controls of a match, among other animals.</summary>
 internal sealed partial class ArenaVisit : Behaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -20,7 +20,7 @@ internal sealed partial class ArenaVisit : Behaviour
 
     private static readonly Vector3 StartPlace = new(12.2f, 0, 11.6f);
 
-    /// <summary>The arena that sections are looked at in.</summary>
+    /// <summary>The arena in which single sections are shown.</summary>
     private const string SectionsHome = "Island";
 
     private static readonly Vector3 HomePlace = new(-24, 0, 14);
@@ -52,7 +52,7 @@ internal sealed partial class ArenaVisit : Behaviour
             loading = Runtime.Current.Scenes.Load(arena);
         };
 
-        // Whoever compares two pictures wants to see what changed in the arena.
+        // A fixed seed, so that two pictures differ only if the arena has changed.
         Runtime.Current.Random = new RandomSource(21);
         new SceneObject("Effects").AddComponent<ParticleSystemFactoryBootstrap>();
         var visit = new SceneObject("Visit");
@@ -64,7 +64,7 @@ internal sealed partial class ArenaVisit : Behaviour
     private static bool IsListed(string section) =>
         EnvironmentLoadingHelpers.CollectSectionScenes(Assets.Load<EnvironmentSpec>("IslandEnvironment")!, QualityLevel.UltraHigh).Any(listed => listed.Scene.ScenePath == section);
 
-    /// <summary>The dry and empty place that is nearest to another, in ever wider rounds.</summary>
+    /// <summary>Finds the nearest dry and empty place on a widening spiral.</summary>
     private static Vector3 FindRoom(Vector3 around)
     {
         for (var i = 0; i < 400; i++)

@@ -7,7 +7,10 @@ using Game.Match.Simulation;
 namespace Thicket.Views;
 
 /// <summary>Shows an animal with its creatures: "Brood.Rat", "Brood.Hippo", "Brood.Bee" or "Brood.Kangaroo".</summary>
-/// <remarks>The first row of a picture shows how they obey and fight, the second what they do once the enemy has fallen, the third how they go with their owner.</remarks>
+/// <remarks>
+/// In a picture, the first row shows how the creatures obey and fight, the second
+/// how they behave after the enemy's death, the third how they follow their owner.
+/// </remarks>
 [View]
 internal sealed class Brood : Behaviour, IView, IPictured
 {
@@ -17,12 +20,12 @@ internal sealed class Brood : Behaviour, IView, IPictured
     private const int Rows = 3;
     private const float DistanceToEnemy = 6;
 
-    /// <summary>By then all have come.</summary>
+    /// <summary>Enough time until all creatures are there.</summary>
     private const int FramesToGather = 32 * 60;
 
     private static readonly Vector3 Place = new(8.6f, 0, -1);
 
-    /// <summary>In frames from the beginning of a row.</summary>
+    /// <summary>The frames of the pictures, counted from the beginning of a row.</summary>
     private static readonly int[] Moments = [2, 30, 70, 120, 180, 270];
 
     private StagedMatch _match = null!;
@@ -69,7 +72,7 @@ internal sealed class Brood : Behaviour, IView, IPictured
             Strike(_match.Own.GetComponent<HealthController>());
     }
 
-    /// <summary>Lets the owner point at an enemy; the kangaroo's child needs no order.</summary>
+    /// <summary>Lets the owner mark an enemy as target. The kangaroo's child attacks without an order.</summary>
     private void Send()
     {
         var own = _match.Own;

@@ -12,8 +12,14 @@ using Game.Platform.Objects;
 
 namespace Thicket.Views;
 
-/// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of its own.</summary>
-/// <remarks>"Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" what goes into pockets, "Duel.Frog.Special" lets it use its special, each time at somebody farther away, and run on in the end. "Duel.Rabbit.Run" lets it run out of the river, out of a wood and against a rock. "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" show for longer what its player has brought along. A picture has a row for each weapon and a column for each moment.</remarks>
+/// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of their own.</summary>
+/// <remarks>
+/// "Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" the items for pockets.
+/// "Duel.Frog.Special" uses its special at an increasing distance, and lets it run on in the end.
+/// "Duel.Rabbit.Run" lets it run out of the river, out of a wood and against a rock.
+/// "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" add items and instincts, and show later moments.
+/// A picture has a row for each weapon and a column for each moment.
+/// </remarks>
 [View]
 internal sealed class Duel : Behaviour, IView, IPictured
 {
@@ -22,19 +28,19 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private const int TileWidth = 540;
     private const int TileHeight = 260;
 
-    /// <summary>Long enough to count as having waited in the water.</summary>
+    /// <summary>Frames before a weapon is fired. Long enough to count as waiting in the water.</summary>
     private const int RestFrames = 135;
 
-    /// <summary>A path with nothing beside it that a boomerang could break on.</summary>
+    /// <summary>A path without obstacles, at which a boomerang would break.</summary>
     private static readonly Vector3 Place = new(8.6f, 0, -1);
 
-    /// <summary>How many frames after the shot the pictures are taken; the first one shows the aim.</summary>
+    /// <summary>The frames of the pictures, counted from the shot. The first one shows the aim.</summary>
     private static readonly int[] Moments = [-1, 2, 6, 10, 15, 24, 40, 78];
 
-    /// <summary>The same for what items and instincts do.</summary>
+    /// <summary>Later frames, for the effects of items and instincts.</summary>
     private static readonly int[] LateMoments = [2, 15, 30, 50, 75, 100, 130, 170];
 
-    /// <summary>Where it begins to run, and on which side of it somebody stands.</summary>
+    /// <summary>The starts of the runs, and the side and distance of the opponent.</summary>
     private static readonly (Vector3 From, float Distance)[] Runs = [(new(19, 0, 10), 4), (new(5, 0, 11), 3), (new(-6.4f, 0, 10), -1.2f)];
 
     private static readonly float[] SpecialDistances = [2.2f, 4, 6];
@@ -53,7 +59,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
     private int _weapon;
     private int _frame;
 
-    /// <summary>The last frame of the last weapon is over.</summary>
+    /// <summary>Whether the last weapon has been shown.</summary>
     private bool IsOver => _weapon >= Weapons.Length;
 
     private int AimFrames => _isRunning ? RestFrames : 24;
@@ -139,7 +145,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
             }
         }
 
-        // What a special does to somebody's pace is only seen when he runs.
+        // Runs, because effects of a special on the speed are invisible otherwise.
         if (_showsSpecial && _weapon == Weapons.Length - 1 && _frame > AimFrames)
             inputs.MoveInput(Vector2.UnitX);
 
@@ -157,7 +163,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
         inputs.UseConsumableInput(pocket, direction);
     }
 
-    /// <summary>Gives the animal its next weapon and puts somebody before it who holds still.</summary>
+    /// <summary>Gives the animal its next weapon and places a motionless opponent in front of it.</summary>
     private void Prepare(PlayerController own)
     {
         if (_isRunning)

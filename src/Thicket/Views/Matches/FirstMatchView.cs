@@ -16,8 +16,11 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;
 
-/// <summary>Follows somebody who learns the game to a step of his first match: "FirstMatch.Weapons", "FirstMatch.Heal.3" three seconds after that has begun, "FirstMatch.Heal.3.Touch" for fingers, "FirstMatch.Heal.3.Controller" for a controller.</summary>
-/// <remarks>"Lesson.1.20" shows the first match against bots after so many seconds, in which he only stands there and nobody can hurt him.</remarks>
+/// <summary>
+/// Plays the introduction up to one of its steps: "FirstMatch.Weapons", or "FirstMatch.Heal.3" three seconds after the start of the step.
+/// "FirstMatch.Heal.3.Touch" shows the controls for fingers, "FirstMatch.Heal.3.Controller" those for a controller.
+/// </summary>
+/// <remarks>"Lesson.1.20" shows the first match against bots after 20 seconds, with a player who stands still and is invulnerable.</remarks>
 [View]
 internal sealed class FirstMatchView : IView
 {
@@ -78,7 +81,7 @@ internal sealed class FirstMatchView : IView
         return screen;
     }
 
-    /// <summary>Plays until a step has begun, and then waits.</summary>
+    /// <summary>Plays until a step has begun, then stops playing.</summary>
     private static void Learn(GameplayViewController screen, string step)
     {
         var ruler = GameCore.MatchReferee!.SceneObject.AddComponent<OnboardingProgressionRuler>();

@@ -14,7 +14,7 @@ using Game.Platform.Geometry;
 
 namespace Thicket.Views;
 
-/// <summary>"Grounds": the player stands in lava when it begins to burn, then an opponent swims away from him, and another one hides in a bush.</summary>
+/// <summary>"Grounds": shows the player in lava that begins to burn, then an opponent who swims away, and another one who hides in a bush.</summary>
 [View]
 internal sealed class GroundSheet : Behaviour, IView, IPictured
 {
@@ -25,22 +25,22 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
     private const int FramesToSettle = 60;
     private const int Directions = 16;
 
-    /// <summary>How far from the edge of the ground the way begins, and how far a watcher stands behind that.</summary>
-    private const float Run = 1;
-    private const float Watch = 2.5f;
+    /// <summary>Distance of the walk's start from the edge of the ground, and of the watching player from that start, in world units.</summary>
+    private const float StartDistance = 1;
+    private const float WatcherDistance = 2.5f;
 
-    /// <summary>Opponents go so far onto the ground, where the picture still shows them if they can be seen.</summary>
-    private const float Depth = 1.3f;
+    /// <summary>Distance that opponents walk onto the ground. The picture still contains them there.</summary>
+    private const float WalkDepth = 1.3f;
 
-    private const float Near = 0.3f;
-    private const float Room = 1.2f;
+    private const float ArrivalDistance = 0.3f;
+    private const float FreeRadius = 1.2f;
 
-    /// <summary>Whoever watches stands farther up in the picture, where nobody hides behind his name.</summary>
-    private const float Upwards = 0.5f;
+    /// <summary>The player must stand farther up in the picture than the opponent, whom the player's name would cover otherwise.</summary>
+    private const float SmallestUpwardShare = 0.5f;
 
     private static readonly BiomeType[] Grounds = [BiomeType.Lava, BiomeType.Water, BiomeType.BushDefault];
 
-    /// <summary>The frames of the pictures; lava takes its time.</summary>
+    /// <summary>The frames of the pictures. Those of lava are later, because it heats up slowly.</summary>
     private static readonly int[] Moments = [1, 14, 22, 30, 38, 60];
     private static readonly int[] HotMoments = [1, 50, 100, 240, 270, 300];
 
@@ -98,7 +98,7 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
     private void Walk()
     {
         var way = _goal - _walker.Transform.Position.ToVector2();
-        if (way.Length() > Near)
+        if (way.Length() > ArrivalDistance)
             _walker.Move(new MoveGameInput(Vector2.Normalize(way), GameCore.Tick));
     }
 
@@ -106,7 +106,7 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
     {
         _goal = MatchView.FindGround(ground).ToVector2();
         var (start, outwards) = FindShore(ground, _goal);
-        var place = start + outwards * (ground == BiomeType.Lava ? 0 : Watch);
+        var place = start + outwards * (ground == BiomeType.Lava ? 0 : WatcherDistance);
         var opponent = StagedMatch.Face(own, place.ToVector3(), distance: 20)!;
         _walker = own.GetComponent<MovementController>()!;
         if (ground == BiomeType.Lava)
@@ -116,10 +116,10 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
         _walker.GetComponent<PlayerBotController>()!.Enabled = false;
         _walker.UnlockMovement(LockOrigin.Unknown, -1);
         _walker.SyncWarp(start.ToVector3());
-        _goal = start - outwards * (Run + Depth);
+        _goal = start - outwards * (StartDistance + WalkDepth);
     }
 
-    /// <summary>Where one can walk straight onto such ground.</summary>
+    /// <summary>Finds a place from which a straight way leads onto the ground.</summary>
     private static (Vector2 Start, Vector2 Outwards) FindShore(BiomeType ground, Vector2 middle)
     {
         for (var distance = 1f; ; distance += 0.5f)
@@ -128,13 +128,13 @@ internal sealed class GroundSheet : Behaviour, IView, IPictured
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / Directions);
                 var outwards = new Vector2(sin, cos);
-                if (outwards.Y > Upwards && IsFree(distance) && IsFree(distance + Run) && IsFree(distance + Run + Watch))
-                    return (middle + outwards * (distance + Run), outwards);
+                if (outwards.Y > SmallestUpwardShare && IsFree(distance) && IsFree(distance + StartDistance) && IsFree(distance + StartDistance + WatcherDistance))
+                    return (middle + outwards * (distance + StartDistance), outwards);
 
                 bool IsFree(float away)
                 {
                     var (place, arena) = (middle + outwards * away, ArenaRoot.Current!);
-                    return arena.Map[place].Type is var floor && floor != ground && !floor.IsWater() && floor != BiomeType.Lava && !arena.IsBuiltOn(place, Room);
+                    return arena.Map[place].Type is var floor && floor != ground && !floor.IsWater() && floor != BiomeType.Lava && !arena.IsBuiltOn(place, FreeRadius);
                 }
             }
         }

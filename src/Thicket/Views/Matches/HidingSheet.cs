@@ -11,7 +11,10 @@ using Game.Match.Weapons;
 
 namespace Thicket.Views;
 
-/// <summary>"Barrel": a beaver on a meadow, in a bush and in the snow, without a barrel, in one that somebody collects, and as it bursts. Below, it eats a log.</summary>
+/// <summary>
+/// "Barrel": a beaver on a meadow, in a bush and in the snow: without a barrel, in a barrel, while another player collects the barrel, and
+/// when it bursts. The last row shows the beaver eating a log.
+/// </summary>
 [View]
 internal sealed class HidingSheet : Behaviour, IView, IPictured
 {
@@ -23,7 +26,7 @@ internal sealed class HidingSheet : Behaviour, IView, IPictured
 
     private static readonly BiomeType[] Grounds = [BiomeType.GrassDefault, BiomeType.BushDefault, BiomeType.Snow];
 
-    /// <summary>The frames of the pictures; before the second one it gets its barrel, before the last ones that bursts.</summary>
+    /// <summary>The frames of the pictures. The beaver gets its barrel before the second one, and the barrel bursts before the last ones.</summary>
     private static readonly int[] Moments = [70, 150, 170, 178, 200];
 
     private static readonly int[] Bites = [6, 28, 50, 72, 88];
@@ -87,7 +90,7 @@ internal sealed class HidingSheet : Behaviour, IView, IPictured
             shown.StopEffect(EffectType.EatLog);
     }
 
-    /// <summary>It walks to and fro, so that one sees what it leaves behind.</summary>
+    /// <summary>Walks to and fro, so that the animal's traces become visible.</summary>
     private void Hide(PlayerController own)
     {
         var inputs = _match.Holders.InputHolder;

@@ -6,7 +6,7 @@ using Game.Match.Weapons;
 
 namespace Thicket.Views;
 
-/// <summary>Shows what players see on the ground while they aim: the hint of each kind of weapon and special, before a wall and in the open.</summary>
+/// <summary>Shows the aiming hints on the ground for each kind of weapon and special, at a wall and in the open.</summary>
 /// <remarks>"Hints.Waiting" shows them while the skill is not ready.</remarks>
 [View]
 internal sealed partial class HintSheet : Behaviour, IView

@@ -30,12 +30,23 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;
 
-/// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
+/// <summary>
+/// Follows a bot through a match: "Match", or "Match.90" after 90 seconds. "Match.Lava" stands on that kind of ground instead, "Match.House" under a
+/// roof, "Match.Behind.Cactus" behind a plant or building.
+/// </summary>
 /// <remarks>
-/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Legend" the way to a legendary guard, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Item.Trap" what such an item does, "Match.Notice" a popup over it all,
-/// "Match.Crowd" what can be seen of many opponents, "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team, "Match.Lost" and "Match.Lost.3" that of somebody who has lost.
-/// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
-/// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
+/// Deaths and ends: "Match.Death" shows the killer, "Match.Fallen" a fallen team mate, "Match.Down" the fallen player, "Match.Revival" a
+/// team mate who
+/// revives the player, "Match.Winners" and "Match.Winners.3" the end for a winner and for a winning team, "Match.Lost" and "Match.Lost.3" for losers.
+/// Teams that fight for points: "Match.Scores" during the match, "Match.Victory" at its end, "Match.Overview" with the deeds of all players.
+/// The arena: "Match.Map" shows all of it, "Match.Fire" the way out of the closing zone, "Match.Crowd" many opponents, "Match.Loot" the
+/// loot of several
+/// players in one place, "Match.Tracks.Kangaroo" an animal's tracks in the snow.
+/// Messages: "Match.News" shows three kills, "Match.Feed" many at once, "Match.Legend" the way to a legendary guard, "Match.Refusal" a tap
+/// on an empty
+/// weapon slot, "Match.Notice" a popup above the match, "Match.Leave" the question before leaving,
+/// "Match.Event" the special event of the match, "Match.Tasks" its tasks.
+/// The player: "Match.Item.Trap" shows the effect of an item, "Match.Sticker" a sticker, "Match.Stickers" their choice, "Match.Keys" the keys.
 /// </remarks>
 [View]
 internal sealed partial class MatchView : Behaviour, IView
@@ -48,9 +59,9 @@ internal sealed partial class MatchView : Behaviour, IView
     private const float SecondsToHelp = 60;
     private const float SecondsToClose = 14;
     private const float SecondsBetweenKills = 0.4f;
-    private const float Frightening = 80;
+    private const float EnemyDistanceForHelp = 80;
 
-    /// <summary>As shares of the picture, from its lower left corner.</summary>
+    /// <summary>Positions as shares of the picture, from its lower left corner.</summary>
     private static readonly Vector2[] Crowd =
     [
         new(0.42f, 0.04f), new(0.92f, 0.1f), new(0.825f, 0.06f), new(0.28f, 0.9f), new(0.54f, 0.9f), new(0.72f, 0.9f), new(0.59f, 0.04f),
@@ -59,7 +70,7 @@ internal sealed partial class MatchView : Behaviour, IView
 
     private static readonly Vector2[] Around = [new(2, 0), new(-2, 0), new(0, 2), new(0, -2)];
 
-    /// <summary>Brings something about, and tells how many seconds later it looks best.</summary>
+    /// <summary>Prepares a scene, and returns the seconds after which to take the picture.</summary>
     private delegate float Moment(PlayerController own);
 
     public static bool Show(string name)
@@ -77,7 +88,7 @@ internal sealed partial class MatchView : Behaviour, IView
         runtime.Set(MatchTransport.Create());
         runtime.Set(new MatchExit());
 
-        // Guests cannot make friends.
+        // Logs in, because guests cannot make friends.
         var account = SampleScreens.LogIn();
         account.Player.Data.Id = "ann";
         if (moment == ShowEvent || moment == ShowTasks)
@@ -145,10 +156,10 @@ internal sealed partial class MatchView : Behaviour, IView
         return SecondsToSettle;
     }
 
-    /// <summary>The match counts for the special event, which says what it asks for.</summary>
+    /// <summary>The match counts for the special event, and shows its tasks.</summary>
     private static float ShowEvent(PlayerController own) => Visit(own, FindGround(BiomeType.GrassDefault)) / 2;
 
-    /// <summary>The player has done some of that.</summary>
+    /// <summary>The player has completed a part of the tasks.</summary>
     private static float ShowTasks(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
@@ -165,7 +176,7 @@ internal sealed partial class MatchView : Behaviour, IView
         return Visit(own, FindGround(BiomeType.GrassDefault));
     }
 
-    /// <summary>The player stands outside, where he burns.</summary>
+    /// <summary>The player stands outside the zone and burns.</summary>
     private static float ShowFire(PlayerController own)
     {
         CloseZone();
@@ -195,7 +206,7 @@ internal sealed partial class MatchView : Behaviour, IView
         return 1;
     }
 
-    /// <summary>Everybody kills whoever comes next.</summary>
+    /// <summary>The players kill each other in turn.</summary>
     private static float ShowFeed(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
@@ -209,7 +220,7 @@ internal sealed partial class MatchView : Behaviour, IView
         return 0;
     }
 
-    /// <summary>They stood around a tree.</summary>
+    /// <summary>Several players die around a tree.</summary>
     private static float ShowLoot(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
@@ -228,7 +239,7 @@ internal sealed partial class MatchView : Behaviour, IView
         return SecondsToSettle;
     }
 
-    /// <summary>Some fight side by side, and one stands behind everything that a player reads.</summary>
+    /// <summary>Some opponents fight side by side, and there is one behind each part of the HUD.</summary>
     private static float ShowCrowd(PlayerController own)
     {
         Wait(ShowKeys(own));
@@ -293,7 +304,7 @@ internal sealed partial class MatchView : Behaviour, IView
 
     private static IEnumerable<PlayerController> FindBots() => GameCore.MatchReferee!.PlayersCollection.BotsInGame.Select(static bot => bot.GetComponent<PlayerController>()!);
 
-    /// <param name="players">The winners come first.</param>
+    /// <param name="players">All players, winners first.</param>
     private static float End(PlayerController own, int count, PlayerController[] players)
     {
         var referee = GameCore.MatchReferee!;
@@ -306,21 +317,21 @@ internal sealed partial class MatchView : Behaviour, IView
 
     private static float ShowDeath(PlayerController own)
     {
-        // All that the card can tell of what the match has brought.
+        // Everything that the card can show of the match's rewards.
         var ended = new MatchEndedStruct { ChestUnitsGained = 5, ChestUnitsBonus = 2 };
         Runtime.Current.Get<MatchExit>().Result.Value = new SummaryScreenModel("", MatchType.MultiplayerSolo, ended, "fox") { TrophiesDelta = 5, HadEmptyChestSlot = true, IsGoldOfDayWon = true };
         Fight(own);
         return SecondsToSettle;
     }
 
-    /// <summary>Whoever is out watches who killed him.</summary>
+    /// <summary>A player who is out of the match watches the killer.</summary>
     private static float Watch(PlayerController own, float seconds)
     {
         Fight(own).Continue();
         return seconds;
     }
 
-    /// <summary>One mate lies beyond the edge of the screen, the other one walks there.</summary>
+    /// <summary>A fallen mate lies beyond the edge of the screen, and the other one walks there.</summary>
     private static float ShowFallen(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
@@ -343,7 +354,7 @@ internal sealed partial class MatchView : Behaviour, IView
 
     private static float ShowDown(PlayerController own)
     {
-        // Nobody falls out of the sky.
+        // Waits for the landing, because players cannot fall in the air.
         Wait(Visit(own, own.Transform.Position));
         Fall(own);
         return 0.5f;
@@ -355,7 +366,7 @@ internal sealed partial class MatchView : Behaviour, IView
         return SecondsToSettle;
     }
 
-    /// <summary>Everybody of the player's team has done something for it.</summary>
+    /// <summary>All members of the player's team have scored.</summary>
     private static float ShowVictory(PlayerController own)
     {
         var teams = GameCore.TeamManager!;
@@ -429,7 +440,7 @@ internal sealed partial class MatchView : Behaviour, IView
     private static void Kill(SceneObject victim, SceneObject? killer) =>
         victim.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, killer, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
 
-    /// <returns>The card that tells who killed the player.</returns>
+    /// <returns>The card that shows the killer.</returns>
     private static GameplayDeathView Fight(PlayerController own)
     {
         var killer = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
@@ -445,16 +456,16 @@ internal sealed partial class MatchView : Behaviour, IView
         return card;
     }
 
-    /// <summary>Whoever has a team lies on the ground until somebody of it helps him up.</summary>
+    /// <summary>Lets the player fall. With a team, the player lies on the ground until a mate helps.</summary>
     private static void Fall(PlayerController own)
     {
         var team = GameCore.TeamManager!.GetTeamObjects(own.NetId, strongOnly: false);
         var friend = team.First(x => x != own.SceneObject);
 
-        // Nobody helps in front of enemies whom he cannot beat.
+        // Removes enemies near the mate, because bots do not help in front of stronger enemies.
         foreach (var enemy in FindOthers().Except(team))
         {
-            if (Vector3.Distance(enemy.Transform.Position, friend.Transform.Position) < Frightening)
+            if (Vector3.Distance(enemy.Transform.Position, friend.Transform.Position) < EnemyDistanceForHelp)
                 Kill(enemy, null);
         }
 
@@ -462,7 +473,7 @@ internal sealed partial class MatchView : Behaviour, IView
         Kill(own.SceneObject, null);
     }
 
-    /// <summary>The first place, in ever wider rounds, that has only such ground around it.</summary>
+    /// <summary>Finds the first place on a widening spiral that is surrounded by this kind of ground.</summary>
     internal static Vector3 FindGround(BiomeType ground)
     {
         for (var i = 0; i < 30_000; i++)
@@ -485,7 +496,7 @@ internal sealed partial class MatchView : Behaviour, IView
             ViewTime.Pass(Step);
     }
 
-    /// <summary>Taps a weapon again and again that is not there.</summary>
+    /// <summary>Taps an empty weapon slot repeatedly.</summary>
     private sealed partial class RestlessFinger : Behaviour
     {
         [Dependency] private partial InputState Input { get; }

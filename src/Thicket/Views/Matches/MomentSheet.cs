@@ -11,7 +11,9 @@ using Game.Match.Status;
 
 namespace Thicket.Views;
 
-/// <summary>"Moments": what a player can suffer and enjoy, one thing after the other, with all that he sees of it. A picture has them side by side.</summary>
+/// <summary>
+/// "Moments": shows everything good and bad that can happen to a player, one thing after the other. A picture shows them side by side.
+/// </summary>
 [View]
 internal sealed partial class MomentSheet : Behaviour, IView, IPictured
 {
@@ -23,12 +25,12 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
     private const int TileWidth = 560;
     private const int TileHeight = 330;
 
-    /// <summary>The pixel above which the player stands.</summary>
+    /// <summary>The player's height in the picture, in pixels from the lower edge.</summary>
     private const int Ground = 430;
 
     private const int FramesOfMoment = 80;
 
-    /// <summary>What happened before has to be over.</summary>
+    /// <summary>Frames until the previous moment is over.</summary>
     private const int FramesToRest = 100;
     private const int FramesToHeal = 6;
     private const int TicksOfStatus = 30;
@@ -36,7 +38,7 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
     /// <summary>The pavement around a fountain.</summary>
     private static readonly Vector3 Place = new(3, 0, -0.4f);
 
-    /// <summary>What lasts until it is taken back.</summary>
+    /// <summary>Effects that last until they are stopped.</summary>
     private static readonly EffectType[] Lasting = [EffectType.TargetedEnemy, EffectType.WakeUpCoffee, EffectType.SelfDefibrillatorRevive];
 
     private static readonly EffectType[] Healing = [EffectType.HealingPlusSign, EffectType.HealingBond, EffectType.AutoHeal];
@@ -128,11 +130,11 @@ internal sealed partial class MomentSheet : Behaviour, IView, IPictured
         _moment++;
     }
 
-    /// <param name="Frame">When the picture is taken.</param>
-    /// <param name="Happen">Does it to the player; somebody else stands by.</param>
+    /// <param name="Frame">The frame of the picture.</param>
+    /// <param name="Happen">Makes the moment happen to the player, with another player nearby.</param>
     private sealed record Moment(int Frame, Action<Subject, SceneObject> Happen);
 
-    /// <summary>Whom everything happens to.</summary>
+    /// <summary>The player to whom the moments happen.</summary>
     private readonly struct Subject(PlayerController player)
     {
         public HealthController Health => player.GetComponent<HealthController>()!;

@@ -8,7 +8,7 @@ using Game.Match.Simulation;
 
 namespace Thicket.Views;
 
-/// <summary>"Names": whether one sees each animal's face below its name, as it runs up, across and down the screen, and as it stands.</summary>
+/// <summary>"Names": shows whether the name covers an animal's face while it runs up, across and down the screen, and while it stands.</summary>
 [View]
 internal sealed partial class NameSheet : Behaviour, IView, IPictured
 {

@@ -11,14 +11,14 @@ using Game.Platform.Geometry;
 
 namespace Thicket.Views;
 
-/// <summary>Plays the first match with keys, like somebody who does what he is shown.</summary>
+/// <summary>Plays the first match with the keyboard, like a new player who follows the instructions.</summary>
 internal sealed partial class Novice : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    private const float Close = 0.6f;
-    private const float Reach = 4.5f;
+    private const float ArrivalDistance = 0.6f;
+    private const float FightDistance = 4.5f;
     private const float SecondsBetweenTaps = 0.25f;
 
     /// <summary>The passages between the parts of the arena, from south to north.</summary>
@@ -27,19 +27,19 @@ internal sealed partial class Novice : Behaviour
     private static readonly (Key Key, Vector2 Way)[] Keys = [(Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.D, Vector2.UnitX), (Key.A, -Vector2.UnitX)];
     private static readonly Key[] Weapons = [Key.Digit1, Key.Digit2, Key.Digit3];
 
-    /// <summary>Whoever takes his time walks a while and then looks around.</summary>
+    /// <summary>Length of a cycle in which a slow player first walks and then looks around.</summary>
     private const float SecondsToLookAround = 4;
 
     private float _sinceTap;
     private int _taps;
 
-    /// <summary>Where he goes instead of playing; he stays where he is for none.</summary>
+    /// <summary>Returns a place to go to instead of playing, or none to stand still.</summary>
     public Func<Vector2?>? Whim { get; set; }
 
-    /// <summary>He has understood what med-kits are for.</summary>
+    /// <summary>Whether the player knows how to use med-kits.</summary>
     public bool MayHeal { get; set; } = true;
 
-    /// <summary>How many times as long as others he takes for everything; so many of his shots miss, too.</summary>
+    /// <summary>Factor by which the player takes longer for everything. The player also shoots more rarely by this factor.</summary>
     public float Slowness { get; set; } = 1;
 
     private static IEnumerable<SceneObject> Enemies => GameCore.MatchReferee!.PlayersCollection is var players ? players.GuardsInGame.Concat(players.BotsInGame) : [];
@@ -61,7 +61,7 @@ internal sealed partial class Novice : Behaviour
         var enemy = Enemies.Where(static enemy => enemy.Exists() && enemy.GetComponent<HealthController>() is { } health && !health.IsDead()).MinBy(enemy => DistanceTo(place, enemy));
         if (MayHeal && inventory.GetAnySkillProfile(SkillCategory.MedKit) != null && player.GetComponent<HealthController>()!.CurrentHealthPercent < 0.5f)
             Tap(Key.H);
-        else if (enemy.Exists() && DistanceTo(place, enemy) < Reach + 2)
+        else if (enemy.Exists() && DistanceTo(place, enemy) < FightDistance + 2)
             Tap(Weapons[_taps / 2 % Weapons.Length]);
 
         Walk(place, FindGoal(place, inventory, player.GetComponent<HealthController>()!, enemy));
@@ -78,7 +78,7 @@ internal sealed partial class Novice : Behaviour
             return wanted.Transform.Position.ToVector2();
 
         if (enemy.Exists())
-            return DistanceTo(place, enemy) > Reach ? enemy.Transform.Position.ToVector2() : null;
+            return DistanceTo(place, enemy) > FightDistance ? enemy.Transform.Position.ToVector2() : null;
 
         return new Vector2(0, 10);
     }
@@ -86,20 +86,20 @@ internal sealed partial class Novice : Behaviour
     private void Walk(Vector2 place, Vector2? goal)
     {
         var way = goal is { } target ? Through(place, target) - place : default;
-        var isThere = way.Length() < Close || Runtime.Current.Time.Now % SecondsToLookAround > SecondsToLookAround / Slowness;
+        var isThere = way.Length() < ArrivalDistance || Runtime.Current.Time.Now % SecondsToLookAround > SecondsToLookAround / Slowness;
         foreach (var (key, direction) in Keys)
             Input.SetKey(key, !isThere && Vector2.Dot(Vector2.Normalize(way), direction) > 0.38f);
     }
 
-    /// <summary>The next passage, if there is one on the way.</summary>
+    /// <summary>Returns the next passage on the way. Without one, returns the goal.</summary>
     private static Vector2 Through(Vector2 place, Vector2 goal)
     {
         foreach (var (border, before, behind) in place.Y < goal.Y ? Gates : Gates.Reverse())
         {
-            if (place.Y < goal.Y && place.Y < behind.Y - Close && goal.Y > border)
+            if (place.Y < goal.Y && place.Y < behind.Y - ArrivalDistance && goal.Y > border)
                 return MathF.Abs(place.X) > 1 && place.Y < border ? before : behind;
 
-            if (place.Y > goal.Y && place.Y > before.Y + Close && goal.Y < border)
+            if (place.Y > goal.Y && place.Y > before.Y + ArrivalDistance && goal.Y < border)
                 return MathF.Abs(place.X) > 1 && place.Y > border ? behind : before;
         }
 

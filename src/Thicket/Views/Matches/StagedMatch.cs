@@ -13,7 +13,7 @@ using Thicket.Serve;
 
 namespace Thicket.Views;
 
-/// <summary>A match in which nobody does anything unless he is told to.</summary>
+/// <summary>A match in which all players stand still until a view moves them.</summary>
 internal sealed class StagedMatch
 {
     private const string UsualMode = "deathmatch";
@@ -31,7 +31,7 @@ internal sealed class StagedMatch
     /// <summary>The player of this program, once the match is ready.</summary>
     public PlayerController Own => Holders.Behaviour!;
 
-    /// <summary>Everybody has dropped in. Ask once a frame.</summary>
+    /// <summary>Whether all players have landed. Must be called once a frame.</summary>
     public bool IsReady
     {
         get
@@ -50,7 +50,7 @@ internal sealed class StagedMatch
         return match;
     }
 
-    /// <summary>Puts a player somewhere and another one before him, who holds still as all others do.</summary>
+    /// <summary>Places a player, and an opponent in front of the player who holds still.</summary>
     public static HealthController? Face(PlayerController own, Vector3 place, float distance)
     {
         own.GetComponent<MovementController>()!.SyncWarp(place);
@@ -85,7 +85,7 @@ internal sealed class StagedMatch
         }
         catch
         {
-            // The window would stay empty.
+            // Ends the program, because the window would stay empty.
             Runtime.Current.Quit();
             throw;
         }

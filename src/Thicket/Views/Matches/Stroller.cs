@@ -9,14 +9,14 @@ using Game.Platform.Geometry;
 
 namespace Thicket.Views;
 
-/// <summary>An animal on a walk, led by a stick or by its own whims.</summary>
+/// <summary>An animal that walks as the player steers it, or wanders on its own.</summary>
 internal sealed partial class Stroller : Behaviour
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private const float Speed = 4.2f;
-    private const float Arrival = 0.6f;
+    private const float ArrivalDistance = 0.6f;
 
     private readonly NavigationPath _path = new();
     private Rigidbody _body = null!;
@@ -24,13 +24,13 @@ internal sealed partial class Stroller : Behaviour
     private float _rest;
     private bool _hasStrolled;
 
-    /// <summary>The animal as others see it.</summary>
+    /// <summary>The animal's appearance in a match.</summary>
     public PlayerRenderer Shown { get; private set; } = null!;
 
-    /// <summary>Where to, up to a length of 1.</summary>
+    /// <summary>Direction of the walk, with a length of up to 1.</summary>
     public Vector2 Direction { get; set; }
 
-    /// <summary>Picks places on its own and goes there.</summary>
+    /// <summary>Whether the animal chooses places on its own and goes there.</summary>
     public bool Wanders { get; set; }
 
     public static Stroller Create(string animal, Vector3 place)
@@ -59,7 +59,7 @@ internal sealed partial class Stroller : Behaviour
         Show();
     }
 
-    /// <summary>Tells the animal what it hears from its controller in a match.</summary>
+    /// <summary>Updates the animation, as a match would do.</summary>
     private void Show()
     {
         if (Direction == Vector2.Zero)
@@ -98,7 +98,7 @@ internal sealed partial class Stroller : Behaviour
         }
 
         var way = (_path[_corner] - Transform.Position).ToVector2();
-        if (way.Length() < Arrival)
+        if (way.Length() < ArrivalDistance)
             _corner++;
         else
             Direction = Vector2.Normalize(way);

@@ -4,7 +4,9 @@ using Game.Match.Arena;
 
 namespace Thicket.Views;
 
-/// <summary>Shows the edge of the closing zone: "RedZone" beside the animal, "RedZone.12" so far in front of it, "RedZone.-12" behind.</summary>
+/// <summary>
+/// Shows the edge of the closing zone: "RedZone" beside the animal, "RedZone.12" that many units in front of it, "RedZone.-12" behind it.
+/// </summary>
 [View]
 internal sealed partial class ZoneVisit : Behaviour, IView
 {
@@ -36,7 +38,7 @@ internal sealed partial class ZoneVisit : Behaviour, IView
         _zone.SetupRedZone();
     }
 
-    /// <summary>The zone lies to the left and in front.</summary>
+    /// <summary>Keeps the zone to the left of the animal and in front of it.</summary>
     protected override void Update() =>
         _zone.UpdateRedZone(Radius, _animal + Vector3.Normalize(new Vector3(-1, 0, 0.35f)) * (Radius - _distance));
 }

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>The album of cards, opened at a chapter, "Album.2", or as it celebrates that all of it is full, "Album.full".</summary>
+/// <summary>Shows the album of cards: "Album.2" opens a chapter, "Album.full" celebrates the complete album.</summary>
 [View]
 internal sealed class AlbumSheet : IView
 {

@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Sets up the ways that only code can set up.</summary>
+/// <summary>Sets up the progress bars that need code.</summary>
 internal sealed partial class BarSheet : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }

@@ -7,7 +7,10 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>The shooting gallery: with its curtain closed, "Blast.closed", on its last board, "Blast.last", or with as many ducks and boards as it has room for, "Blast.many". A duck is shot in "Blast.gold", "Blast.empty" and "Blast.jackpot"; as a picture, moment by moment.</summary>
+/// <summary>
+/// Shows the shooting gallery: "Blast.closed" with its curtain closed, "Blast.last" on its last board, "Blast.many" with as many ducks and boards as
+/// possible. "Blast.gold", "Blast.empty" and "Blast.jackpot" shoot a duck, with several moments in a picture.
+/// </summary>
 [View]
 internal sealed partial class BlastSheet : Behaviour, IView, IPictured
 {
@@ -17,7 +20,7 @@ internal sealed partial class BlastSheet : Behaviour, IView, IPictured
     private const int Columns = 4;
     private const int FramesToArrive = 75;
 
-    /// <summary>The frames after the shot that say most.</summary>
+    /// <summary>The frames of the pictures, counted from the shot.</summary>
     private static readonly int[] Moments = [3, 11, 18, 21, 25, 31, 39, 54, 99, 121, 131, 159];
 
     public static bool Show(string name)

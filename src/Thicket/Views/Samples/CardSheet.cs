@@ -4,7 +4,7 @@ using Game.Screens.Promotion;
 
 namespace Thicket.Views;
 
-/// <summary>Gives all cards some hours.</summary>
+/// <summary>Gives all cards a remaining time of some hours.</summary>
 internal sealed partial class CardSheet : UiBehaviour
 {
     protected override void Start()

@@ -15,7 +15,10 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Opens a chest, "Ceremony.chest_8", or the "piggy_bank", or packs of cards, "Ceremony.pack_3", or shows a reward of every kind, "Ceremony.rewards"; as a picture, from the first moment to the last.</summary>
+/// <summary>
+/// Opens a chest, "Ceremony.chest_8", or the "piggy_bank", or packs of cards, "Ceremony.pack_3", or shows a reward of every kind, "Ceremony.rewards".
+/// A picture contains moments from the start to the end.
+/// </summary>
 [View]
 internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
 {
@@ -30,7 +33,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
     private const int Columns = 4, Rows = 4;
     private const int FramesToReward = 110, FramesBetweenRewards = 23, FramesAfterCrack = 8;
 
-    /// <summary>The frames of the landing and of the burst that say most.</summary>
+    /// <summary>The frames of the pictures, counted from the start and from the tap that opens the chest.</summary>
     private static readonly int[] Chest = [18, 27, 36, 70], Burst = [12, 30, 36, 44, 56];
 
     private static readonly Reward[] EveryKind =
@@ -92,7 +95,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         return true;
     }
 
-    /// <summary>Two packs, with more cards than lie on the table at once.</summary>
+    /// <summary>Opens two packs, which have more cards than fit on the table.</summary>
     private static void OpenPack(PlayerAccount account, string pack)
     {
         CollectionSamples.Furnish(account);
@@ -118,7 +121,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
             sheet.Follow(device, Chest);
             Tap();
 
-            // Some need more than one tap.
+            // Some chests need more than one tap.
             while (Runtime.Current.Scenes.FindFirst<ChestStage>()!.HasChest && !sheet.IsFull)
             {
                 sheet.Follow(device, FramesAfterCrack);

@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>The player's clan with its members beside the chat, "Clan.members".</summary>
+/// <summary>"Clan.members": shows the player's clan with its members beside the chat.</summary>
 [View]
 internal sealed class ClanSheet : IView
 {

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Thicket.Views;
 
-/// <summary>Keeps a finger on some controls.</summary>
+/// <summary>Shows some controls as pressed.</summary>
 internal sealed partial class ControlSheet : UiBehaviour
 {
     [Part] private RectTransform _pressed = null!;

@@ -3,7 +3,7 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Lifts the last element of a row.</summary>
+/// <summary>Selects the last cell of a row.</summary>
 internal sealed partial class DetailSheet : UiBehaviour
 {
     [Part] private RectTransform _cells = null!;

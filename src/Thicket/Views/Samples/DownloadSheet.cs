@@ -5,7 +5,7 @@ using Game.Screens.Startup;
 
 namespace Thicket.Views;
 
-/// <summary>Lets something be downloaded that does not exist.</summary>
+/// <summary>Simulates a download.</summary>
 internal sealed partial class DownloadSheet : UiBehaviour
 {
     [Part] private AssetBundleDownloadButton _done = null!;

@@ -6,7 +6,11 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Live events at other moments: "Events.animal" with a special event about one, "Events.contests", the same "Events.late", "Events.over" with prizes that wait, "Events.podium" when only places are left to win, "Events.none", and "Events.locked" for beginners.</summary>
+/// <summary>
+/// Shows live events in other states: "Events.animal" with a special event about an animal, "Events.contests" with contests, "Events.late"
+/// with much progress in one,
+/// "Events.over" with unclaimed prizes, "Events.podium" when only ranks are left to win, "Events.none", and "Events.locked" for beginners.
+/// </summary>
 [View]
 internal sealed class EventsSheet : IView
 {

@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>The friends' screen of somebody who has none, "Friends.none", or with what others ask him, "Friends.requests".</summary>
+/// <summary>Shows the friends' screen of a player without friends, "Friends.none", or with requests from others, "Friends.requests".</summary>
 [View]
 internal sealed class FriendsSheet : IView
 {

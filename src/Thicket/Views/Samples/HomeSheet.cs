@@ -10,14 +10,17 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Home with a full team of a mode and all doors open, "Home.trio", or only the first three, "Home.solo.3", with the balloon of a mate, "Home.trio.mate", and as a newcomer finds it two matches after he has learnt the game, "Home.solo.newcomer.2".</summary>
+/// <summary>
+/// Shows the home screen with a full team and all doors open, "Home.trio", or only the first three doors, "Home.solo.3", with the balloon of a mate,
+/// "Home.trio.mate", and for a newcomer two matches after the introduction, "Home.solo.newcomer.2".
+/// </summary>
 [View]
 internal sealed class HomeSheet : IView
 {
     private const string Prefix = "Home.";
-    private const int Newcomer = 84;
+    private const int NewcomerTrophies = 84;
 
-    /// <summary>After so many, nothing at home waits to be found any more.</summary>
+    /// <summary>Number of matches after which the home screen has no more features to unlock.</summary>
     private const int MatchesOfRegular = 20;
 
     private static readonly (string Name, string Animal)[] Mates = [("Bo", "gorilla"), ("一只小企鹅", "penguin"), ("Margarethe", "rhino"), ("Lu", "panda"), ("Kim", "lion"), ("Zoe", "tiger")];
@@ -55,7 +58,7 @@ internal sealed class HomeSheet : IView
         if (rest is ["newcomer", var matches] && int.TryParse(matches, out var played))
         {
             PlayerPreferences.NumberOfMatchesPlayed = played;
-            account.Player.Data.Trophies = account.Player.Data.MaxTrophies = Newcomer;
+            account.Player.Data.Trophies = account.Player.Data.MaxTrophies = NewcomerTrophies;
             account.Player.Touch();
         }
 
@@ -79,7 +82,7 @@ internal sealed class HomeSheet : IView
         public override long? Ends => _ends;
 
         /// <summary>Newcomers cannot join a clan yet.</summary>
-        public override bool IsLocked => place == DoorPlace.Clan && Runtime.Current.Get<MetagameCacheCollection>().PlayerCache.MaxTrophies == Newcomer;
+        public override bool IsLocked => place == DoorPlace.Clan && Runtime.Current.Get<MetagameCacheCollection>().PlayerCache.MaxTrophies == NewcomerTrophies;
 
         public override void Enter() => Log.Info($"Nothing lies behind the door {place}.");
     }

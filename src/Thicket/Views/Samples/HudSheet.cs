@@ -6,7 +6,7 @@ using Game.Screens.Hud;
 
 namespace Thicket.Views;
 
-/// <summary>Fills what lies over a match with numbers.</summary>
+/// <summary>Fills the HUD of a match with sample numbers.</summary>
 internal sealed partial class HudSheet : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }

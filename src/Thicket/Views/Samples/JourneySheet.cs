@@ -6,7 +6,7 @@ using Game.Screens.SagaMaps;
 
 namespace Thicket.Views;
 
-/// <summary>Shows missions of the saga map in a list, and a level's button that one can switch.</summary>
+/// <summary>Shows missions of the saga map in a list, and a level's button that can be switched.</summary>
 internal sealed partial class JourneySheet : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<SagaMapMissionRow> Missions { get; private set; } = [];

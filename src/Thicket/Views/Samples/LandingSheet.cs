@@ -38,7 +38,7 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         return true;
     }
 
-    /// <summary>The arena's picture has to be taken first.</summary>
+    /// <summary>Waits until the arena's picture is there.</summary>
     public void Save(IRenderDevice device, string file)
     {
         for (var i = 0; i < 75; i++)

@@ -9,14 +9,16 @@ using Thicket.Serve;
 
 namespace Thicket.Views;
 
-/// <summary>The offers of a name in "offers.json", "Offer.huge", as the shop shows them, or as they come up for whom a rule makes them.</summary>
+/// <summary>
+/// "Offer.huge": shows the offers of that name in "offers.json" in the shop, or in a popup if a rule creates them for single players.
+/// </summary>
 [View]
 internal sealed class OfferSheet : IView
 {
     private const string Prefix = "Offer.";
     private const long SecondsLeft = 60 * 60;
 
-    /// <summary>What a rule would say of whom the offer is for.</summary>
+    /// <summary>The animal for offers that leave its choice to a rule.</summary>
     private const string Animal = "lion";
 
     public static bool Show(string name)

@@ -4,7 +4,7 @@ using Game.Screens.Results;
 
 namespace Thicket.Views;
 
-/// <summary>Fills both teams of a match that was close.</summary>
+/// <summary>Fills both teams with the results of a close match.</summary>
 internal sealed partial class OverviewSheet : UiBehaviour
 {
     private static readonly string[] Names = ["勇敢的小狮子", "Sir Hops-a-lot", "竹子终结者", "Nibbles", "夜行猫头鹰", "Captain Waddle", "水枪高手", "Mossy"];

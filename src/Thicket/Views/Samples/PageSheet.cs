@@ -7,7 +7,7 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>Shows a page about every animal of the game side by side: "Pages.Info", "Pages.Cosmetics". A window shows the first one.</summary>
+/// <summary>Shows one kind of page for every animal, side by side: "Pages.Info", "Pages.Cosmetics". A window shows only the first animal.</summary>
 [View]
 internal sealed partial class PageSheet : Behaviour, IView, IPictured
 {
@@ -46,7 +46,7 @@ internal sealed partial class PageSheet : Behaviour, IView, IPictured
             for (var frame = 0; frame < FramesToSettle; frame++)
                 ContactSheet.Pass(device, isDrawn: false);
 
-            // Models have no picture yet if they were first seen while nothing was drawn.
+            // Redraws the models, which have no pictures yet if they appeared in a frame that was not drawn.
             foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
                 image.SetMeshDirty();
 

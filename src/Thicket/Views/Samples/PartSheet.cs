@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Fills the parts that only code can fill.</summary>
+/// <summary>Fills the elements that need code.</summary>
 internal sealed partial class PartSheet : UiBehaviour
 {
     [Dependency] private partial AssetDatabase Assets { get; }

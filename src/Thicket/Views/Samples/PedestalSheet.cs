@@ -3,7 +3,7 @@ using Game.Screens.Characters;
 
 namespace Thicket.Views;
 
-/// <summary>Lets an animal win trophies, again and again.</summary>
+/// <summary>Lets an animal win trophies repeatedly.</summary>
 internal sealed partial class PedestalSheet : UiBehaviour
 {
     private const float Pause = 3;

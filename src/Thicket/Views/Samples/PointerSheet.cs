@@ -3,7 +3,7 @@ using Game.Screens.Tutorials;
 
 namespace Thicket.Views;
 
-/// <summary>Points at buttons in every way.</summary>
+/// <summary>Shows every kind of pointer at a button.</summary>
 internal sealed partial class PointerSheet : UiBehaviour
 {
     [Part] private RectTransform _first = null!;

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Everything that can be won or bought, side by side, as small as in a list.</summary>
+/// <summary>Shows all kinds of rewards side by side, in the size of a list.</summary>
 internal sealed partial class PrizeSheet : UiBehaviour
 {
     [Bind]

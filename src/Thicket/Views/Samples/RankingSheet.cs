@@ -4,7 +4,10 @@ using Game.Screens.TrophyRoad;
 
 namespace Thicket.Views;
 
-/// <summary>One page of the rankings, "Rankings.local", "Rankings.friends" or "Rankings.clans", or the rankings among the pages of the player's progress, "Rankings.progress" and "Rankings.progress.clans".</summary>
+/// <summary>
+/// Shows a page of the rankings, "Rankings.local", "Rankings.friends" or "Rankings.clans", or the rankings among the pages of the player's
+/// progress, "Rankings.progress" and "Rankings.progress.clans".
+/// </summary>
 [View]
 internal sealed class RankingSheet : IView
 {

@@ -7,7 +7,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;
 
-/// <summary>What follows a match that has not counted for the special event, "Result.lost", or one in which the player had a team, "Result.team".</summary>
+/// <summary>Shows the results of a match that did not count for the special event, "Result.lost", or of a match in a team, "Result.team".</summary>
 [View]
 internal sealed class ResultSheet : IView
 {

@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Lets rewards fly to their counters.</summary>
+/// <summary>Lets rewards fly to their counters repeatedly.</summary>
 internal sealed partial class RewardSheet : UiBehaviour
 {
     private const float Pause = 4;

@@ -10,7 +10,10 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>The saga map of somebody who has done so many levels, "SagaMap.12", on all of its islands; what there is to do on the next one, "SagaMap.12.Level", or on another, "SagaMap.12.Level.20", or how the way lights up after it, "SagaMap.12.Way".</summary>
+/// <summary>
+/// Shows the saga map after 12 levels, "SagaMap.12", the missions of the next level, "SagaMap.12.Level", or of another one, "SagaMap.12.Level.20", or
+/// how the way to the next level lights up, "SagaMap.12.Way".
+/// </summary>
 [View]
 internal sealed class SagaMapSheet : IView
 {
@@ -39,7 +42,7 @@ internal sealed class SagaMapSheet : IView
         foreach (var mission in map.GetMissions(level))
             mission.Score = mission.TargetScore;
 
-        // The server has an account of its own.
+        // The server needs its own copy of the account.
         var theirs = new PlayerAccount(account.Config);
         theirs.Get<SagaMap>().Replace(map.Clone());
         Runtime.Current.Get<SampleServer>().Answer("metagame.sagaMapHandler.claimLevelReward", _ =>

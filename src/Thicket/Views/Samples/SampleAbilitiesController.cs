@@ -8,7 +8,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>What balloons tell of an animal's numbers, skills and weapons.</summary>
+/// <summary>The tooltips of an animal's numbers, skills and weapons.</summary>
 [Screen]
 internal sealed partial class SampleAbilitiesController : MenuController<SampleAbilitiesView>
 {

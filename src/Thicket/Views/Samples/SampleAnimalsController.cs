@@ -6,7 +6,7 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Animals on two pages, some of them not the player's yet.</summary>
+/// <summary>Animals on two pages, including some that the player does not own.</summary>
 [Screen]
 internal sealed partial class SampleAnimalsController : MenuController<SampleAnimalsView>
 {

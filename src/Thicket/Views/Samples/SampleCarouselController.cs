@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>Offers that come by one after the other.</summary>
+/// <summary>Offers in a carousel.</summary>
 [Screen]
 internal sealed partial class SampleCarouselController : MenuController<SampleCarouselView>
 {

@@ -3,6 +3,6 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>Plays in a scene of its own.</summary>
+/// <summary>A ceremony with its own scene.</summary>
 [Screen, Ceremony("SampleStage")]
 internal sealed class SampleCeremonyController : MenuController<SampleCeremonyView>;

@@ -8,7 +8,7 @@ using Game.Screens.Stickers;
 
 namespace Thicket.Views;
 
-/// <summary>An animal beside everything that one panel can tell of it.</summary>
+/// <summary>An animal beside a panel with all its details.</summary>
 [Screen]
 internal sealed partial class SampleDetailsController : MenuController<SampleDetailsView>
 {

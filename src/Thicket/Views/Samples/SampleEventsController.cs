@@ -8,7 +8,7 @@ using Timestamp = Google.Protobuf.WellKnownTypes.Timestamp;
 
 namespace Thicket.Views;
 
-/// <summary>One event of each group, what it asks for, and who leads.</summary>
+/// <summary>An event of each group, with its tasks and the leading players.</summary>
 [Screen]
 internal sealed partial class SampleEventsController : MenuController<SampleEventsView>
 {
@@ -30,7 +30,7 @@ internal sealed partial class SampleEventsController : MenuController<SampleEven
         new EventTask { Type = "kill_guard", PointsBase = 1 },
     ];
 
-    /// <summary>One that is new, and one that has brought something.</summary>
+    /// <summary>A new event, and one with progress.</summary>
     [Bind]
     public IReadOnlyList<Event> Special { get; } =
     [
@@ -45,5 +45,5 @@ internal sealed partial class SampleEventsController : MenuController<SampleEven
         account.Events.Data.SeasonalCurrencies.Add(new SeasonalCurrency { Name = "tickets", Amount = 145, ExpireDate = new Timestamp { Seconds = 4_000_000_000 } });
 }
 
-/// <summary>A part of a ranking.</summary>
+/// <summary>A row of a ranking.</summary>
 internal sealed partial record RankRow(LiveEventRankLook Look, string Placement);

@@ -8,11 +8,11 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Lets gains fly to the wallet, which comes over the popup that covers it.</summary>
+/// <summary>Lets gains fly to the wallet, which appears above the popup that covers it.</summary>
 [Screen, Page]
 internal sealed partial class SampleGainsController : MenuController<SampleGainsView>
 {
-    /// <summary>The next ones come before the wallet leaves.</summary>
+    /// <summary>Seconds between two gains. Short enough that the wallet stays in between.</summary>
     private const double Pause = 3;
 
     [Dependency] private partial WalletController Wallet { get; }

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>Letters to read and to throw away.</summary>
+/// <summary>An inbox with letters that can be read and deleted.</summary>
 [Screen]
 internal sealed partial class SampleInboxController : MenuController<SampleInboxView>
 {

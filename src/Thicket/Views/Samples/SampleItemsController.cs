@@ -10,7 +10,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Items in every state, and who wears them.</summary>
+/// <summary>Items in every state, and the animals that wear them.</summary>
 [Screen]
 internal sealed partial class SampleItemsController : MenuController<SampleItemsView>
 {

@@ -6,7 +6,7 @@ using static Game.Screens.Widgets.MilestoneCard;
 
 namespace Thicket.Views;
 
-/// <summary>A milestone in each state, and ways to the next one.</summary>
+/// <summary>A milestone in each state, and the progress bars between milestones.</summary>
 [Screen]
 internal sealed partial class SampleMilestonesController : MenuController<SampleMilestonesView>
 {

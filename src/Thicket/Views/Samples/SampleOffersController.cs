@@ -6,7 +6,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Several rewards together, in each way in which screens show them.</summary>
+/// <summary>Several rewards together, in each layout that screens use.</summary>
 [Screen]
 internal sealed partial class SampleOffersController : MenuController<SampleOffersView>
 {

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Products of every kind with what they cost.</summary>
+/// <summary>Products of every kind with their prices.</summary>
 [Screen]
 internal sealed partial class SamplePricesController : MenuController<SamplePricesView>
 {

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>Asks whether the player really wants to buy something.</summary>
+/// <summary>Asks the player to confirm a purchase.</summary>
 [Screen]
 internal sealed partial class SamplePurchasePopup : PopupController<SamplePurchaseView, Offer>
 {

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Rewards with their names, as a player gets them.</summary>
+/// <summary>Rewards with their names, as players receive them.</summary>
 [Screen]
 internal sealed partial class SampleRewardsController : MenuController<SampleRewardsView>
 {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Thicket.Views;
 
-/// <summary>What the sample screens are about: things for sale, and what one has to pay with.</summary>
+/// <summary>The data of the sample screens: offers and the player's money.</summary>
 internal sealed class SampleShop
 {
     private static readonly (string Icon, string Key)[] Wares =
@@ -37,5 +37,5 @@ internal sealed class SampleShop
     }
 }
 
-/// <summary>Something for sale.</summary>
+/// <summary>A product for sale.</summary>
 internal sealed record Offer(string Icon, string NameKey, int Price, string Currency);

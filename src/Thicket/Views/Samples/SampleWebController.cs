@@ -4,7 +4,7 @@ using Game.Screens.Pages;
 
 namespace Thicket.Views;
 
-/// <summary>A page of a service over the whole screen.</summary>
+/// <summary>A web page that fills the screen.</summary>
 [Screen]
 internal sealed partial class SampleWebController : MenuController<SampleWebView>
 {

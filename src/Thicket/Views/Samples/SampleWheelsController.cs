@@ -5,7 +5,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Wheels of any number of prizes.</summary>
+/// <summary>Wheels with different numbers of prizes.</summary>
 [Screen]
 internal sealed partial class SampleWheelsController : MenuController<SampleWheelsView>
 {

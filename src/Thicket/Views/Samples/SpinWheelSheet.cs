@@ -13,7 +13,9 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>The wheels of each day: "SpinWheel.Free" and "SpinWheel.Premium" before they turn, and "SpinWheel.Free.3" with the slice at which one stops.</summary>
+/// <summary>
+/// Shows the daily wheels: "SpinWheel.Free" and "SpinWheel.Premium" before they turn, and "SpinWheel.Free.3" stopped at that slice.
+/// </summary>
 [View]
 internal sealed partial class SpinWheelSheet : IView
 {

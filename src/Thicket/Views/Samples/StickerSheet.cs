@@ -7,7 +7,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Shows the stickers that characters have of themselves.</summary>
+/// <summary>Shows the stickers of the characters.</summary>
 internal sealed partial class StickerSheet : UiBehaviour
 {
     private const int Shown = 10;

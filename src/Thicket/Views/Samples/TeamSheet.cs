@@ -8,7 +8,11 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>What else teams show: "Team.alone" for whoever opens one yet, "Team.locked" before he may, "Team.share" where players of the publisher talk to each other, "Team.balloon" with whose team that is, "Team.wish" of somebody who wants to join, and "Team.newer", "Team.older" and "Team.other" for friends with another version of the game.</summary>
+/// <summary>
+/// Shows other states of teams: "Team.alone" before the player opens one, "Team.locked" while the player may not, "Team.share" where players of the
+/// publisher can chat, "Team.balloon" with details of another team, "Team.wish" with a player who wants to join, and "Team.newer", "Team.older"
+/// and "Team.other" for friends with another version of the game.
+/// </summary>
 [View]
 internal sealed class TeamSheet : IView
 {

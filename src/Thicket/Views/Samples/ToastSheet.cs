@@ -3,7 +3,7 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Shows every kind of short message beneath each other, again and again.</summary>
+/// <summary>Shows every kind of short message in a list, repeatedly.</summary>
 internal sealed partial class ToastSheet : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -44,7 +44,7 @@ internal sealed partial class ToastSheet : UiBehaviour
 
     private const int LinesInColumn = 5;
 
-    /// <summary>Keeps a message off the others.</summary>
+    /// <summary>Places a message below the previous ones.</summary>
     internal sealed partial class Lowered : UiBehaviour
     {
         public int Lines { get; set; }

@@ -7,7 +7,10 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>The tower of fortune with so many floors done, "Tower.7"; "Tower.7.Guard" before the guard, "Tower.7.Paid" after he was paid. "Tower.7.Door.1" opens a door and goes on to the next floor, "Tower.7.Caught.1" finds the guard behind it; as a picture, moment by moment.</summary>
+/// <summary>
+/// Shows the tower of fortune after 7 floors, "Tower.7", in front of the guard, "Tower.7.Guard", and after the guard was paid, "Tower.7.Paid".
+/// "Tower.7.Door.1" opens a door and continues to the next floor, "Tower.7.Caught.1" finds the guard behind it, with several moments in a picture.
+/// </summary>
 [View]
 internal sealed class TowerSheet : Behaviour, IView, IPictured
 {
@@ -16,7 +19,7 @@ internal sealed class TowerSheet : Behaviour, IView, IPictured
 
     private static readonly string[] Doors = ["first", "second", "third", "fourth"];
 
-    /// <summary>The frames after a touch that say most: the door, what was there, the other doors, and the flight.</summary>
+    /// <summary>The frames of the pictures, counted from the tap: the door, its content, the other doors, and the flight.</summary>
     private static readonly int[] Climb = [10, 24, 60, 130, 170, 280, 310, 360, 395, 408, 420, 430, 440, 455, 475, 520], Capture = [10, 16, 24, 40, 60, 90, 118, 122, 126, 130, 134, 140, 146, 155, 170, 200];
 
     private int[] _moments = [];

@@ -10,7 +10,7 @@ using Game.Screens.Tutorials;
 
 namespace Thicket.Views;
 
-/// <summary>Follows a tutorial of the menus: "Tutorial.ItemEquip" shows its first step, "Tutorial.ItemEquip.3" what it leads to after three taps.</summary>
+/// <summary>Shows a tutorial of the menus: "Tutorial.ItemEquip" at its first step, "Tutorial.ItemEquip.3" after three taps.</summary>
 [View]
 internal sealed class TutorialView : IView
 {

@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Thicket.Views;
 
-/// <summary>Gives the watch something to ask.</summary>
+/// <summary>Gives the stopwatch a time to count down.</summary>
 internal sealed partial class TweenSheet : UiBehaviour
 {
     [Part] private StopwatchLabel _watch = null!;

@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Thicket.Views;
 
-/// <summary>A screen as somebody sees it who has had everything for years, "ShopView.veteran".</summary>
+/// <summary>"ShopView.veteran": shows a screen for a player who has played for years and owns everything.</summary>
 [View]
 internal sealed class VeteranSheet : IView
 {

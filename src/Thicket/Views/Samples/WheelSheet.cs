@@ -5,7 +5,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>The lucky wheel after an ad, "Wheel.1", "Wheel.2" and so on by the slice at which it stops.</summary>
+/// <summary>Shows the lucky wheel after an ad. The number in "Wheel.1" is the slice at which it stops.</summary>
 [View]
 internal sealed class WheelSheet : IView
 {

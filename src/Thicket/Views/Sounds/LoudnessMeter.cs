@@ -1,33 +1,33 @@
 namespace Thicket.Views;
 
-/// <summary>Measures sound as ears hear it: highs count for more, the lowest notes for less.</summary>
+/// <summary>Measures loudness as perceived by ears, which are more sensitive to high notes and less to the lowest ones.</summary>
 internal sealed class LoudnessMeter
 {
     private const int Channels = 2;
     private const int BlockFrames = AudioClip.Rate * 3;
 
-    /// <summary>Where the mixer begins to bend what would be too loud.</summary>
-    private const float Bent = 0.7f;
+    /// <summary>The level above which the mixer limits samples.</summary>
+    private const float LimiterThreshold = 0.7f;
 
-    private const float Silence = -70;
+    private const float SilenceLoudness = -70;
 
     private readonly Filter[] _shelf = [Filter.HighShelf(), Filter.HighShelf()];
     private readonly Filter[] _pass = [Filter.HighPass(), Filter.HighPass()];
     private readonly List<double> _blocks = [];
     private double _sum;
     private long _samples;
-    private long _bent;
+    private long _limited;
     private int _frames;
     private float _peak;
 
-    /// <param name="samples">Interleaved stereo.</param>
+    /// <param name="samples">Interleaved stereo samples.</param>
     public void Add(ReadOnlySpan<float> samples)
     {
         for (var i = 0; i < samples.Length; i++)
         {
             var height = MathF.Abs(samples[i]);
             _peak = MathF.Max(_peak, height);
-            _bent += height > Bent ? 1 : 0;
+            _limited += height > LimiterThreshold ? 1 : 0;
             _samples++;
             var heard = _pass[i % Channels].Next(_shelf[i % Channels].Next(samples[i]));
             _sum += heard * heard;
@@ -41,20 +41,20 @@ internal sealed class LoudnessMeter
 
     public override string ToString()
     {
-        var heard = _blocks.Where(static level => level > Silence).ToArray();
+        var heard = _blocks.Where(static level => level > SilenceLoudness).ToArray();
         if (heard.Length == 0)
             return "Nothing was heard.";
 
         var mean = LevelOf(heard.Average(static level => Math.Pow(10, (level + 0.691) / 10)));
         return $"""
-            highest sample {_peak:0.00}, {100.0 * _bent / Math.Max(1, _samples):0.00} % of them limited
+            highest sample {_peak:0.00}, {100.0 * _limited / Math.Max(1, _samples):0.00} % of them limited
             loudness {mean:0.0} LUFS, in pieces of 3 seconds from {heard.Min():0.0} to {heard.Max():0.0}
             """;
     }
 
     private static double LevelOf(double power) => -0.691 + 10 * Math.Log10(Math.Max(power, 1e-12));
 
-    /// <summary>A filter of second order, with the weights of ITU-R BS.1770.</summary>
+    /// <summary>A second-order filter with the weights of ITU-R BS.1770.</summary>
     private sealed class Filter(double b0, double b1, double b2, double a1, double a2)
     {
         private double _x1, _x2, _y1, _y2;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Thicket.Views;
 
-/// <summary>Writes what is heard for a minute to a wave file, and tells how loud it is.</summary>
+/// <summary>Records the sound of a minute to a wave file, and prints its loudness.</summary>
 internal static partial class SoundRecording
 {
     [Dependency] private static partial AudioSystem Audio { get; }
@@ -13,7 +13,9 @@ internal static partial class SoundRecording
     private const int Channels = 2;
     private const int HeaderBytes = 44;
 
-    /// <summary>Sounds are calculated beside the game, which would be over first.</summary>
+    /// <summary>
+    /// Seconds to calculate the sounds. They are calculated on other threads, and the recorded minute passes faster than real time.
+    /// </summary>
     private const int SecondsToPrepare = 8;
 
     public static void Write(string file)

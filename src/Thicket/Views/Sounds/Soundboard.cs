@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Thicket.Views;
 
-/// <summary>Shows the events of a sound bank, to be heard one by one.</summary>
+/// <summary>Shows the events of a sound bank. The user can play each of them.</summary>
 [View]
 internal sealed partial class Soundboard : Behaviour, IView
 {
@@ -16,7 +16,7 @@ internal sealed partial class Soundboard : Behaviour, IView
     private string[] _events = [];
     private int _played;
 
-    /// <summary>Seconds that each event has when all of them are heard within a minute.</summary>
+    /// <summary>Seconds for each event, so that all of them fit into a minute.</summary>
     private float Share => MathF.Max(1, 60f / _events.Length);
 
     public static bool Show(string name)
@@ -38,8 +38,8 @@ internal sealed partial class Soundboard : Behaviour, IView
         return true;
     }
 
-    /// <summary>Lets all events be heard one after the other.</summary>
-    /// <param name="seconds">Since the first one.</param>
+    /// <summary>Plays all events one after the other.</summary>
+    /// <param name="seconds">Seconds since the first one.</param>
     public void PlayUntil(float seconds)
     {
         if (_played >= _events.Length || seconds < _played * Share)
@@ -60,7 +60,7 @@ internal sealed partial class Soundboard : Behaviour, IView
             wave.Texture = Draw(sound.Render()[0]);
     }
 
-    /// <summary>The sound from its beginning to its end, as high as it is loud.</summary>
+    /// <summary>Draws the volume of a sound over its duration.</summary>
     private static Texture2D Draw(AudioClip clip)
     {
         var picture = new Texture2D(Columns, Rows);
