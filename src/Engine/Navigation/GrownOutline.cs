@@ -6,7 +6,7 @@ namespace Engine.Navigation;
 /// <summary>Widens a convex outline by a distance, with a few straight pieces around each corner.</summary>
 internal static class GrownOutline
 {
-    /// <summary>How much farther than asked for a corner may reach.</summary>
+    /// <summary>How much farther than requested a corner may reach, in world units.</summary>
     private const float Excess = 0.05f;
 
     public static Vector2[] Grow(ReadOnlySpan<Vector2> corners, float by)
