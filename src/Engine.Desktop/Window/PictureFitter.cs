@@ -3,13 +3,16 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>Dynamic resolution: draws the world with fewer pixels, and at last without shadows and outlines, where the processor has to draw and cannot keep up.</summary>
+/// <summary>
+/// Dynamic resolution for machines without a graphics card: if frames take too long, the world is drawn with fewer pixels, and finally
+/// without shadows and outlines.
+/// </summary>
 internal sealed class PictureFitter
 {
-    /// <summary>Better to sharpen a picture that runs well than to begin with one that stutters.</summary>
+    /// <summary>The initial scale. It is low, because a picture that gets sharper disturbs less than one that stutters.</summary>
     private const float First = 0.7f;
 
-    /// <summary>The first frames are long because everything in them is new.</summary>
+    /// <summary>The number of first frames that are ignored, because they are long for other reasons.</summary>
     private const int FirstFrames = 12;
 
     private const int Frames = 10;
@@ -30,10 +33,10 @@ internal sealed class PictureFitter
         _settings.RenderScale = First;
     }
 
-    /// <summary>Takes in how long a frame took, without waiting for the display.</summary>
+    /// <summary>Adds the duration of a frame, without the wait for the display.</summary>
     public void Add(long since)
     {
-        // Behind a loading screen nothing is drawn that could be fitted.
+        // Behind a loading screen, the world is not drawn, so the duration says nothing about it.
         if (_rendering.IsCovered || ++_frames <= 0)
             return;
 
