@@ -27,7 +27,7 @@ internal sealed class TcpClientTransport : IClientTransport
 
     public int ClientRtt { get; private set; }
 
-    /// <summary>Nothing that TCP carries is ever lost; trouble shows as round-trip time.</summary>
+    /// <summary>Always 0, because TCP repeats lost packets; a bad network only shows as a longer round-trip time.</summary>
     public int ClientLoss => 0;
 
     public void ClientConnect(string address, ushort port)

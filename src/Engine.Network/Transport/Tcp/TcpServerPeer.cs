@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>One client of the TCP server, from the first byte until its socket is closed.</summary>
+/// <summary>One client of the TCP server, from its first byte until its socket is closed.</summary>
 internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 {
     private const int PatienceTime = 3000;
@@ -20,10 +20,10 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 
     public bool HadTimeToGreet => Environment.TickCount64 - _since > TimeToGreet;
 
-    /// <summary>The client has greeted and takes part.</summary>
+    /// <summary>Whether the client has sent its greeting and is not being disconnected.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>The client never greeted, or stays although it was told to go.</summary>
+    /// <summary>Whether the client has not sent its greeting in time, or has not left in time after it was told to.</summary>
     public bool IsOverdue => !IsOpen && Environment.TickCount64 > _deadline;
 
     public void Open()
@@ -32,7 +32,9 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
         link.Write(TcpFrameKind.Welcome);
     }
 
-    /// <summary>Says goodbye after everything sent before; the client then closes, or has its time run out.</summary>
+    /// <summary>
+    /// Sends a farewell after everything sent before. The client then closes the connection, or is disconnected after a timeout.
+    /// </summary>
     public void Close()
     {
         HasGreeted = true;
