@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Benchmarks.Match;
 
-/// <summary>How long a server takes to load the island, the first time and again, and how long it answers nobody meanwhile.</summary>
+/// <summary>The time in which a server loads the island, the first time and again, and how long it does not respond meanwhile.</summary>
 internal static class ArenaLoad
 {
     private const int Times = 6;

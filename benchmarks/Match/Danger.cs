@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>What one player has to fear from others in the course of a match, and how long they leave him in peace although he sees some of them.</summary>
+/// <summary>The danger for one player in the course of a match, and how long enemies in sight do not attack.</summary>
 internal sealed class Danger
 {
     private const int SecondsPerPart = 30;
@@ -12,7 +12,7 @@ internal sealed class Danger
     private const int LastFew = 3;
     private const int SecondsPerMinute = 60;
 
-    /// <summary>Whoever has less health expects to be finished off.</summary>
+    /// <summary>The share of health below which players expect to be killed.</summary>
     private const float Beaten = 0.25f;
 
     private const float LongLull = 20;
@@ -40,8 +40,8 @@ internal sealed class Danger
     private int _respite;
     private bool _wasHit;
 
-    /// <param name="player">Who is in danger.</param>
-    /// <param name="fire">The shots at him.</param>
+    /// <param name="player">The player in danger.</param>
+    /// <param name="fire">The shots at that player.</param>
     public Danger(SimplePlayer player, Gunfire fire)
     {
         (_player, _fire, _health) = (player, fire, player.Player.GetComponent<HealthController>()!);
@@ -63,10 +63,10 @@ internal sealed class Danger
 
     private int Part => Math.Min(_ticks / (SecondsPerPart * GameConstants.TicksPerSecond), Parts - 1);
 
-    /// <summary>Those after the first shot; before it, nobody expects one.</summary>
+    /// <summary>The lulls after the first shot, because before it players do not expect any.</summary>
     private IEnumerable<float> Lulls => _lulls.Skip(_lulls.Count > 1 ? 1 : 0);
 
-    /// <summary>Called each tick.</summary>
+    /// <summary>Must be called every tick.</summary>
     public void Look(bool hasCompany)
     {
         var shots = _fire.Listen();
@@ -98,7 +98,7 @@ internal sealed class Danger
         _ticks++;
     }
 
-    /// <summary>Called once, after the match.</summary>
+    /// <summary>Must be called once after the match.</summary>
     public void End()
     {
         End(_lulls, ref _lull);

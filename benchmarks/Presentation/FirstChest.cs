@@ -13,7 +13,7 @@ using Thicket.Content;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Opens the first chests of a program from home, and tells the frames in which the thread works longest.</summary>
+/// <summary>Opens the first chests after the start of the program, and prints the longest frames.</summary>
 internal static class FirstChest
 {
     private const int Chests = 3;

@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
-/// <summary>Puts a log between itself and somebody who shoots at it, and eats one in peace when it is hurt.</summary>
+/// <summary>Places a log between itself and an enemy that shoots at it, and eats one in safety when it is hurt.</summary>
 [PlaysToMeasure(CharacterEnum.Beaver)]
 internal sealed partial class BeaverMind : PlayerBotController
 {

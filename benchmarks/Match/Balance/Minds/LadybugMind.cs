@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
-/// <summary>Fights on the ground, where it hits harder, and flies on longer ways and from whoever is too strong.</summary>
+/// <summary>Fights on the ground, where it deals more damage, and flies over long distances and away from stronger enemies.</summary>
 [PlaysToMeasure(CharacterEnum.Ladybug)]
 internal sealed partial class LadybugMind : PlayerBotController
 {

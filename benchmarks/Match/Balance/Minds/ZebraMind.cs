@@ -6,13 +6,13 @@ using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
-/// <summary>Turns its back on whoever has come close, and kicks.</summary>
+/// <summary>Turns its back to enemies that have come close, and kicks.</summary>
 [PlaysToMeasure(CharacterEnum.Zebra)]
 internal sealed partial class ZebraMind : StrikingBotController
 {
     private const float ShareOfRadius = 0.9f;
 
-    /// <summary>Cosine of the widest angle between its back and somebody whom it kicks.</summary>
+    /// <summary>Cosine of the widest angle between its back and an enemy that it kicks.</summary>
     private const float Behind = 0.7f;
 
     public override bool CanMove => !IsTurning && base.CanMove;
