@@ -22,7 +22,7 @@ internal static class AccountCrash
     private const int LongestLife = 1500;
     private const int LifesPerCut = 5;
     private const int LifesPerFullDisk = 7;
-    private const int DeathsPerWord = 50;
+    private const int DeathsPerReport = 50;
 
     /// <summary>Disks up to this size in bytes may be filled for the test.</summary>
     private const long SmallDisk = 256 << 20;
@@ -59,7 +59,7 @@ internal static class AccountCrash
             }
 
             await Live(isLast: death == deaths, isCut: false);
-            if (death % DeathsPerWord == 0 && death < deaths)
+            if (death % DeathsPerReport == 0 && death < deaths)
                 Tell(death);
 
             async Task Live(bool isLast, bool isCut)

@@ -19,7 +19,7 @@ namespace Benchmarks.Account;
 /// </remarks>
 internal static class AccountLoad
 {
-    private const int ComeTogether = 32;
+    private const int ConcurrentLogins = 32;
     private const int RequestsPerSecond = 2000;
     private const int Seconds = 10;
     private const int Logins = 300;
@@ -103,7 +103,7 @@ internal static class AccountLoad
     {
         var players = new ClientConnection[count];
         var arrival = Stopwatch.StartNew();
-        await Parallel.ForAsync(0, count, new ParallelOptions { MaxDegreeOfParallelism = ComeTogether }, async (i, _) =>
+        await Parallel.ForAsync(0, count, new ParallelOptions { MaxDegreeOfParallelism = ConcurrentLogins }, async (i, _) =>
         {
             players[i] = await PlayerConnection.Open(port);
             await Login(players[i]);

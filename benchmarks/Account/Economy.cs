@@ -11,7 +11,7 @@ internal static class Economy
 {
     private const int Players = 5;
     private const int Week = 7;
-    private const int WeeksToTell = 8;
+    private const int WeeksToPrint = 8;
     private const int Month = 30;
     private const int Hour = 60 * 60;
 
@@ -155,7 +155,7 @@ internal static class Economy
 
         Console.WriteLine("| week | never seen before |");
         Console.WriteLine("| --: | --- |");
-        foreach (var (number, news) in weeks[0].Take(WeeksToTell).Index())
+        foreach (var (number, news) in weeks[0].Take(WeeksToPrint).Index())
             Console.WriteLine($"| {number + 1} | {string.Join(", ", news.GroupBy(static thing => thing.Split(' ')[0]).Select(static kind => $"{kind.Count()} {kind.Key}{(kind.Count() > 1 ? "s" : "")}"))} |");
 
         Console.WriteLine();

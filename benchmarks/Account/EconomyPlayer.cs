@@ -42,7 +42,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
     private const int LongestMatch = 260;
 
     /// <summary>The trophies after which rivals are about as good as the player; smaller numbers make them improve faster.</summary>
-    private const double Learning = 600;
+    private const double TrophiesOfEqualRivals = 600;
 
     private const int Day = 24 * 60 * 60;
 
@@ -207,7 +207,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
 
         // The first rivals are weaker than the player; later ones are equally good.
         var trophies = (int)account.Player.Data.Trophies;
-        var place = 1 + (int)(Places * Math.Pow(_chance.NextDouble(), 1 + Learning / (Learning + trophies)));
+        var place = 1 + (int)(Places * Math.Pow(_chance.NextDouble(), 1 + TrophiesOfEqualRivals / (TrophiesOfEqualRivals + trophies)));
         var seconds = ShortestMatch + (LongestMatch - ShortestMatch) * (Places - place) / (Places - 1);
         var rewards = account.Config.GameModeConfig.GetMatchRewards(mode);
         var units = rewards.GetChestPoints(place, profile.MatchesPlayed, mvpValue: 0, out _);

@@ -15,7 +15,7 @@ internal static class CloseQuarters
     private const float Seconds = (float)(MatchWorld.SecondsPerTick / FramesPerTick);
 
     /// <summary>A movement of more than this, in world units per second, is a correction and not running.</summary>
-    private const float Leap = 8;
+    private const float FastestRun = 8;
 
     public static void Run()
     {
@@ -70,7 +70,7 @@ internal static class CloseQuarters
             {
                 var speed = Vector2.Distance(place, last) / Seconds;
                 _fastest = MathF.Max(_fastest, speed);
-                if (speed > Leap)
+                if (speed > FastestRun)
                     _leaps++;
             }
 

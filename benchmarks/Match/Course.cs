@@ -21,7 +21,7 @@ internal sealed class Course
     private const int LongSwim = 8;
 
     /// <summary>Guards nearer to each other than this, in world units, cannot be told apart.</summary>
-    private const float Heap = 1.5f;
+    private const float HeapDistance = 1.5f;
 
     /// <summary>The number of guards in one place that look like a heap.</summary>
     private const int HeapSize = 4;
@@ -152,7 +152,7 @@ internal sealed class Course
     {
         _looks++;
         var all = _referee.PlayersCollection.AllInGamePlayers.Concat(_referee.PlayersCollection.GuardsInGame).Select(static one => one.Transform.Position).ToList();
-        _heaps += all.Exists(place => all.Count(other => Vector3.Distance(place, other) < Heap) >= HeapSize) ? 1 : 0;
+        _heaps += all.Exists(place => all.Count(other => Vector3.Distance(place, other) < HeapDistance) >= HeapSize) ? 1 : 0;
         foreach (var player in _referee.PlayersCollection.AllInGamePlayers)
         {
             if (player.GetComponent<PlayerBotController>() is not { } bot || bot.Health.IsDead())

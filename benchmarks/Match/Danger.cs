@@ -13,7 +13,7 @@ internal sealed class Danger
     private const int SecondsPerMinute = 60;
 
     /// <summary>The share of health below which players expect to be killed.</summary>
-    private const float Beaten = 0.25f;
+    private const float BeatenHealth = 0.25f;
 
     private const float LongLull = 20;
     private const float Lull = 10;
@@ -70,7 +70,7 @@ internal sealed class Danger
     public void Look(bool hasCompany)
     {
         var shots = _fire.Listen();
-        var isBeaten = _health.CurrentHealthPercent < Beaten;
+        var isBeaten = _health.CurrentHealthPercent < BeatenHealth;
         _shots[Part] += shots;
         _lowest = MathF.Min(_lowest, _health.CurrentHealthPercent);
         if (_ticks % GameConstants.TicksPerSecond == 0)
@@ -116,7 +116,7 @@ internal sealed class Danger
         Row("shots/minute", i => $"{played.Sum(one => one._shots[i]) / Ticks(i, static one => one._ticksInCompany) * 60 * GameConstants.TicksPerSecond:0.0}");
         Row("lives/minute", i => $"{played.Sum(one => one._wounds[i]) / Ticks(i, static one => one._ticksIn) * 60 * GameConstants.TicksPerSecond:0.00}");
         Console.WriteLine($"  longest time in company without a shot at him: {Quantiles(played.Select(static one => one.Lulls.Max()))}; over {LongLull} s {played.Average(static one => one.Lulls.Count(static lull => lull > LongLull)):0.0} times a match");
-        Console.WriteLine($"  the same with under {Beaten:0 %} health, in company or not: {Quantiles(played.Where(static one => one._respites.Count > 0).Select(static one => one._respites.Max()))}");
+        Console.WriteLine($"  the same with under {BeatenHealth:0 %} health, in company or not: {Quantiles(played.Where(static one => one._respites.Count > 0).Select(static one => one._respites.Max()))}");
         Console.WriteLine($"  until he is first hurt: {Quantiles(played.Select(static one => one._unhurt[0]))}; the longest time between two wounds: {Quantiles(played.Select(static one => one._unhurt.Skip(1).DefaultIfEmpty(one._unhurt[0]).Max()))}");
         Console.WriteLine($"  the least health he has: {Fifths(played.Select(static one => one._lowest))} at most in each fifth of the matches");
         Console.WriteLine($"  the same in his last minute, if he survives: {Fifths(played.Where(static one => !one._health.IsDead()).Select(static one => one._healthEachSecond.TakeLast(SecondsPerMinute).Min()))}");

@@ -13,7 +13,7 @@ namespace Benchmarks.Match;
 internal sealed class Falls
 {
     private const int TicksBetweenFalls = 20 * GameConstants.TicksPerSecond;
-    private const int Armed = 50 * GameConstants.TicksPerSecond;
+    private const int FirstFallTick = 50 * GameConstants.TicksPerSecond;
     private const float Near = 12;
 
     private readonly MatchReferee _referee;
@@ -50,7 +50,7 @@ internal sealed class Falls
 
     private void Look()
     {
-        if (++_ticks > Armed && _ticks % TicksBetweenFalls == 0)
+        if (++_ticks > FirstFallTick && _ticks % TicksBetweenFalls == 0)
             Stage();
 
         foreach (var player in _referee.PlayersCollection.AllInGamePlayers)

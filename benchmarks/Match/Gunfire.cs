@@ -12,7 +12,7 @@ namespace Benchmarks.Match;
 internal sealed class Gunfire(PlayerController victim)
 {
     /// <summary>The distance in world units from which on a fight is no longer close combat.</summary>
-    private const float Afar = 4;
+    private const float CloseCombatDistance = 4;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -46,7 +46,7 @@ internal sealed class Gunfire(PlayerController victim)
 
     private void Count(float distance)
     {
-        if (distance > Afar)
+        if (distance > CloseCombatDistance)
             Far++;
         else
             Near++;

@@ -4,7 +4,7 @@ namespace Benchmarks.Match;
 internal sealed class Shares
 {
     /// <summary>Half the width of a 95 % confidence interval, in standard errors.</summary>
-    private const double Sure = 1.96;
+    private const double ErrorsOfInterval = 1.96;
 
     private readonly SortedDictionary<string, Record> _records = new(StringComparer.Ordinal);
 
@@ -48,8 +48,8 @@ internal sealed class Shares
     {
         var fair = Math.Max(_records.Values.Sum(static each => each.Won), 1) / (double)_records.Values.Sum(static each => each.Played);
         var (played, rate) = ((double)record.Played, record.Won / (double)record.Played);
-        var middle = (rate + Sure * Sure / 2 / played) / (1 + Sure * Sure / played);
-        var half = Sure / (1 + Sure * Sure / played) * Math.Sqrt(rate * (1 - rate) / played + Sure * Sure / 4 / played / played);
+        var middle = (rate + ErrorsOfInterval * ErrorsOfInterval / 2 / played) / (1 + ErrorsOfInterval * ErrorsOfInterval / played);
+        var half = ErrorsOfInterval / (1 + ErrorsOfInterval * ErrorsOfInterval / played) * Math.Sqrt(rate * (1 - rate) / played + ErrorsOfInterval * ErrorsOfInterval / 4 / played / played);
         return (rate / fair, Math.Max(0, middle - half) / fair, (middle + half) / fair);
     }
 

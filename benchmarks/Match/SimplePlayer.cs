@@ -48,7 +48,7 @@ internal sealed class SimplePlayer
     private const int TicksToNoticeStanding = 2 * GameConstants.TicksPerSecond;
     private const int TicksOfDetour = GameConstants.TicksPerSecond;
     private const float LeastProgress = 0.5f;
-    private const float Detour = 6;
+    private const float DetourRadius = 6;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -167,7 +167,7 @@ internal sealed class SimplePlayer
             (_lastPlace, _lastProgress) = (Place, _ticks);
         else if (_ticks - _lastProgress > TicksToNoticeStanding)
         {
-            _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(Place, Detour, GameCore.GameRandom));
+            _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(Place, DetourRadius, GameCore.GameRandom));
             (_detourUntil, _lastProgress) = (_ticks + TicksOfDetour, _ticks);
         }
 

@@ -8,9 +8,9 @@ namespace Benchmarks.Match;
 internal sealed class TickLog
 {
     /// <summary>The tick after which all players have landed and everything that a match creates once exists.</summary>
-    private const int Settled = 30 * GameConstants.TicksPerSecond;
+    private const int FirstSettledTick = 30 * GameConstants.TicksPerSecond;
 
-    private const int Shown = 5;
+    private const int TicksToPrint = 5;
 
     private readonly List<Entry> _ticks = new(20_000);
 
@@ -33,12 +33,12 @@ internal sealed class TickLog
     public override string ToString()
     {
         var times = _ticks.Select(static tick => tick.Milliseconds).Order().ToArray();
-        var garbage = _ticks.Skip(Settled).Select(static tick => tick.Garbage).Order().DefaultIfEmpty().ToArray();
+        var garbage = _ticks.Skip(FirstSettledTick).Select(static tick => tick.Garbage).Order().DefaultIfEmpty().ToArray();
         return $"{times.Average(),8:0.000}{times[times.Length * 999 / 1000],8:0.0}{times[^1],8:0.0}{garbage[garbage.Length / 2],8}{garbage.Average(),8:0}";
     }
 
     /// <summary>Describes the longest ticks and their possible causes.</summary>
-    public string Longest() => string.Join(", ", _ticks.OrderByDescending(static tick => tick.Milliseconds).Take(Shown).Select(static tick =>
+    public string Longest() => string.Join(", ", _ticks.OrderByDescending(static tick => tick.Milliseconds).Take(TicksToPrint).Select(static tick =>
         $"{tick.Milliseconds:0.0} ms at {TimeSpan.FromSeconds(tick.Number / (double)GameConstants.TicksPerSecond):m\\:ss} ({tick.Garbage >> 10} KB, {tick.Methods} methods compiled{(tick.Collections > 0 ? ", memory collected" : "")})"));
 
     private readonly record struct Entry(int Number, double Milliseconds, long Garbage, int Methods, int Collections);

@@ -16,7 +16,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
     /// The stick value, of 32767, from which on a gamepad counts as used: sticks at rest are slightly off centre, and some devices that
     /// report as gamepads never rest there.
     /// </summary>
-    private const int SurelyPushed = 16000;
+    private const int UsedStickThreshold = 16000;
 
     private readonly Runtime _runtime;
     private readonly DesktopWindow _window;
@@ -191,7 +191,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
                 var gamepad = SDL_GetGamepadFromID(e.gaxis.which);
-                if (_gamepad == null || Math.Abs((int)e.gaxis.value) > SurelyPushed)
+                if (_gamepad == null || Math.Abs((int)e.gaxis.value) > UsedStickThreshold)
                     Take(gamepad);
 
                 if (gamepad == _gamepad)

@@ -7,7 +7,7 @@ namespace Engine.Desktop;
 internal sealed class DistanceField
 {
     /// <summary>Samples per pixel on each axis.</summary>
-    private const int Detail = 2;
+    private const int SamplesPerPixel = 2;
 
     private const float Far = 1e10f;
 
@@ -22,13 +22,13 @@ internal sealed class DistanceField
     /// </summary>
     public byte[] Draw(SKPath path, int left, int top, int width, int height)
     {
-        var (fineWidth, fineHeight) = (width * Detail, height * Detail);
+        var (fineWidth, fineHeight) = (width * SamplesPerPixel, height * SamplesPerPixel);
         using var bitmap = new SKBitmap(new SKImageInfo(fineWidth, fineHeight, SKColorType.Alpha8));
         using (var canvas = new SKCanvas(bitmap))
         using (var paint = new SKPaint { IsAntialias = true, Color = SKColors.White })
         {
             canvas.Clear();
-            canvas.Scale(Detail);
+            canvas.Scale(SamplesPerPixel);
             canvas.Translate(-left, -top);
             canvas.DrawPath(path, paint);
         }
@@ -113,13 +113,13 @@ internal sealed class DistanceField
             for (var x = 0; x < width; x++)
             {
                 var sum = 0f;
-                for (var i = 0; i < Detail * Detail; i++)
+                for (var i = 0; i < SamplesPerPixel * SamplesPerPixel; i++)
                 {
-                    var at = (y * Detail + i / Detail) * width * Detail + x * Detail + i % Detail;
+                    var at = (y * SamplesPerPixel + i / SamplesPerPixel) * width * SamplesPerPixel + x * SamplesPerPixel + i % SamplesPerPixel;
                     sum += MathF.Sqrt(_inside[at]) - MathF.Sqrt(_outside[at]);
                 }
 
-                var distance = sum / (Detail * Detail * Detail);
+                var distance = sum / (SamplesPerPixel * SamplesPerPixel * SamplesPerPixel);
                 result[y * width + x] = (byte)Math.Clamp((0.5f + distance / (2 * GlyphField.Reach)) * 255 + 0.5f, 0, 255);
             }
         }

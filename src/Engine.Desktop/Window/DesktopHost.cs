@@ -9,10 +9,10 @@ namespace Engine.Desktop;
 public sealed class DesktopHost : IDisposable
 {
     /// <summary>Seconds of suspension from which on the runtime is notified; connections survive a shorter one.</summary>
-    private const double ShortestSleep = 10;
+    private const double ShortestSuspension = 10;
 
     /// <summary>The pause between frames of an invisible window, which does not wait for the display.</summary>
-    private const int MillisecondsUnseen = 15;
+    private const int MillisecondsBetweenUnseenFrames = 15;
 
     private readonly Runtime _runtime;
     private readonly MemoryWatch _memory;
@@ -96,7 +96,7 @@ public sealed class DesktopHost : IDisposable
             // The duration of a frame does not tell whether the machine was suspended: on a busy machine, a frame can take as long.
             var slept = clock.SecondsAsleep - asleep;
             asleep += slept;
-            if (slept > ShortestSleep)
+            if (slept > ShortestSuspension)
                 _runtime.Awake(slept);
 
             return seconds;
@@ -139,7 +139,7 @@ public sealed class DesktopHost : IDisposable
             if (Device.HasNewPicture)
                 Present();
             else
-                Thread.Sleep(Device.IsUnseen ? MillisecondsUnseen : 1);
+                Thread.Sleep(Device.IsUnseen ? MillisecondsBetweenUnseenFrames : 1);
         }
         finally
         {

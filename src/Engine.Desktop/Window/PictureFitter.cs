@@ -10,27 +10,27 @@ namespace Engine.Desktop;
 internal sealed class PictureFitter
 {
     /// <summary>The initial scale. It is low, because a picture that gets sharper disturbs less than one that stutters.</summary>
-    private const float First = 0.7f;
+    private const float FirstScale = 0.7f;
 
     /// <summary>The number of first frames that are ignored, because they are long for other reasons.</summary>
-    private const int FirstFrames = 12;
+    private const int IgnoredFrames = 12;
 
-    private const int Frames = 10;
-    private const float Step = 0.1f;
-    private const float Coarsest = 0.5f;
+    private const int FramesPerCheck = 10;
+    private const float ScaleStep = 0.1f;
+    private const float SmallestScale = 0.5f;
     private const double TooLongFrame = 1 / 20.0;
     private const double LongFrame = 1 / 32.0;
     private const double ShortFrame = 1 / 55.0;
 
     private readonly RenderSystem _rendering;
     private readonly RenderSettings _settings;
-    private int _frames = -FirstFrames;
+    private int _frames = -IgnoredFrames;
     private double _seconds;
 
     public PictureFitter(RenderSystem rendering)
     {
         (_rendering, _settings) = (rendering, rendering.Settings);
-        _settings.RenderScale = First;
+        _settings.RenderScale = FirstScale;
     }
 
     /// <summary>Adds the duration of a frame, without the wait for the display.</summary>
@@ -41,19 +41,19 @@ internal sealed class PictureFitter
             return;
 
         _seconds += Stopwatch.GetElapsedTime(since).TotalSeconds;
-        if (_frames < Frames)
+        if (_frames < FramesPerCheck)
             return;
 
         var average = _seconds / _frames;
         (_frames, _seconds) = (0, 0);
-        if (average > TooLongFrame && _settings.RenderScale <= Coarsest)
+        if (average > TooLongFrame && _settings.RenderScale <= SmallestScale)
             _settings.BestInTime = GraphicsQuality.Low;
         else if (average > TooLongFrame)
-            _settings.RenderScale = Coarsest;
+            _settings.RenderScale = SmallestScale;
         else if (average > LongFrame)
-            _settings.RenderScale = MathF.Max(Coarsest, _settings.RenderScale - Step);
+            _settings.RenderScale = MathF.Max(SmallestScale, _settings.RenderScale - ScaleStep);
         else if (average < ShortFrame && _settings.RenderScale < 1)
-            _settings.RenderScale = MathF.Min(1, _settings.RenderScale + Step);
+            _settings.RenderScale = MathF.Min(1, _settings.RenderScale + ScaleStep);
         else if (average < ShortFrame)
             _settings.BestInTime = GraphicsQuality.High;
     }

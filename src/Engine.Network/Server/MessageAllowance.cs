@@ -7,7 +7,7 @@ namespace Engine.Network;
 internal struct MessageAllowance
 {
     /// <summary>The additional cost of a refused message, in messages, because refusing takes longer than handling.</summary>
-    private const int Refusal = 20;
+    private const int RefusalCost = 20;
 
     private const int BytesPerUnit = 1024;
     private const double MostSpent = 4000;
@@ -27,5 +27,5 @@ internal struct MessageAllowance
     /// <summary>Counts the work that a message has caused, as a number of messages.</summary>
     public void Charge(int messages) => _spent += messages;
 
-    public void CountRefusal() => Charge(Refusal);
+    public void CountRefusal() => Charge(RefusalCost);
 }

@@ -5,7 +5,7 @@ namespace Engine.Input;
 public sealed partial class InputState
 {
     /// <summary>How far a stick (0 to 1) must move to count as used; sticks at rest may be slightly off centre.</summary>
-    private const float SurelyMeant = 0.5f;
+    private const float UsedStickThreshold = 0.5f;
 
     private bool _shift;
     private bool _command;
@@ -79,7 +79,7 @@ public sealed partial class InputState
     public void SetSticks(Vector2 left, Vector2 right)
     {
         (LeftStick, RightStick) = (left, right);
-        IsGamepadUsed |= MathF.Max(left.Length(), right.Length()) > SurelyMeant;
+        IsGamepadUsed |= MathF.Max(left.Length(), right.Length()) > UsedStickThreshold;
     }
 
     public void TypeText(string text)

@@ -6,13 +6,13 @@ namespace Engine.Navigation;
 public sealed partial class NavigationMesh
 {
     /// <summary>How far off the mesh both ends of a path may be, in world units: walkers that slide around a corner leave it slightly.</summary>
-    private const float Reach = 0.2f;
+    private const float LongestWayToMesh = 0.2f;
 
     /// <summary>Factor on the straight-line distance by which the search estimates the rest of a path (weighted A*).</summary>
     /// <remarks>
     /// In a crowded arena, paths are slightly shorter than with 1 and found four times as fast; with higher values they get longer.
     /// </remarks>
-    private const float Detour = 1.15f;
+    private const float EstimateFactor = 1.15f;
 
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _corridor = [];
@@ -46,8 +46,8 @@ public sealed partial class NavigationMesh
     public bool FindPath(Vector3 from, Vector3 to, NavigationPath path, float zoneCost = 1)
     {
         path.Clear();
-        var start = FindTriangle(from, Reach, out var first);
-        var end = FindTriangle(to, Reach, out var last);
+        var start = FindTriangle(from, LongestWayToMesh, out var first);
+        var end = FindTriangle(to, LongestWayToMesh, out var last);
         if (start == None || end == None || _islands[start] != _islands[end])
             return false;
 
@@ -95,7 +95,7 @@ public sealed partial class NavigationMesh
         {
             // The triangle was reached by a cheaper path after this entry was queued.
             var here = _visits[triangle];
-            if (estimate > here.Cost + Detour * Vector2.Distance(here.Entry, target) + 0.001f)
+            if (estimate > here.Cost + EstimateFactor * Vector2.Distance(here.Entry, target) + 0.001f)
                 continue;
 
             for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)
@@ -124,7 +124,7 @@ public sealed partial class NavigationMesh
     private void Enter(int triangle, int edge, float cost, Vector2 entry, Vector2 target)
     {
         _visits[triangle] = new Visit { Cost = cost, Entry = entry, CameBy = edge, Search = _search };
-        _open.Enqueue(triangle, cost + Detour * Vector2.Distance(entry, target));
+        _open.Enqueue(triangle, cost + EstimateFactor * Vector2.Distance(entry, target));
     }
 
     private Vector2 Nearest(int edge, Vector2 from)

@@ -13,7 +13,7 @@ public sealed partial class NavigationMesh
     public bool FindRandomReachable(Vector3 from, RandomSource random, out Vector3 point)
     {
         point = default;
-        var start = FindTriangle(from, Reach, out _);
+        var start = FindTriangle(from, LongestWayToMesh, out _);
         if (start == None)
             return false;
 

@@ -8,14 +8,14 @@ public sealed partial class NavigationMesh
     /// <summary>
     /// Edges nearer than this, in world units, count as touched and not as crossed, because paths run along walls and past their corners.
     /// </summary>
-    private const float Skin = 0.001f;
+    private const float TouchDistance = 0.001f;
 
     /// <summary>Follows a straight line between two points; true if an edge of the mesh stops it, with the place where it does.</summary>
     /// <remarks>Heights are ignored. A line that does not start on the mesh meets no edge.</remarks>
     public bool Raycast(Vector3 from, Vector3 to, out Vector3 edge)
     {
         edge = default;
-        var start = FindTriangle(new Vector3(from.X, 0, from.Z), Reach, out var first);
+        var start = FindTriangle(new Vector3(from.X, 0, from.Z), LongestWayToMesh, out var first);
         if (start == None)
             return false;
 
@@ -74,7 +74,7 @@ public sealed partial class NavigationMesh
                 continue;
 
             var reached = Exact.Cross(side, from - start) / -slope;
-            if (reached >= share || (_twins[edge] == None && Exact.Cross(side, to - start) > -Skin * Exact.Length(side)))
+            if (reached >= share || (_twins[edge] == None && Exact.Cross(side, to - start) > -TouchDistance * Exact.Length(side)))
                 continue;
 
             (exit, share) = (edge, reached);
@@ -87,10 +87,10 @@ public sealed partial class NavigationMesh
     private int PassCorner(int edge, Vector2 place, Vector2 way)
     {
         var (start, end) = (Corner(edge), Corner(Navigation.Triangulation.Next(edge)));
-        if (MathF.Min(Vector2.DistanceSquared(place, start), Vector2.DistanceSquared(place, end)) > Skin * Skin)
+        if (MathF.Min(Vector2.DistanceSquared(place, start), Vector2.DistanceSquared(place, end)) > TouchDistance * TouchDistance)
             return None;
 
-        var behind = place + way * (10 * Skin / Exact.Length(way));
-        return FindTriangle(new Vector3(behind.X, 0, behind.Y), Skin, out _);
+        var behind = place + way * (10 * TouchDistance / Exact.Length(way));
+        return FindTriangle(new Vector3(behind.X, 0, behind.Y), TouchDistance, out _);
     }
 }

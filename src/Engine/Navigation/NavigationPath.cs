@@ -8,9 +8,9 @@ namespace Engine.Navigation;
 public sealed partial class NavigationPath
 {
     /// <summary>The initial capacity: paths across a large arena have about this many corners.</summary>
-    private const int Usual = 64;
+    private const int UsualCornerCount = 64;
 
-    private readonly List<Vector3> _corners = new(Usual);
+    private readonly List<Vector3> _corners = new(UsualCornerCount);
 
     public int Count => _corners.Count;
     public Vector3 this[int index] => _corners[index];

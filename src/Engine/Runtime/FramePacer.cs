@@ -7,13 +7,13 @@ namespace Engine;
 public sealed partial class FramePacer
 {
     // In seconds: a sleep may last a little longer than requested, so it ends early and the rest is spent in a busy loop.
-    private const double Caution = 0.0015;
+    private const double SleepMargin = 0.0015;
 
     /// <summary>
     /// Factor on the display's refresh rate. The cap lies slightly above it, so that it only limits programs whose graphics driver does not
     /// wait for the display.
     /// </summary>
-    private const float Unsynchronized = 1.1f;
+    private const float CapPerRefreshRate = 1.1f;
 
     private readonly Runtime _runtime;
     private readonly Time _time;
@@ -38,7 +38,7 @@ public sealed partial class FramePacer
     /// <summary>Waits until the next frame is due, and returns the seconds since the previous frame started.</summary>
     public double WaitForNext()
     {
-        var cap = _time.FrameCap > 0 ? _time.FrameCap : _screen.RefreshRate * Unsynchronized;
+        var cap = _time.FrameCap > 0 ? _time.FrameCap : _screen.RefreshRate * CapPerRefreshRate;
         if (cap > 0)
         {
             // The next frame is due relative to the time when this one was due, so that late wake-ups do not lower the frame rate.
@@ -72,8 +72,8 @@ public sealed partial class FramePacer
             return;
         }
 
-        if (left > Caution)
-            Thread.Sleep(TimeSpan.FromSeconds(left - Caution));
+        if (left > SleepMargin)
+            Thread.Sleep(TimeSpan.FromSeconds(left - SleepMargin));
 
         while (_time.RealNow < due)
             Thread.Yield();

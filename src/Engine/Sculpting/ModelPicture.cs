@@ -19,7 +19,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
     private const float Margin = 1.1f;
 
     /// <summary>Height of the body below the head that a portrait shows, in model units.</summary>
-    private const float Shoulders = 0.34f;
+    private const float ShoulderHeight = 0.34f;
 
     /// <summary>The share of the head's width that a picture of a face shows; wide ears and horns are cut off slightly.</summary>
     private const float WidthOfFace = 0.85f;
@@ -137,7 +137,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         if (view == ModelView.Face)
             return (head.Center, MathF.Max(MathF.Max(head.Size.X * WidthOfFace, head.Size.Y), SmallestFace));
 
-        var size = MathF.Max(head.Size.X, head.Size.Y + Shoulders);
+        var size = MathF.Max(head.Size.X, head.Size.Y + ShoulderHeight);
         return (head.Center with { Y = head.Max.Y - size / 2 }, size);
     }
 

@@ -10,7 +10,7 @@ namespace Engine;
 public static class HostConnection
 {
     /// <summary>Milliseconds after which the next address is tried in parallel.</summary>
-    private const int HeadStart = 250;
+    private const int HeadStartMilliseconds = 250;
 
     /// <param name="host">A host name or an IP address.</param>
     /// <param name="port">The port on the host.</param>
@@ -35,7 +35,7 @@ public static class HostConnection
                 if (waiting.TryDequeue(out var address))
                     running.Add(Connect(new IPEndPoint(address, port), prepare, race.Token));
 
-                var headStart = Task.Delay(waiting.Count > 0 ? HeadStart : Timeout.Infinite, race.Token);
+                var headStart = Task.Delay(waiting.Count > 0 ? HeadStartMilliseconds : Timeout.Infinite, race.Token);
                 if (await Task.WhenAny(running.Append(headStart)).ConfigureAwait(false) is not Task<Socket> ended)
                     continue;
 

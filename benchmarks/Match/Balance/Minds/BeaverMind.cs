@@ -11,8 +11,8 @@ namespace Benchmarks.Match;
 internal sealed partial class BeaverMind : PlayerBotController
 {
     private const float Hungry = 0.85f;
-    private const float Far = 5;
-    private const float Shot = 12;
+    private const float NearestShot = 5;
+    private const float FarthestShot = 12;
     private const int TicksToEat = 3 * GameConstants.TicksPerSecond;
 
     private Vector2 _meal;
@@ -30,7 +30,7 @@ internal sealed partial class BeaverMind : PlayerBotController
     }
 
     protected override bool CheckUseSpecial() =>
-        Special.IsReady && (Memory.Target.Exists() ? Special.IsTargetWithin(Shot) && !Special.IsTargetWithin(Far) && !CanIWinThisBattle(Memory.Target) : Health.CurrentHealthPercent < Hungry && IsOnSafeArea());
+        Special.IsReady && (Memory.Target.Exists() ? Special.IsTargetWithin(FarthestShot) && !Special.IsTargetWithin(NearestShot) && !CanIWinThisBattle(Memory.Target) : Health.CurrentHealthPercent < Hungry && IsOnSafeArea());
 
     protected override void UseSpecial()
     {

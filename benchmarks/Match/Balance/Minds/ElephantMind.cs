@@ -17,11 +17,11 @@ internal sealed partial class ElephantMind : LandingMind
     private const float Precision = 3;
 
     /// <summary>The share of the pull's range at which it still catches a walking enemy.</summary>
-    private const float Sure = 0.7f;
+    private const float SureShareOfRange = 0.7f;
 
     public override bool CanMove => !IsDrinking && base.CanMove;
 
-    protected override float Reach => IsFull ? Special.Get<float>(NetworkDataType.Range) : Sure * Special.Get<float>(NetworkDataType.Range);
+    protected override float Reach => IsFull ? Special.Get<float>(NetworkDataType.Range) : SureShareOfRange * Special.Get<float>(NetworkDataType.Range);
 
     private bool IsFull => GetComponent<WaterGunController>() is { IsFull: true };
 

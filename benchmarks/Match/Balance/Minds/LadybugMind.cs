@@ -10,13 +10,13 @@ namespace Benchmarks.Match;
 [PlaysToMeasure(CharacterEnum.Ladybug)]
 internal sealed partial class LadybugMind : PlayerBotController
 {
-    private const float Fight = 11;
+    private const float FightDistance = 11;
 
     private bool Flies => GetComponent<AbilitySystem>()!.IsActive(Special.Get<int>(NetworkDataType.AbilityGraphId));
 
-    private bool WantsToFly => Special.IsTargetWithin(Fight) ? !CanIWinThisBattle(Memory.Target) : Special.IsOnTheWay;
+    private bool WantsToFly => Special.IsTargetWithin(FightDistance) ? !CanIWinThisBattle(Memory.Target) : Special.IsOnTheWay;
 
-    protected override bool CheckUseSpecial() => Special.IsReady && Flies != WantsToFly && (!Flies || Special.IsTargetWithin(Fight));
+    protected override bool CheckUseSpecial() => Special.IsReady && Flies != WantsToFly && (!Flies || Special.IsTargetWithin(FightDistance));
 
     protected override void UseSpecial() => Special.Press(Transform.Forward.ToVector2(), ticksWithoutAim: 0);
 }

@@ -98,7 +98,7 @@ internal sealed partial class EchidnaMind() : AimingMind(reach: 4)
 internal sealed partial class HippoMind : LandingMind
 {
     /// <summary>The push of the stick, from 0 to 1, with which the birds return to the hippo itself.</summary>
-    private const float Here = 0.05f;
+    private const float ReturnPush = 0.05f;
 
     private const float Hurt = 0.6f;
 
@@ -109,7 +109,7 @@ internal sealed partial class HippoMind : LandingMind
     protected override void UseSpecial()
     {
         if (IsHealing)
-            Special.Press(Vector2.UnitY, ticksWithoutAim: 0, push: Here);
+            Special.Press(Vector2.UnitY, ticksWithoutAim: 0, push: ReturnPush);
         else
             base.UseSpecial();
     }
@@ -119,16 +119,16 @@ internal sealed partial class HippoMind : LandingMind
 [PlaysToMeasure(CharacterEnum.Snake)]
 internal sealed partial class SnakeMind : AimingMind
 {
-    private const float Beyond = 1;
+    private const float DistanceBehindTarget = 1;
 
-    protected override float Reach => Special.Get<float>(NetworkDataType.MaxValue) - Beyond;
+    protected override float Reach => Special.Get<float>(NetworkDataType.MaxValue) - DistanceBehindTarget;
 
     protected override void UseSpecial()
     {
         if (Inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var strike })
             return;
 
-        strike.Set(Math.Clamp(Special.ToTarget.Length() + Beyond, strike.Get<float>(NetworkDataType.MinValue), strike.Get<float>(NetworkDataType.MaxValue)), NetworkDataType.Range);
+        strike.Set(Math.Clamp(Special.ToTarget.Length() + DistanceBehindTarget, strike.Get<float>(NetworkDataType.MinValue), strike.Get<float>(NetworkDataType.MaxValue)), NetworkDataType.Range);
         Special.Press(Special.ToTarget, ticksWithoutAim: 30);
     }
 }

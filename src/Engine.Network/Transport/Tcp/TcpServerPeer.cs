@@ -3,11 +3,11 @@ namespace Engine.Network;
 /// <summary>One client of the TCP server, from its first byte until its socket is closed.</summary>
 internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 {
-    private const int PatienceTime = 3000;
-    private const int TimeToGreet = 250;
+    private const int TimeoutMilliseconds = 3000;
+    private const int MillisecondsToGreet = 250;
 
     private readonly long _since = Environment.TickCount64;
-    private long _deadline = Environment.TickCount64 + PatienceTime;
+    private long _deadline = Environment.TickCount64 + TimeoutMilliseconds;
 
     public TcpLink Link => link;
 
@@ -18,7 +18,7 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 
     public bool HasGreeted { get; private set; }
 
-    public bool HadTimeToGreet => Environment.TickCount64 - _since > TimeToGreet;
+    public bool HadTimeToGreet => Environment.TickCount64 - _since > MillisecondsToGreet;
 
     /// <summary>Whether the client has sent its greeting and is not being disconnected.</summary>
     public bool IsOpen { get; private set; }
@@ -39,7 +39,7 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
     {
         HasGreeted = true;
         IsOpen = false;
-        _deadline = Environment.TickCount64 + PatienceTime;
+        _deadline = Environment.TickCount64 + TimeoutMilliseconds;
         link.Write(TcpFrameKind.Farewell);
         link.Flush();
     }

@@ -8,7 +8,7 @@ namespace Engine.Network;
 internal sealed class TcpServerTransport : IServerTransport
 {
     /// <summary>The maximum number of sockets without a player: those that have not sent their greeting yet, or are being closed.</summary>
-    private const int MostOthers = 200;
+    private const int MostWithoutPlayer = 200;
 
     private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
 
@@ -136,10 +136,10 @@ internal sealed class TcpServerTransport : IServerTransport
     private bool MakeRoom()
     {
         var others = _peers.FindAll(static peer => !peer.IsOpen);
-        if (others.Count < MostOthers)
+        if (others.Count < MostWithoutPlayer)
             return true;
 
-        var leaving = Strangers.FindWhoGivesWay(others, MostOthers - 1, static peer => peer.Origin)!;
+        var leaving = Strangers.FindWhoGivesWay(others, MostWithoutPlayer - 1, static peer => peer.Origin)!;
         if (!leaving.HadTimeToGreet)
             return false;
 

@@ -18,7 +18,7 @@ internal sealed class PeerHearing(long now)
     /// <summary>The number of unreliable bytes that count as received with each pong, because nothing else confirms them.</summary>
     private const int AnsweredByPong = 4 * 1024;
 
-    private const int Patience = 2000;
+    private const int LongestSilenceMilliseconds = 2000;
 
     private long _heardAt = now;
     private int _most = MostBeforeFirstAnswer;
@@ -44,7 +44,7 @@ internal sealed class PeerHearing(long now)
         if (size <= SmallPacket)
             return true;
 
-        if (_unanswered + size > _most || GetSilence(now) > Patience)
+        if (_unanswered + size > _most || GetSilence(now) > LongestSilenceMilliseconds)
             return false;
 
         _unanswered += size;

@@ -20,7 +20,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
     /// Milliseconds without a <see cref="Flush"/> after which the substitute thread takes over. Until then, the socket's buffer holds the
     /// packets of all clients.
     /// </summary>
-    private const int Patience = 100;
+    private const int MillisecondsToTakeOver = 100;
 
     /// <summary>Milliseconds between the updates of the substitute thread.</summary>
     private const int Interval = 10;
@@ -145,7 +145,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
         {
             while (_manager == manager)
             {
-                var (patience, interval) = IsResting ? (RestingInterval, RestingInterval) : (Patience, Interval);
+                var (patience, interval) = IsResting ? (RestingInterval, RestingInterval) : (MillisecondsToTakeOver, Interval);
                 var left = _flushedAt + patience - Environment.TickCount64;
                 if (left <= 0)
                 {

@@ -70,7 +70,7 @@ public sealed partial class SpringBones : AnimatedComponent
     private sealed class Spring(Transform bone, Vector3 tip)
     {
         // A longer way in one step, in world units, is a teleport of the model and must not make the bones swing.
-        private const float LongestWay = 2;
+        private const float TeleportDistance = 2;
 
         private Vector3 _place;
         private Vector3 _speed;
@@ -85,7 +85,7 @@ public sealed partial class SpringBones : AnimatedComponent
         public void Swing(int steps, float seconds, SpringBones settings)
         {
             var target = bone.TransformPoint(tip);
-            if (!_isSettled || Vector3.DistanceSquared(target, _lastTarget) > LongestWay * LongestWay)
+            if (!_isSettled || Vector3.DistanceSquared(target, _lastTarget) > TeleportDistance * TeleportDistance)
                 (_place, _speed, _lastTarget, _isSettled) = (target, Vector3.Zero, target, true);
 
             for (var i = 1; i <= steps; i++)

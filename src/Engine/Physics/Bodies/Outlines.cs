@@ -9,13 +9,13 @@ internal sealed partial class Outlines
     [Dependency] private static partial OutlineBuilder Builder { get; }
 
     /// <summary>The initial capacity, for the usual number of corners around a body.</summary>
-    private const int Usual = 32;
+    private const int UsualCornerCount = 32;
 
     private readonly List<Obstacle> _obstacles = [];
-    private readonly List<Vector2> _corners = new(Usual);
+    private readonly List<Vector2> _corners = new(UsualCornerCount);
 
     /// <summary>The outward direction of the edge that starts at the corner of the same index.</summary>
-    private readonly List<Vector2> _normals = new(Usual);
+    private readonly List<Vector2> _normals = new(UsualCornerCount);
 
     public int Count => _obstacles.Count;
 

@@ -13,7 +13,7 @@ internal static class ShapeCasts
     /// </summary>
     public const float Grace = 0.001f;
 
-    private const float Touch = 0.00001f;
+    private const float TouchDistance = 0.00001f;
 
     /// <summary>Casts a ray in a unit direction; gives the distance to the surface and its normal there.</summary>
     public static bool Ray(in RoundedBox shape, Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal) =>
@@ -109,7 +109,7 @@ internal static class ShapeCasts
             var offset = place - shape.NearestOnCore(place);
             var away = Exact.Length(offset);
             var gap = away - shape.Radius;
-            if (gap <= Touch)
+            if (gap <= TouchDistance)
                 return i > 0 && Finish(travelled, ref distance);
 
             normal = offset / away;

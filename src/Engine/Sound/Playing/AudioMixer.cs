@@ -3,11 +3,11 @@ namespace Engine;
 /// <summary>Mixes all playing voices. The sound device requests samples on its own thread.</summary>
 public sealed class AudioMixer
 {
-    private const float Loudest = 0.7f;
+    private const float LoudestPeak = 0.7f;
     private const float SecondsToRecover = 0.4f;
 
     /// <summary>The highest average level (root mean square of both channels) that is comfortable for long: about -18 LUFS.</summary>
-    private const float Pleasant = 0.145f;
+    private const float ComfortableLevel = 0.145f;
     private const float SecondsToTire = 2;
 
     /// <summary>The number of sample frames in which the volume falls: fast enough for sudden sounds, slow enough to avoid clicks.</summary>
@@ -87,9 +87,9 @@ public sealed class AudioMixer
         var frames = output.Length / 2;
         _power += (power / frames - _power) * MathF.Min(1, frames / (SecondsToTire * AudioClip.Rate));
         var loudness = MathF.Sqrt(_power);
-        var most = loudness > Pleasant ? Pleasant / loudness : 1;
+        var most = loudness > ComfortableLevel ? ComfortableLevel / loudness : 1;
         var recovered = MathF.Min(most, _gain + frames / (SecondsToRecover * AudioClip.Rate));
-        var target = peak * recovered > Loudest ? Loudest / peak : recovered;
+        var target = peak * recovered > LoudestPeak ? LoudestPeak / peak : recovered;
         var isFalling = target < _gain;
         var (gain, step) = (_gain, (target - _gain) / Math.Max(1, isFalling ? Math.Min(frames, FramesToFall) : frames));
         _gain = target;
@@ -107,7 +107,7 @@ public sealed class AudioMixer
     /// <summary>Soft clipping: leaves quiet samples unchanged and compresses loud ones, which would crackle if they were cut off.</summary>
     internal static float Limit(float sample)
     {
-        const float straight = Loudest;
+        const float straight = LoudestPeak;
         var height = MathF.Abs(sample);
         return height <= straight ? sample : MathF.CopySign(straight + (1 - straight) * MathF.Tanh((height - straight) / (1 - straight)), sample);
     }

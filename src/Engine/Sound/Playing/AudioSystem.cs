@@ -21,7 +21,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     private const float SizeOfFocus = 4;
 
     /// <summary>The share by which sounds of distant fights are quieter than those of the player's own fight.</summary>
-    private const float Aloofness = 0.3f;
+    private const float DistantFightReduction = 0.3f;
 
     /// <summary>
     /// The sum of squared volumes up to which players can tell sounds apart: about two loud ones. Above it, all sounds except those of the
@@ -365,7 +365,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             if (hasFocus)
             {
                 remoteness = Math.Clamp(distance / SizeOfFocus - 1, 0, 1);
-                volume *= 1 - Aloofness * remoteness;
+                volume *= 1 - DistantFightReduction * remoteness;
             }
 
             if (voice.Subject != Focus)

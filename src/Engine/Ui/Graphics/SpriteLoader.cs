@@ -9,12 +9,12 @@ internal sealed partial class SpriteLoader : IFileLoader, IContentCheck
     [Dependency] private partial IVectorArt? VectorArt { get; }
 
     /// <summary>Pixels along a picture's longer side: enough for the largest icons on a high-resolution screen.</summary>
-    private const int Detail = 224;
+    private const int LongerSide = 224;
 
     public EngineObject Load(byte[] content, ContentReader reader) =>
-        new Sprite(new Rect(0, 0, Detail, Detail), 2, new PictureSource(
+        new Sprite(new Rect(0, 0, LongerSide, LongerSide), 2, new PictureSource(
             reader.File.Replace('/', '.'), () => content, () => VectorArt,
-            () => VectorArt!.Draw(Encoding.UTF8.GetString(content), Detail), () => VectorArt!.DrawAhead(Encoding.UTF8.GetString(content), Detail)));
+            () => VectorArt!.Draw(Encoding.UTF8.GetString(content), LongerSide), () => VectorArt!.DrawAhead(Encoding.UTF8.GetString(content), LongerSide)));
 
     /// <summary>Finds broken pictures when content is checked, because they are otherwise only read when a player sees them.</summary>
     public IEnumerable<ContentProblem> Check(Bundle bundle)
