@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>Tracks the watchers that have read a state, and notifies them when it changes.</summary>
 /// <remarks>
-/// A class with observable state holds one: it calls <see cref="Read"/> where the state is read and <see cref="Raise"/> where it changes.
+/// A class with observable state holds one: it calls <see cref="Read()"/> where the state is read and <see cref="Raise"/> where it changes.
 /// </remarks>
 public sealed class Changes
 {

@@ -18,10 +18,10 @@ public sealed class Mesh : GraphicsResource, IMeshSource
 
     public int IndexCount { get; private set; }
 
-    /// <summary>The vertices; call <see cref="Changed"/> after writing to them.</summary>
+    /// <summary>The vertices; call <see cref="GraphicsResource.Changed"/> after writing to them.</summary>
     public Span<MeshVertex> Vertices => _vertices.AsSpan(0, VertexCount);
 
-    /// <summary>Three indices per triangle, over all sub-meshes; call <see cref="Changed"/> after writing to them.</summary>
+    /// <summary>Three indices per triangle, over all sub-meshes; call <see cref="GraphicsResource.Changed"/> after writing to them.</summary>
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
     public ReadOnlySpan<SubMesh> SubMeshes => _subMeshes.AsSpan(0, _subMeshCount);
