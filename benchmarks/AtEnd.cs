@@ -2,8 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Benchmarks;
 
-/// <summary>Cleans up at the end of a measurement, also if somebody ends the program before.</summary>
-/// <remarks>Match servers that are only told to end play their matches first, and whoever reads what all of them write waits for that.</remarks>
+/// <summary>Cleans up at the end of a measurement, also if the program is interrupted.</summary>
+/// <remarks>
+/// Match servers must be killed: when asked to end, they finish their matches first, and a program that reads their output would wait for
+/// that.
+/// </remarks>
 internal sealed class AtEnd(Action cleanUp) : IDisposable
 {
     private readonly PosixSignalRegistration[] _signals =

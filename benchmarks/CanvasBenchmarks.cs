@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Benchmarks;
 
-/// <summary>A screen of 300 graphics in nested groups, with real letters, from dirty to ready for drawing.</summary>
+/// <summary>Layout and mesh of a screen with 300 graphics in nested groups, with real fonts.</summary>
 [MemoryDiagnoser]
 public class CanvasBenchmarks
 {
@@ -38,7 +38,7 @@ public class CanvasBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>Every group is laid out again and all quads are joined anew.</summary>
+    /// <summary>Every group is arranged again and the whole mesh is rebuilt.</summary>
     [Benchmark]
     public void LayoutAndBatching()
     {
@@ -48,7 +48,7 @@ public class CanvasBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>The same, and each of the 100 texts gets new letters.</summary>
+    /// <summary>The same, with another text in each of the 100 labels.</summary>
     [Benchmark]
     public void WithNewTexts()
     {

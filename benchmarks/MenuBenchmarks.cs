@@ -21,7 +21,7 @@ using Protos;
 
 namespace Benchmarks;
 
-/// <summary>The menus as players use them, with real letters but without a graphics device.</summary>
+/// <summary>The menus with real fonts but without a graphics device.</summary>
 [MemoryDiagnoser]
 public class MenuBenchmarks
 {
@@ -48,33 +48,33 @@ public class MenuBenchmarks
             _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>A frame at home while nothing happens. Once a second, what ends at some time looks at the clock.</summary>
+    /// <summary>A frame at home without input. Once a second, bindings that depend on the time are updated.</summary>
     [Benchmark]
     public void Home() => Frame();
 
-    /// <summary>From the tap to the first frame that shows the mail, and back.</summary>
+    /// <summary>From the tap to the first frame with the mail, and back.</summary>
     [Benchmark]
     public void Mail() => Visit<InboxViewController>();
 
     [Benchmark]
     public void Settings() => Visit<SettingsViewController>();
 
-    /// <summary>From the tap to the first frame of an animal's tree of upgrades, and back.</summary>
+    /// <summary>From the tap to the first frame with an animal's upgrades, and back.</summary>
     [Benchmark]
     public void Upgrades() => Visit<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Upgrades));
 
     [Benchmark]
     public void Items() => Visit<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Items));
 
-    /// <summary>From the tap to the first frame of the battle pass, and back.</summary>
+    /// <summary>From the tap to the first frame with the battle pass, and back.</summary>
     [Benchmark]
     public void BattlePass() => Visit<BattlePassContainerViewController>();
 
-    /// <summary>From the tap to the first frame of a trophy road of 300 steps, and back.</summary>
+    /// <summary>From the tap to the first frame with a trophy road of 300 steps, and back.</summary>
     [Benchmark]
     public void Roads() => Visit<ProgressionViewController>(new ProgressWish(ProgressionTabType.Leagues));
 
-    /// <summary>A frame in which somebody travels along that road, there and back.</summary>
+    /// <summary>A frame while the player scrolls along that road, there and back.</summary>
     [Benchmark]
     public void TravelRoad()
     {
@@ -92,27 +92,27 @@ public class MenuBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>From the tap to the first frame of a clan with 80 members who have written 100 messages, and back.</summary>
+    /// <summary>From the tap to the first frame with a clan of 80 members who have written 100 messages, and back.</summary>
     [Benchmark]
     public void Clan() => Visit<ClanScreenViewController>();
 
-    /// <summary>From the tap to the first frame of 80 clans that one could join, and back.</summary>
+    /// <summary>From the tap to the first frame with 80 open clans, and back.</summary>
     [Benchmark]
     public void Clans() => Visit<ClanSearchScreenViewController>();
 
-    /// <summary>A frame in which somebody scrolls through the members of his clan, there and back.</summary>
+    /// <summary>A frame while the player scrolls through the clan's members, there and back.</summary>
     [Benchmark]
     public void ScrollMembers() => ScrollClan<ClanScreenMembersContent>(ref _members, static clan => clan.GetComponentInChildren<RightPanelDrawer>()!.Toggle());
 
-    /// <summary>A frame in which somebody reads what his clan has said, there and back.</summary>
+    /// <summary>A frame while the player scrolls through the clan's chat, there and back.</summary>
     [Benchmark]
     public void ScrollChat() => ScrollClan<ClanScreenChatContent>(ref _chat, static _ => { });
 
-    /// <summary>From the tap to the first frame of 80 friends and mates with whom one could play, and back.</summary>
+    /// <summary>From the tap to the first frame with 80 friends and clan members to play with, and back.</summary>
     [Benchmark]
     public void TeamUp() => Visit<TeamUpSidebarViewController>();
 
-    /// <summary>A frame in which somebody scrolls through them, there and back.</summary>
+    /// <summary>A frame while the player scrolls through that list, there and back.</summary>
     [Benchmark]
     public void ScrollPlayers()
     {
@@ -131,7 +131,7 @@ public class MenuBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>From the tap to the first frame of a shop that was never open, and back.</summary>
+    /// <summary>From the tap to the first frame with the shop, which has never been open, and back.</summary>
     [Benchmark]
     public void Shop()
     {
@@ -143,7 +143,7 @@ public class MenuBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>A frame in which somebody scrolls through the shop, there and back.</summary>
+    /// <summary>A frame while the player scrolls through the shop, there and back.</summary>
     [Benchmark]
     public void ScrollShop()
     {

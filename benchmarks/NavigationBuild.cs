@@ -5,7 +5,7 @@ using Engine.Physics;
 
 namespace Benchmarks;
 
-/// <summary>The navigation mesh of a full arena, and what bots ask it.</summary>
+/// <summary>Building the navigation mesh of a full arena, and the queries of bots.</summary>
 [MemoryDiagnoser]
 public class NavigationBuild
 {
@@ -15,7 +15,7 @@ public class NavigationBuild
     private Runtime _runtime = null!;
     private NavigationMesh _mesh = null!;
 
-    /// <summary>Length of the arena's sides.</summary>
+    /// <summary>Length of the arena's sides in world units.</summary>
     [Params(200, 300)]
     public int Side { get; set; }
 

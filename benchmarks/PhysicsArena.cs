@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Benchmarks;
 
-/// <summary>Scenery of, unless said otherwise, 200 by 200 units: boxes, rocks and trees, and every fifth collider a bush that notices visitors.</summary>
+/// <summary>Static colliders on, by default, 200 by 200 units: boxes, rocks and trees; every fifth is a bush, which is a trigger.</summary>
 internal static class PhysicsArena
 {
     public static void Build(int colliders, float side = 200)

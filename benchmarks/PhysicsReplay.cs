@@ -4,7 +4,7 @@ using Engine.Physics;
 
 namespace Benchmarks;
 
-/// <summary>A client's deepest correction: 40 steps in one tick, in a full arena where everyone runs.</summary>
+/// <summary>A client's largest correction: 40 steps in one tick, in a full arena where all characters run.</summary>
 [MemoryDiagnoser]
 public class PhysicsReplay
 {
@@ -17,7 +17,7 @@ public class PhysicsReplay
     private PhysicsWorld _world = null!;
     private int _tick;
 
-    /// <summary>How many of the characters run; the others stand.</summary>
+    /// <summary>The number of running characters; the others stand.</summary>
     [Params(1, Characters)]
     public int Running { get; set; }
 

@@ -10,23 +10,23 @@ using Game.Screens.Navigation;
 
 namespace Benchmarks;
 
-/// <summary>The ring of all animals with real letters, up to where a graphics device takes over.</summary>
+/// <summary>The ring of all animals with real fonts, without the graphics device.</summary>
 [MemoryDiagnoser]
 public class RingBenchmarks
 {
     private const int FramesForEachAnimal = 20;
 
-    /// <summary>By then home has made ready what players open from there.</summary>
+    /// <summary>The number of frames after which home has prepared the screens that players open from there.</summary>
     private const int FramesAtHome = 300;
 
     private Runtime _runtime = null!;
     private CharSelector _ring = null!;
     private int _frames;
 
-    /// <summary>Tells what happens once only: how long players wait for the ring, and whether it stutters until all animals are there.</summary>
+    /// <summary>Prints the time until the ring is open, and its longest frames until all animals are visible.</summary>
     public static void Measure()
     {
-        // The first time, most of it is the compiler's work, which a published program brings along.
+        // The first run mostly measures compilation, which a published program does not need.
         new RingBenchmarks().Watch();
         new RingBenchmarks().Watch();
     }
@@ -64,7 +64,7 @@ public class RingBenchmarks
     [GlobalCleanup]
     public void Cleanup() => _runtime.Dispose();
 
-    /// <summary>A frame in which nobody touches the ring.</summary>
+    /// <summary>A frame without input.</summary>
     [Benchmark]
     public void Rest()
     {
@@ -72,7 +72,7 @@ public class RingBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>A frame of a ring that goes on to the next animal as soon as it has arrived.</summary>
+    /// <summary>A frame while the ring turns from animal to animal without a pause.</summary>
     [Benchmark]
     public void Turn()
     {

@@ -11,19 +11,19 @@ using Game.Screens.SagaMaps;
 
 namespace Benchmarks;
 
-/// <summary>Travels along a saga map of 60 levels with real letters, up to where a graphics device takes over.</summary>
+/// <summary>Scrolling along a saga map of 60 levels with real fonts, without the graphics device.</summary>
 internal static class SagaMapTravel
 {
     private const double Frame = 1 / 60.0;
 
-    /// <summary>By then home has made ready what players open from there.</summary>
+    /// <summary>The number of frames after which home has prepared the screens that players open from there.</summary>
     private const int FramesAtHome = 600;
 
     private const int FramesOfTravel = 1200;
 
     private static double Worked => HeadlessMatch.ThreadMilliseconds();
 
-    /// <summary>The first time, most of it is the compiler's work, which a published program brings along.</summary>
+    /// <summary>Runs twice, because the first run mostly measures compilation, which a published program does not need.</summary>
     public static void Run()
     {
         Travel();

@@ -6,7 +6,7 @@ using Game.Screens.Navigation;
 
 namespace Benchmarks;
 
-/// <summary>A screen of 300 elements that shows values, and a list of a thousand rows, with real letters.</summary>
+/// <summary>A screen of 300 elements with bindings, and a list of a thousand rows, with real fonts.</summary>
 [MemoryDiagnoser]
 public class ScreenBenchmarks
 {
@@ -48,7 +48,7 @@ public class ScreenBenchmarks
             Scroll();
     }
 
-    /// <summary>From a template that is loaded to the first frame that shows it.</summary>
+    /// <summary>From a loaded template to the first frame that shows it.</summary>
     [Benchmark]
     public void Open()
     {
@@ -68,7 +68,7 @@ public class ScreenBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>A new row comes into sight in every frame.</summary>
+    /// <summary>A new row becomes visible in every frame.</summary>
     [Benchmark]
     public void Scroll()
     {

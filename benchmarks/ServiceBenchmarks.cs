@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Benchmarks;
 
-/// <summary>What routines, tweens and sounds cost while many of them run.</summary>
+/// <summary>The cost of many running coroutines, tweens and sounds.</summary>
 [MemoryDiagnoser]
 public partial class ServiceBenchmarks
 {
@@ -57,7 +57,7 @@ public partial class ServiceBenchmarks
             Runtime.Current.Get<AudioSystem>().Mixer.Mix(_block);
     }
 
-    /// <summary>What a property that depends on a service costs.</summary>
+    /// <summary>The cost of reading a property with DependencyAttribute.</summary>
     [Benchmark(OperationsPerInvoke = 1000)]
     public int Dependency()
     {

@@ -9,7 +9,10 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Kills a server of accounts again and again while players play and buy, cuts its lines, fills its disk, and counts with the players.</summary>
+/// <summary>
+/// Repeatedly kills an account server while players play and buy, cuts its connections and fills its disk, and checks that no player loses
+/// or gains anything.
+/// </summary>
 internal static class AccountCrash
 {
     public const string Code = "RICH";
@@ -19,12 +22,12 @@ internal static class AccountCrash
     private const int LongestLife = 1500;
     private const int LifesPerCut = 5;
     private const int LifesPerFullDisk = 7;
-    private const int DeathsPerWord = 50;
+    private const int DeathsPerReport = 50;
 
-    /// <summary>A larger disk is nobody's to fill.</summary>
+    /// <summary>Disks up to this size in bytes may be filled for the test.</summary>
     private const long SmallDisk = 256 << 20;
 
-    /// <param name="place">Where the accounts lie. If that is a disk of less than 256 MB, it is full at times.</param>
+    /// <param name="place">The folder for the accounts. If its disk is smaller than 256 MB, the test fills it at times.</param>
     public static async Task Run(int deaths, string? place)
     {
         var folder = place == null ? Directory.CreateTempSubdirectory("accounts") : Directory.CreateDirectory(Path.Combine(place, $"accounts-{Environment.ProcessId}"));
@@ -56,7 +59,7 @@ internal static class AccountCrash
             }
 
             await Live(isLast: death == deaths, isCut: false);
-            if (death % DeathsPerWord == 0 && death < deaths)
+            if (death % DeathsPerReport == 0 && death < deaths)
                 Tell(death);
 
             async Task Live(bool isLast, bool isCut)
@@ -66,14 +69,15 @@ internal static class AccountCrash
                 var offers = Task.WhenAll(servers.Select(room => Offer(room, port, key, cutting.Token)));
                 var life = Task.WhenAll(players.Select(player => player.Live(port, key, isLast, begun, cutting.Token)));
 
-                // A busy machine takes longer than such a life until somebody is in, and that early only every other server shall die.
+                // Every second server lives until a player has done something. On a busy machine, all of them would otherwise be killed
+                // before any player has logged in.
                 if (!isLast && death % 2 == 0)
                     await Task.WhenAny(life, begun.Task);
 
                 if (!isLast)
                     await Task.WhenAny(life, Task.Delay(Random.Shared.Next(LongestLife)));
 
-                // Players only fail by finding out that something is wrong.
+                // A player's task only fails if the player has found an inconsistency.
                 if (isLast || life.IsFaulted)
                     await life;
 
@@ -99,11 +103,15 @@ internal static class AccountCrash
         }
     }
 
-    /// <summary>Runs this program beside this one.</summary>
+    /// <summary>Starts another process of this program.</summary>
     public static Process Start(params string[] args) => Run([Environment.ProcessPath!, .. CommandLine, .. args]);
 
-    /// <summary>Does the same with a program that stands for another machine: it gets only what all others leave of the processors, and whoever wakes up never waits for it.</summary>
-    /// <remarks>The lowest priority of usual programs lets others wait for milliseconds, several times for each request.</remarks>
+    /// <summary>
+    /// Starts another process of this program that stands for another machine: it only gets processor time that no other process needs.
+    /// </summary>
+    /// <remarks>
+    /// The lowest normal priority is not enough, because others would still wait for milliseconds, several times for each request.
+    /// </remarks>
     public static Process StartElsewhere(params string[] args) => Run(["chrt", "--idle", "0", Environment.ProcessPath!, .. CommandLine, .. args]);
 
     private static Process Run(string[] command) => Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true })!;
@@ -118,7 +126,7 @@ internal static class AccountCrash
         }
         catch (Exception exception) when (exception is SocketException or IOException or OperationCanceledException or RequestException)
         {
-            // The server is gone, or cannot store anything.
+            // The server was killed, or cannot write to its disk.
         }
     }
 
@@ -133,15 +141,15 @@ internal static class AccountCrash
         }
         catch (IOException)
         {
-            // That was the last of it.
+            // The disk is full.
         }
     }
 
-    /// <summary>Is the server, until somebody kills it.</summary>
-    /// <param name="config">The game as it is played.</param>
+    /// <summary>Runs the account server until the process is killed.</summary>
+    /// <param name="config">The game's configuration.</param>
     public static async Task Serve(string folder, ConfigGameInfo config)
     {
-        // What a match brings is the same all day long, and so is the price of a name.
+        // Rewards of a match and the price of a name must not change with the time of day.
         config = config.Clone();
         (config.ConfigPrestige, config.ConfigPlayer) = (null, new ConfigPlayer { ChangeNameCosts = { new BuyInfo { Price = 1 } } });
         config.ConfigBattle.ConfigRewards.MaxGoldPerDayByLeague.Clear();
@@ -158,6 +166,6 @@ internal static class AccountCrash
         await Task.Delay(Timeout.Infinite);
     }
 
-    /// <summary>What starts this program when it runs inside another one.</summary>
+    /// <summary>The arguments that start this program, if it runs inside "dotnet".</summary>
     private static string[] CommandLine => Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
 }

@@ -11,24 +11,28 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets hundreds or thousands of players at a server of accounts, over the network of this machine and with every change on its disk.</summary>
-/// <remarks>Server and players are two programs: together, ten thousand players would need more files than most machines let one program open.</remarks>
+/// <summary>
+/// Measures an account server with hundreds or thousands of players, over the local network and with every change written to disk.
+/// </summary>
+/// <remarks>
+/// Server and players are separate processes, because ten thousand players in one would exceed the limit of open files on most machines.
+/// </remarks>
 internal static class AccountLoad
 {
-    private const int ComeTogether = 32;
+    private const int ConcurrentLogins = 32;
     private const int RequestsPerSecond = 2000;
     private const int Seconds = 10;
     private const int Logins = 300;
 
-    /// <summary>The most that a program may make without a garbage collection.</summary>
+    /// <summary>The number of bytes that may be allocated without a garbage collection; about the maximum that .NET allows.</summary>
     private const long MostGarbage = 240 << 20;
 
     private static ulong _lastDeed;
 
-    /// <summary>All players come from this machine.</summary>
+    /// <summary>Without limits per address, because all players have the same one.</summary>
     internal static readonly AccountLimits Unlimited = new() { Connections = int.MaxValue, ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1), Requests = new RateLimit(100_000, 1) };
 
-    /// <param name="config">The game as it is played.</param>
+    /// <param name="config">The game's configuration.</param>
     public static async Task Run(ConfigGameInfo config, int players)
     {
         var folder = Directory.CreateTempSubdirectory("accounts");
@@ -49,8 +53,8 @@ internal static class AccountLoad
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Is the server, until somebody kills it.</summary>
-    /// <param name="config">The game as it is played.</param>
+    /// <summary>Runs the account server until the process is killed.</summary>
+    /// <param name="config">The game's configuration.</param>
     public static async Task Serve(string folder, ConfigGameInfo config)
     {
         await using var server = Open(folder, config);
@@ -62,7 +66,7 @@ internal static class AccountLoad
 
     private static AccountServer Open(string folder, ConfigGameInfo config)
     {
-        // Players change their names all the time.
+        // Changing the name must always be possible, because players do it all the time here.
         config = config.Clone();
         config.ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } };
         return new AccountServer(new AccountServerOptions(config, Path.Combine(folder, "accounts.db")) { Limits = Unlimited });
@@ -94,12 +98,12 @@ internal static class AccountLoad
         }
     }
 
-    /// <summary>Requests leave by the clock, whether the last one is answered or not, as those of players do.</summary>
+    /// <summary>Sends requests at a fixed rate without waiting for responses, as many independent players do.</summary>
     private static async Task MeasureRequests(Process server, int port, int count)
     {
         var players = new ClientConnection[count];
         var arrival = Stopwatch.StartNew();
-        await Parallel.ForAsync(0, count, new ParallelOptions { MaxDegreeOfParallelism = ComeTogether }, async (i, _) =>
+        await Parallel.ForAsync(0, count, new ParallelOptions { MaxDegreeOfParallelism = ConcurrentLogins }, async (i, _) =>
         {
             players[i] = await PlayerConnection.Open(port);
             await Login(players[i]);
@@ -108,7 +112,7 @@ internal static class AccountLoad
 
         for (var rate = RequestsPerSecond; rate <= 4 * RequestsPerSecond; rate *= 2)
         {
-            // When the players' program stands still, that is no fault of the server.
+            // A garbage collection in the players' process must not count as a delay of the server.
             GC.TryStartNoGCRegion(MostGarbage);
             var (clock, requests, work) = (Stopwatch.StartNew(), new List<Task<double>>(), server.TotalProcessorTime);
             for (var i = 0; i < rate * Seconds; i++)

@@ -15,32 +15,37 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets somebody attack a server of accounts from one address, each time in another way, and measures what others notice of it, and how much disk and memory it takes.</summary>
-/// <remarks>Server, attacker and honest players are programs of their own on this machine, and meet on its loopback.</remarks>
+/// <summary>
+/// Attacks an account server from one address in many ways, and measures the effect on other players, and the disk space and memory that
+/// each attack takes.
+/// </summary>
+/// <remarks>Server, attacker and normal players are separate processes on this machine, connected by its loopback interface.</remarks>
 internal static class Attacks
 {
     private const string Accounts = "accounts.db";
     private const string Log = "log.txt";
 
-    /// <summary>Those whose requests are measured. One alone asks so seldom that the slowest hundredth would be a single moment.</summary>
+    /// <summary>
+    /// The number of players whose requests are measured. A single one sends so few that the slowest hundredth would be one request.
+    /// </summary>
     private const int Neighbours = 5;
 
     private const int Seconds = 10;
     private const double Megabyte = 1 << 20;
 
-    /// <summary>They have talked for a while before anybody attacks.</summary>
+    /// <summary>The number of clans that have exchanged messages before the attack.</summary>
     private const int Clans = 3000;
 
     private const int MessagesPerClan = 100;
 
-    /// <summary>Each at home, where they look at something now and then.</summary>
+    /// <summary>The number of further players, each with an address of its own, who send a request now and then.</summary>
     private const int Others = 30;
 
     private static readonly TimeSpan PauseBetweenRequests = TimeSpan.FromMilliseconds(50);
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromMilliseconds(500);
 
-    /// <param name="part">Only attacks whose names contain this.</param>
-    /// <param name="options">The game as it is played.</param>
+    /// <param name="part">Runs only attacks whose names contain this text.</param>
+    /// <param name="options">The settings of the account server.</param>
     public static async Task Run(string part, AccountServerOptions options)
     {
         var past = Directory.CreateTempSubdirectory("attacks");
@@ -55,11 +60,11 @@ internal static class Attacks
         past.Delete(recursive: true);
     }
 
-    /// <summary>Is the server, until somebody kills it.</summary>
-    /// <param name="options">The game as it is played.</param>
+    /// <summary>Runs the account server until the process is killed.</summary>
+    /// <param name="options">The settings of the account server.</param>
     public static async Task Serve(string folder, AccountServerOptions options)
     {
-        // Clans are open to everybody, so that one can attack them without playing for a week.
+        // Every player can create and join clans, so that they can be attacked without a week of play.
         var config = options.Config.Clone();
         (config.ConfigClan.MinLeagueToCreate, config.ConfigClan.MinPlayerLeague, config.ConfigClan.CreateClanPrice, config.ConfigClan.FeatureUnlocked) = (0, 0, null, "");
         var store = new StandInStore(Path.Combine(folder, "orders"));
@@ -78,7 +83,7 @@ internal static class Attacks
         await Task.Delay(Timeout.Infinite);
     }
 
-    /// <summary>Fills the clans' chats, as members leave them behind.</summary>
+    /// <summary>Fills the clans' chats with messages.</summary>
     private static bool Talk(Transaction transaction)
     {
         for (var i = 0; i < Clans; i++)
@@ -102,7 +107,7 @@ internal static class Attacks
         var folder = Directory.CreateTempSubdirectory("attacks");
         File.Copy(Path.Combine(past.FullName, Accounts), Path.Combine(folder.FullName, Accounts));
 
-        // A server has stored its past long ago. Otherwise the first changes that are merged with it would wait for all of it.
+        // Written to disk now; otherwise the first checkpoint during the measurement would have to wait for the whole file.
         using (var accounts = File.OpenHandle(Path.Combine(folder.FullName, Accounts), access: FileAccess.ReadWrite))
             RandomAccess.FlushToDisk(accounts);
 
@@ -185,7 +190,9 @@ internal static class Attacks
 
     private static Task<AuthenticatePlayerAnswer> Login(ClientConnection player, string token) => ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs { AccessToken = token });
 
-    /// <summary>What the accounts will take once the journal, which is written over again and again, has been merged with them, and all else.</summary>
+    /// <summary>
+    /// The disk space of the accounts and all other files. The journal is not counted, because it is overwritten again and again.
+    /// </summary>
     private static long SizeOf(DirectoryInfo folder)
     {
         using var database = new SqliteConnection($"Data Source={Path.Combine(folder.FullName, Accounts)};Pooling=False");

@@ -9,7 +9,10 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets a thousand players talk in fifty clans, and measures what that costs the server, which is a program of its own, and when the others hear it.</summary>
+/// <summary>
+/// Measures the chat with a thousand players in fifty clans: the processor time of the server, which is a separate process, and the delay
+/// of messages.
+/// </summary>
 internal static class ChatLoad
 {
     private const int Clans = 50;
@@ -20,7 +23,7 @@ internal static class ChatLoad
 
     private static readonly string[] Texts = ["Hello!", "Who plays a round with us?", "今晚一起打团队赛吗？我八点之后有空。", "That was close. I was down to my last heart when the bear came around the corner!"];
 
-    /// <summary>When each message left, until the first member of the clan has heard it.</summary>
+    /// <summary>The sending time of each message, until the first member of the clan has received it.</summary>
     private static readonly ConcurrentDictionary<string, long> UnderWay = [];
 
     private static readonly ConcurrentBag<double> Times = [];
@@ -45,7 +48,7 @@ internal static class ChatLoad
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Founds a clan whose members all come from one address, as a school would.</summary>
+    /// <summary>Creates a clan whose members all have the same address, as in a school.</summary>
     private static async Task<List<(Stream Line, string Topic)>> Gather(int clan, int port, int chatPort)
     {
         var (address, clanId, members) = ($"127.0.1.{clan + 1}", "", new List<(Stream, string)>());
@@ -80,7 +83,7 @@ internal static class ChatLoad
         }
     }
 
-    /// <summary>Messages leave by the clock, evenly, whether the last one has arrived or not.</summary>
+    /// <summary>Sends messages at a fixed rate, without waiting for earlier ones to arrive.</summary>
     private static async Task Talk((Stream Line, string Topic)[] members)
     {
         var clock = Stopwatch.StartNew();
@@ -98,7 +101,7 @@ internal static class ChatLoad
         await Task.Delay(TimeSpan.FromSeconds(1));
     }
 
-    /// <returns>The share of one core that the server needs meanwhile.</returns>
+    /// <returns>The server's processor time as a share of one core.</returns>
     internal static async Task<double> MeasureWork(Process server, Func<Task> act)
     {
         server.Refresh();

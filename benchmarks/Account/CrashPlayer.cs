@@ -13,9 +13,15 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Finds matches and plays them, buys chests and names, and opens the chests, while the server dies under him, and knows what he must have.</summary>
-/// <remarks>Whatever got no answer he asks for again by the same name, and it happens once. So does a match that he has entered: its server reports it until somebody takes note.</remarks>
-/// <param name="rooms">All match servers, by their matches.</param>
+/// <summary>
+/// A player who plays matches, buys chests and names, and opens chests while the server is repeatedly killed. It tracks what the account
+/// must contain.
+/// </summary>
+/// <remarks>
+/// A request without a response is repeated with the same id, and must take effect only once. The same holds for the result of a match,
+/// which the match server repeats until it is confirmed.
+/// </remarks>
+/// <param name="rooms">All match servers, by match id.</param>
 internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, CrashRoom> rooms)
 {
     public const string Mode = "solo";
@@ -29,28 +35,28 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
     private string _token = "";
     private Wealth _wealth = new(0, 0, 0, 0, 0, 0);
 
-    /// <summary>What the player has asked for without an answer; none when he knows.</summary>
+    /// <summary>The request to which no response has arrived; null if there is none.</summary>
     private Request? _doubt;
 
     private ulong _lastName;
     private bool _hasPresent;
 
-    /// <summary>What his last match has brought, until its server knows that it counts; none while there is no such match.</summary>
+    /// <summary>The result of the last match, until the account server has confirmed it; null if there is none.</summary>
     private PlayerExitArgs? _result;
 
-    /// <summary>In milliseconds. Others who were sent there come meanwhile.</summary>
+    /// <summary>In milliseconds. In this time, other players can join the same match.</summary>
     private const int LongestMatch = 150;
 
     private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(2);
 
-    /// <summary>The deeds that were answered.</summary>
+    /// <summary>The number of requests with a response, by kind.</summary>
     public Dictionary<string, int> Deeds { get; } = [];
 
     public int Doubts { get; private set; }
 
-    /// <summary>Plays until the server is gone, or just looks whether all is there.</summary>
-    /// <param name="begun">Ends when he has done something.</param>
-    /// <param name="cutting">Breaks his connections.</param>
+    /// <summary>Plays until the server is gone, or only checks the account.</summary>
+    /// <param name="begun">Completed when the player has done something.</param>
+    /// <param name="cutting">Cuts the player's connections.</param>
     public async Task Live(int port, string roomKey, bool onlyLooks, TaskCompletionSource begun, CancellationToken cutting)
     {
         try
@@ -146,7 +152,7 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
         await Report(room);
     }
 
-    /// <returns>None when there is no place for him now.</returns>
+    /// <returns>The match id; null when no match has a free place.</returns>
     private static async Task<string?> FindMatch(ClientConnection player)
     {
         var found = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -172,7 +178,10 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
         }
     }
 
-    /// <summary>Tells how the player's match went, sometimes twice, as if the answer had been lost, and sometimes of one that he has never played.</summary>
+    /// <summary>
+    /// Reports the result of the player's match, sometimes twice, as after a lost response, and sometimes of a match that the player never
+    /// entered.
+    /// </summary>
     private async Task Report(ClientConnection room)
     {
         var result = _result!;
@@ -187,9 +196,9 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
         await IMatchRemote.Over(room).PlayerExitRoom(repeated);
     }
 
-    /// <summary>What a player counts. The chests are those that he has bought.</summary>
+    /// <summary>The values of the account that are checked. Chests are those that the player has bought.</summary>
     private sealed record Wealth(int Gold, int Gems, int Trophies, int Chests, int Matches, int Names);
 
-    /// <param name="Ask">Ends with what he has then.</param>
+    /// <param name="Ask">Sends the request and returns the account's new values.</param>
     private sealed record Request(string Deed, ulong Name, Func<IRequestSender, Task<Wealth>> Ask);
 }

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>A match server that outlives the server of accounts, and tells it of its room again and again.</summary>
+/// <summary>A match server that continues while the account server is killed, and registers its room again each time.</summary>
 internal sealed class CrashRoom
 {
     private static readonly TimeSpan PauseBetweenOffers = TimeSpan.FromMilliseconds(50);
@@ -17,7 +17,7 @@ internal sealed class CrashRoom
     private ClientConnection? _accounts;
     private bool _hasStarted;
 
-    /// <param name="rooms">All match servers, by their matches.</param>
+    /// <param name="rooms">All match servers, by match id.</param>
     public CrashRoom(ConcurrentDictionary<string, CrashRoom> rooms)
     {
         _rooms = rooms;
@@ -26,7 +26,7 @@ internal sealed class CrashRoom
 
     public string MatchId { get; private set; } = "";
 
-    /// <summary>Offers the room for as long as the connection lasts.</summary>
+    /// <summary>Registers the room until the connection ends.</summary>
     public async Task Offer(ClientConnection accounts)
     {
         _accounts = accounts;
@@ -40,7 +40,7 @@ internal sealed class CrashRoom
         }
     }
 
-    /// <summary>Lets a player in of whom the accounts say that he comes here.</summary>
+    /// <summary>Lets a player enter if the account server has sent that player here.</summary>
     public async Task<bool> Enter(string playerId, string pass)
     {
         var matchId = MatchId;
@@ -49,7 +49,7 @@ internal sealed class CrashRoom
 
         lock (_lock)
         {
-            // The last one has just left.
+            // The last player has left meanwhile, which ended the match.
             if (matchId != MatchId)
                 return false;
 
@@ -58,7 +58,7 @@ internal sealed class CrashRoom
         }
     }
 
-    /// <summary>The next match begins when nobody is left.</summary>
+    /// <summary>Lets a player leave; when nobody is left, the next match begins.</summary>
     public void Leave(string playerId)
     {
         lock (_lock)

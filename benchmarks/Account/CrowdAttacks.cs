@@ -12,15 +12,18 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets somebody who has thousands of accounts or addresses take what a server has only so many of, and counts how many others still get it.</summary>
-/// <remarks>All is in this program, where everybody can have any address, and time passes faster.</remarks>
+/// <summary>
+/// Simulates an attacker with thousands of accounts or addresses who takes limited resources of a server, and counts how many other players
+/// still get them.
+/// </summary>
+/// <remarks>Everything runs in this process, where each player can have any address and time can pass faster.</remarks>
 internal sealed class CrowdAttacks : IAsyncDisposable
 {
     private const string RoomKey = "key of the rooms";
-    /// <summary>The address that many honest players share.</summary>
+    /// <summary>An address that many normal players share.</summary>
     private const string School = "192.0.2.1";
 
-    /// <summary>Matches that a machine with one core plays at the same time.</summary>
+    /// <summary>The number of simultaneous matches on a machine with one core.</summary>
     private const int Matches = 12;
 
     private const int Places = 20;
@@ -61,8 +64,8 @@ internal sealed class CrowdAttacks : IAsyncDisposable
         _server = new AccountServer(options with { Clock = _clock, RoomKey = RoomKey, CountPlaces = static () => Matches });
     }
 
-    /// <param name="part">Only attacks whose names contain this.</param>
-    /// <param name="options">The game as it is played.</param>
+    /// <param name="part">Runs only attacks whose names contain this text.</param>
+    /// <param name="options">The settings of the account server.</param>
     public static async Task Run(string part, AccountServerOptions options)
     {
         foreach (var attack in MatchAttacks.Where(attack => attack.Name.Contains(part, StringComparison.Ordinal)))
@@ -123,10 +126,10 @@ internal sealed class CrowdAttacks : IAsyncDisposable
         }
     }
 
-    /// <summary>Plays one match after the other, and tries again when there is none.</summary>
+    /// <summary>Plays one match after the other, and retries when there is none.</summary>
     private async Task Play(Visitor player, long ends)
     {
-        // They do not all begin at the same moment.
+        // A random delay, so that not all players start at the same moment.
         await Wait(Random.Shared.Next(SecondsOfMatch));
         while (_clock.GetTimestamp() < ends)
         {
@@ -157,7 +160,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
         return found.IsCompletedSuccessfully ? _rooms.GetValueOrDefault(found.Result) : null;
     }
 
-    /// <summary>Keeps a place all the time, and never comes.</summary>
+    /// <summary>Requests a place in a match all the time, but never joins it.</summary>
     private async Task NeverCome(ClientConnection villain)
     {
         while (!_end.IsCancellationRequested)
@@ -177,7 +180,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
 
     private async Task AttackConnections(string name, Func<int, string> addressOf)
     {
-        // Each phone has one for the account and one for the clan's chat; one player in twenty has yet to finish his first match.
+        // Each phone has two connections, for the account and for the clan's chat. One player in twenty has not finished the first match yet.
         const int Honest = 100, Phones = 1000;
         var phones = new List<ClientConnection>();
         for (var i = 0; i < 2 * Phones; i++)
@@ -191,7 +194,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
             }
             catch (Exception failure) when (failure is RequestException or IOException or InvalidDataException)
             {
-                // He has had all that he gets.
+                // The attacker has reached the server's limits.
             }
         }
 
@@ -205,7 +208,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
             }
             catch (Exception failure) when (failure is RequestException or IOException or InvalidDataException)
             {
-                // Nobody lets him in.
+                // This player could not log in and is not counted.
             }
         }
 
@@ -240,7 +243,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
             }
             catch (RequestException refusal) when (refusal.Code == QuenzaCodes.TooMany)
             {
-                // His address has sent enough.
+                // The limit for applications from this address is reached.
             }
 
             return welcome.DataPlayer.Id;
@@ -249,7 +252,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
 
     private Task Wait(double seconds) => Task.Delay(TimeSpan.FromSeconds(seconds / _clock.Speed), CancellationToken.None);
 
-    /// <summary>A player with an account, which was made elsewhere.</summary>
+    /// <summary>Logs in a player whose account already exists.</summary>
     private async Task<Visitor> LogIn(string address, bool hasPlayed = false)
     {
         var token = LoginToken.Create();
@@ -299,16 +302,16 @@ internal sealed class CrowdAttacks : IAsyncDisposable
         public string Id { get; }
         public string Token { get; }
 
-        /// <summary>Seconds until a match was found.</summary>
+        /// <summary>Seconds until a match was found, for each search.</summary>
         public List<double> Waits { get; } = [];
 
-        /// <summary>Real players in each of his matches.</summary>
+        /// <summary>The number of real players in each of the player's matches.</summary>
         public List<int> Company { get; } = [];
 
         public Task<string> Listen() => (_found = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously)).Task;
     }
 
-    /// <summary>A match server whose matches all take the same time.</summary>
+    /// <summary>A match server whose matches all have the same length.</summary>
     private sealed class TestRoom(CrowdAttacks attacks, ClientConnection connection, int number)
     {
         private readonly List<string> _players = [];
@@ -348,7 +351,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
             }
         }
 
-        /// <returns>How many have played, after the match; none for somebody who came too late.</returns>
+        /// <returns>The number of players, after the match; null if the player came too late.</returns>
         public async Task<int?> Enter(Visitor player)
         {
             var over = _over.Task;
@@ -386,7 +389,7 @@ internal sealed class CrowdAttacks : IAsyncDisposable
         }
     }
 
-    /// <summary>A clock on which more time passes than for anybody else.</summary>
+    /// <summary>A clock that runs faster than real time.</summary>
     private sealed class FastClock(double speed) : TimeProvider
     {
         private readonly DateTimeOffset _begin = DateTimeOffset.UtcNow;

@@ -6,21 +6,21 @@ using Game.Account.Tutorials;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets players live through their first hour and many days of the second game, by its real rules, and prints what they have from it.</summary>
+/// <summary>Simulates players through their first hour and many days of the second game by its real rules, and prints their progress.</summary>
 internal static class Economy
 {
     private const int Players = 5;
     private const int Week = 7;
-    private const int WeeksToTell = 8;
+    private const int WeeksToPrint = 8;
     private const int Month = 30;
     private const int Hour = 60 * 60;
 
-    /// <summary>How long a newcomer takes for a match and what comes after it.</summary>
+    /// <summary>Seconds that a new player needs for a match and everything after it.</summary>
     private const int SecondsPerMatch = 240;
 
     private const int MatchesOfFirstHour = 15;
 
-    /// <summary>What players do in a day, at these hours so many matches, and what they pay in a month of 30 days, in yuan.</summary>
+    /// <summary>Kinds of players: their matches at certain hours of the day, and the real money that they pay in 30 days, in yuan.</summary>
     private static readonly (string Name, (int Hour, int Matches)[] Day, int Yuan)[] Habits =
     [
         ("A casual player, 3 matches a day", [(12, 1), (20, 2)], 0),
@@ -29,14 +29,14 @@ internal static class Economy
         ("A busy player who pays 2,000 yuan a month", [(8, 3), (13, 4), (18, 4), (22, 4)], 2000),
     ];
 
-    /// <summary>The evenings that are printed, and then that of each month.</summary>
+    /// <summary>The days after which the state is printed; after these, it is printed once a month.</summary>
     private static readonly int[] Evenings = [1, 2, 3, 5, 7, 10, 14, 18, 22, 26];
 
-    /// <param name="options">The game as it is played.</param>
-    /// <param name="days">How long the players live.</param>
+    /// <param name="options">The settings of the account server.</param>
+    /// <param name="days">The number of days to simulate.</param>
     public static async Task Run(AccountServerOptions options, int days)
     {
-        // Who plays alone would always be the first in an event.
+        // Rewards for ranks are removed, because a single player would always be first.
         foreach (var evt in options.Plans.OfType<EventPlan>().SelectMany(static plan => plan.Events).SelectMany(static planned => planned.Variants))
             evt.RankRewards.Clear();
 
@@ -46,17 +46,17 @@ internal static class Economy
             Print(name, await lives);
     }
 
-    /// <summary>Lets several players do the same, each with other luck.</summary>
+    /// <summary>Simulates several players with the same habits and different random seeds.</summary>
     private static Task<T[]> LiveThrough<T>(Func<int, Task<T>> life) => Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => life(seed))));
 
-    /// <returns>What is new after each match.</returns>
+    /// <returns>The news after each match.</returns>
     private static async Task<string[]> PlayFirstHour(AccountServerOptions options, int seed)
     {
         var clock = new TestClock();
         await using var server = Start(options, clock, seed);
         await using var player = new EconomyPlayer(server, new StandInStore(), seed);
 
-        // The tutorial is over before there is an account, and the same for everybody.
+        // The tutorial takes place before there is an account, and is the same for everyone.
         List<string> news =
         [
             "an animal of one's choice",
@@ -146,7 +146,7 @@ internal static class Economy
         PrintWeeks(lives);
     }
 
-    /// <summary>Says what is new to the first of the players in each week, and whether that was so for all.</summary>
+    /// <summary>Prints the news of the first player for each week, and how many weeks of all players had none.</summary>
     private static void PrintWeeks(EconomyDay[][] lives)
     {
         var weeks = lives.Select(static life => life.Chunk(Week).Where(static days => days.Length == Week).Select(static days => days.SelectMany(static day => day.News).ToArray()).ToArray()).ToArray();
@@ -155,7 +155,7 @@ internal static class Economy
 
         Console.WriteLine("| week | never seen before |");
         Console.WriteLine("| --: | --- |");
-        foreach (var (number, news) in weeks[0].Take(WeeksToTell).Index())
+        foreach (var (number, news) in weeks[0].Take(WeeksToPrint).Index())
             Console.WriteLine($"| {number + 1} | {string.Join(", ", news.GroupBy(static thing => thing.Split(' ')[0]).Select(static kind => $"{kind.Count()} {kind.Key}{(kind.Count() > 1 ? "s" : "")}"))} |");
 
         Console.WriteLine();
@@ -163,7 +163,7 @@ internal static class Economy
         Console.WriteLine();
     }
 
-    /// <summary>Tells how many saga maps players travel to their end before the next one begins.</summary>
+    /// <summary>Prints how many saga maps players complete before the next one begins.</summary>
     private static void PrintJourneys(EconomyDay[][] lives)
     {
         var maps = lives.SelectMany(static life => life.Where(static day => day.Map.Length > 0).GroupBy(static day => day.Map).SkipLast(1)).Select(static map => map.TakeWhile(static day => !day.IsAtEnd).Count() + 1 is var days && days <= map.Count() ? days : 0).ToArray();
@@ -179,9 +179,9 @@ internal static class Economy
         life.Zip(life.Skip(1)).Count(static days => days.Second.Upgrades == 0 && days.Second.Animals == days.First.Animals && days.Second.ItemLevels == days.First.ItemLevels);
 }
 
-/// <summary>What a player has at the end of a day, and how much he has done on it.</summary>
+/// <summary>The state of an account at the end of a day, and the player's activity on that day.</summary>
 internal sealed record EconomyDay(int Trophies, int League, int Animals, int BestLevel, int Levels, int ItemLevels, int Gold, int Gems, int Upgrades, int ChestsOpened, int ChestsWaiting, int Cards, string Map, bool IsAtEnd)
 {
-    /// <summary>What the player has never had or seen before: "animal cat", "event hunt".</summary>
+    /// <summary>Things that the player has or sees for the first time: "animal cat", "event hunt".</summary>
     public IReadOnlyList<string> News { get; init; } = [];
 }

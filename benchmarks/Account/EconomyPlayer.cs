@@ -31,8 +31,8 @@ using EventHandler = Backend.Events.EventHandler;
 
 namespace Benchmarks.Account;
 
-/// <summary>Plays matches as average players do, fetches whatever waits, and spends all that is of use.</summary>
-/// <param name="store">Takes the player's real money.</param>
+/// <summary>A simulated player who plays with average skill, collects all rewards, and spends everything usefully.</summary>
+/// <param name="store">Receives the player's real money.</param>
 internal sealed class EconomyPlayer(AccountServer server, StandInStore store, int seed) : IAsyncDisposable
 {
     private const string Mode = "solo";
@@ -41,23 +41,23 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
     private const int ShortestMatch = 45;
     private const int LongestMatch = 260;
 
-    /// <summary>How soon rivals become as good as the player, in trophies.</summary>
-    private const double Learning = 600;
+    /// <summary>The trophies after which rivals are about as good as the player; smaller numbers make them improve faster.</summary>
+    private const double TrophiesOfEqualRivals = 600;
 
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>More than anybody can do between two matches.</summary>
+    /// <summary>The maximum number of actions between two matches. More of them mean an endless loop.</summary>
     private const int MostDeeds = 2000;
 
-    /// <summary>How far below the best an animal can be and still be taken into matches.</summary>
+    /// <summary>How many levels below the best animal another one may be to be used in matches.</summary>
     private const int LevelsBelowBest = 2;
 
-    /// <summary>What the player keeps of his real money for the next week of the premium pass.</summary>
+    /// <summary>Real money that the player saves for the next week of the premium pass.</summary>
     private const int YuanForPass = 12;
 
     private const int CentsPerYuan = 100;
 
-    /// <summary>The gold that the player keeps for the next upgrade, and the gems for a new animal.</summary>
+    /// <summary>Gold that the player saves for the next upgrade, and gems for a new animal.</summary>
     private static readonly ShopCurrency Savings = new(Gold: 100, Gems: 120);
 
     private static readonly string[] BundlesForMoney = [OfferBundles.League, OfferBundles.Huge, OfferBundles.Scheduled, OfferBundles.SpecialAccess];
@@ -70,10 +70,10 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
     private int _opened;
     private EconomyState _last = new();
 
-    /// <summary>The real money that the player can still pay.</summary>
+    /// <summary>The real money that the player can still spend, in yuan.</summary>
     public double Yuan { get; set; }
 
-    /// <summary>Comes for some matches, and looks after everything before and after each.</summary>
+    /// <summary>Plays some matches, and handles rewards and purchases before and after each.</summary>
     public async Task Play(int matches)
     {
         _connection ??= await Connect();
@@ -92,7 +92,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         }
     }
 
-    /// <summary>What was done counts from the last evening on.</summary>
+    /// <summary>Returns the state at the end of the day, and resets the counters of activity.</summary>
     public Task<EconomyDay> EndDay() => server.Do(transaction =>
     {
         var account = transaction.Find(_welcome.DataPlayer.Id)!.Account;
@@ -105,7 +105,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return day with { News = [.. ListThings(account).Where(_known.Add)] };
     });
 
-    /// <summary>What is worth coming back for, each by a name of its own that begins with its kind.</summary>
+    /// <summary>Everything that motivates a player to return, by unique names that begin with their kind.</summary>
     private static IEnumerable<string> ListThings(PlayerAccount account) =>
     [
         $"league {account.Player.Data.League}",
@@ -114,7 +114,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         .. account.Events.Data.Events.Select(static evt => $"event {evt.Type} {evt.Group} {evt.Pack} {string.Join(' ', evt.GroupArguments)}"),
     ];
 
-    /// <summary>What is new since the last time.</summary>
+    /// <summary>Returns everything that is new since the last call.</summary>
     public async Task<IReadOnlyList<string>> TellNews()
     {
         var (last, now) = (_last, await server.Do(transaction => EconomyState.Of(transaction.Find(_welcome.DataPlayer.Id)!.Account)));
@@ -149,18 +149,18 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
 
     private Task<bool> Do(Func<Visit, Task?> deed) => server.Do(transaction => deed(new Visit(transaction, transaction.Find(_welcome.DataPlayer.Id)!)) is { } done && IsDone(done));
 
-    /// <summary>Handlers wait for nothing; a refusal is a fault of this player.</summary>
+    /// <summary>Whether an action was successful. Handlers always complete at once here, and a refusal is an error of this simulation.</summary>
     private static bool IsDone(Task deed)
     {
         deed.GetAwaiter().GetResult();
         return true;
     }
 
-    /// <summary>What the player has yet to do on the level that he has chosen on the saga map.</summary>
+    /// <summary>The open missions on the selected level of the saga map.</summary>
     private static IEnumerable<SagaMapMission> FindMissions(PlayerAccount account) =>
         SagaMapRules.Find(account) is { } map ? map.GetMissions(map.SelectedLevel).Where(static mission => !mission.IsDone) : [];
 
-    /// <summary>Fetches what waits on the saga map, and goes on to the next level.</summary>
+    /// <summary>Collects rewards on the saga map, and selects the next level.</summary>
     private static Task? Journey(Visit visit)
     {
         var (account, handler) = (visit.Account, new SagaMapHandler(visit));
@@ -185,7 +185,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
             : null;
     }
 
-    /// <summary>Takes the one of the good animals that has the most to win.</summary>
+    /// <summary>Selects an animal that a mission needs, or else the good animal with the fewest trophies, which can win the most.</summary>
     private static Task? ChooseAnimal(Visit visit)
     {
         if (FindMissions(visit.Account).Select(static mission => mission.Arguments.TryGetValue("param1", out var wanted) ? wanted : "").FirstOrDefault(wanted => CharacterRules.Has(visit.Account, wanted)) is { } character)
@@ -205,9 +205,9 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         foreach (var part in Parts<IMatchPart>.Make(visit))
             part.Enter(profile, mode);
 
-        // Early rivals are worse than the player, later ones as good.
+        // The first rivals are weaker than the player; later ones are equally good.
         var trophies = (int)account.Player.Data.Trophies;
-        var place = 1 + (int)(Places * Math.Pow(_chance.NextDouble(), 1 + Learning / (Learning + trophies)));
+        var place = 1 + (int)(Places * Math.Pow(_chance.NextDouble(), 1 + TrophiesOfEqualRivals / (TrophiesOfEqualRivals + trophies)));
         var seconds = ShortestMatch + (LongestMatch - ShortestMatch) * (Places - place) / (Places - 1);
         var rewards = account.Config.GameModeConfig.GetMatchRewards(mode);
         var units = rewards.GetChestPoints(place, profile.MatchesPlayed, mvpValue: 0, out _);
@@ -234,7 +234,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return Task.CompletedTask;
     }
 
-    /// <summary>Does whatever there is to do at home, until nothing is left that could be paid.</summary>
+    /// <summary>Does everything possible at home, until nothing is left that the player can afford.</summary>
     private async Task Tidy()
     {
         do
@@ -254,7 +254,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         throw new InvalidOperationException("Something brings ever more of itself.");
     }
 
-    /// <summary>Fetches one thing that the player has reached.</summary>
+    /// <summary>Collects one reward that the player has earned.</summary>
     private static Task? Fetch(Visit visit)
     {
         var account = visit.Account;
@@ -294,7 +294,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
             : null;
     }
 
-    /// <summary>Opens the packs that the player has got, and fetches what they have completed.</summary>
+    /// <summary>Opens card packs, and collects the rewards of completed pages.</summary>
     private static Task? FillAlbum(Visit visit)
     {
         var (account, handler) = (visit.Account, new CollectionsHandler(visit));
@@ -328,7 +328,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return opened;
     }
 
-    /// <summary>The longest first, since the player is away for hours.</summary>
+    /// <summary>Starts with the chest that takes longest, because the player is away for hours.</summary>
     private static Task? UnlockChest(Visit visit)
     {
         var chests = ChestRules.GetMatchChests(visit.Account).OrderByDescending(static chest => chest.TotalSecondsToOpen).ToArray();
@@ -340,7 +340,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
             : null;
     }
 
-    /// <summary>Improves the best animal as long as that is possible, then the others, and plays with the best.</summary>
+    /// <summary>Upgrades the best animal as far as possible, then the others, and selects the best one.</summary>
     private Task? Upgrade(Visit visit)
     {
         var account = visit.Account;
@@ -358,7 +358,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return new CharacterHandler(visit).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = choice.Id, Level = choice.Name });
     }
 
-    /// <summary>Gold that no upgrade needs buys daily deals, gems buy animals, and tickets whatever there is for them.</summary>
+    /// <summary>Spends gold that no upgrade needs on daily deals, gems on animals, and tickets on everything available.</summary>
     private static Task? Buy(Visit visit)
     {
         var account = visit.Account;
@@ -378,7 +378,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         _ => true,
     };
 
-    /// <summary>Gems that no new animal needs buy some gold where upgrades wait for nothing else, or the best chest that they can.</summary>
+    /// <summary>Spends gems that no new animal needs: on gold if only that prevents upgrades, otherwise on the best affordable chest.</summary>
     private static Task? BuyFromShop(Visit visit)
     {
         var account = visit.Account;
@@ -390,7 +390,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return choice == null ? null : new ShopHandler(visit).Purchase(new PurchaseArgs { ProductSection = section, ProductId = choice.ProductId });
     }
 
-    /// <summary>What the animals that the player takes into matches could have if he had the gold for it.</summary>
+    /// <summary>Upgrades of the animals in use for which only gold is missing.</summary>
     private static IEnumerable<ConfigCharUpgradeLevel> GetOpenUpgrades(PlayerAccount account) =>
         from character in FindGoodAnimals(account)
         from name in UpgradeRules.Get(account, character.Id).Upgrades.LevelsUnlocked
@@ -398,7 +398,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         where node?.GoldCost > account.Wallet.Gold
         select node;
 
-    /// <summary>Those that are nearly as good as the best.</summary>
+    /// <summary>The animals that are almost as good as the best one.</summary>
     private static IEnumerable<DataCharacter> FindGoodAnimals(PlayerAccount account)
     {
         var owned = account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).ToArray();
@@ -418,7 +418,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return true;
     }
 
-    /// <summary>The premium pass comes first, then offers, the piggy bank, and gems for what is left.</summary>
+    /// <summary>Chooses a purchase with real money: first the premium pass, then offers, the piggy bank, and gems for the rest.</summary>
     private Purchase? Choose(Visit visit)
     {
         var (account, config) = (visit.Account, visit.Account.Config.StoreConfig);
@@ -446,7 +446,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
     private sealed record Purchase(string Sku, int Cents, string OfferId);
 }
 
-/// <summary>How far a player has got, to find out what is new.</summary>
+/// <summary>The progress of a player, to detect what is new.</summary>
 internal sealed record EconomyState(int League = 0, int Won = 0, int BestLevel = 0, int Steps = 0, int Tiers = 0, int Missions = 0)
 {
     public IReadOnlyList<string> Animals { get; private init; } = [];

@@ -6,14 +6,14 @@ using Game.Account.Connection;
 
 namespace Benchmarks.Account;
 
-/// <summary>Reaches a server on this machine, whoever it is.</summary>
+/// <summary>Opens connections to a server on this machine, without a check of its certificate.</summary>
 internal static class PlayerConnection
 {
-    /// <param name="from">Which address of this machine he has.</param>
+    /// <param name="from">The local address of the player.</param>
     public static async Task<ClientConnection> Open(int port, IReadOnlyDictionary<string, string>? options = null, string from = "127.0.0.1") =>
         await ClientConnection.Open(await Dial(port, from), options);
 
-    /// <summary>Logs a player in to the chat, where he then may say nothing for as long as it gets.</summary>
+    /// <summary>Logs a player in to the chat, where the connection may then stay silent as long as the protocol allows.</summary>
     public static async Task<Stream> OpenChat(int port, string from, string playerId, string token)
     {
         const byte HasNameAndPassword = 0xC0;
@@ -28,7 +28,7 @@ internal static class PlayerConnection
         return stream;
     }
 
-    /// <param name="mostUnread">The bytes that his machine takes in before he reads them; 0 for the usual.</param>
+    /// <param name="mostUnread">The size of the receive buffer in bytes; 0 for the default.</param>
     public static async Task<Stream> Dial(int port, string from, int mostUnread = 0)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);

@@ -9,7 +9,9 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets a thousand players look for company at the same time, and measures what that costs the server of accounts, which is a program of its own.</summary>
+/// <summary>
+/// Measures the cost for the account server, a separate process, when a thousand players look for team mates at the same time.
+/// </summary>
 internal static class SideBars
 {
     private const int Players = 1000;
@@ -45,8 +47,8 @@ internal static class SideBars
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Is the server, until somebody kills it.</summary>
-    /// <param name="options">The game as it is played.</param>
+    /// <summary>Runs the account server until the process is killed.</summary>
+    /// <param name="options">The settings of the account server.</param>
     public static async Task Serve(string folder, AccountServerOptions options)
     {
         await using var server = Open(folder, options);
@@ -58,7 +60,7 @@ internal static class SideBars
 
     private static AccountServer Open(string folder, AccountServerOptions options) => new(options with { File = Path.Combine(folder, "accounts.db"), Limits = AccountLoad.Unlimited });
 
-    /// <summary>All have played for two years.</summary>
+    /// <summary>Creates players whose accounts are as full as after two years.</summary>
     private static async Task<string[]> MakePlayers(string folder, AccountServerOptions options)
     {
         await using var server = Open(folder, options);
@@ -80,7 +82,7 @@ internal static class SideBars
         return tokens;
     }
 
-    /// <summary>Each looks by his own clock, as players open their side bars at any time.</summary>
+    /// <summary>Spreads the requests evenly over time, as players open their side bars at any moment.</summary>
     private static async Task<(int Bytes, List<double> Times)> Look(ClientConnection[] players, string[] ids, int seconds)
     {
         var (clock, looks) = (Stopwatch.StartNew(), new List<Task<(int Bytes, double Time)>>());
@@ -104,7 +106,7 @@ internal static class SideBars
         var answer = await IPlayerStatuses.Over(player).GetPlayersStatus(new GetPlayerStatusArgs { PlayerIDs = { around } });
         var time = Stopwatch.GetElapsedTime(begin).TotalMilliseconds;
 
-        // Who has found strangers keeps them in sight.
+        // Recommended players are requested only once for each player, because the game then keeps them.
         if (look < Players)
             await IPlayerStatuses.Over(player).FindRecommendedPlayers();
 

@@ -4,7 +4,7 @@ using Google.Protobuf.Reflection;
 
 namespace Benchmarks.Account;
 
-/// <summary>Fills an account as two years of play do: every list is long, every field set.</summary>
+/// <summary>Fills an account as after two years of play: every list is long, every field set.</summary>
 internal static class VeteranAccount
 {
     private const int Entries = 40;

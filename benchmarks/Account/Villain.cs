@@ -15,10 +15,12 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>One of the many players that somebody pretends to be, all from one address. Each does the same thing again and again, as fast as the server lets him.</summary>
+/// <summary>
+/// One of many simulated players of an attacker, all from one address. Each repeats the same action as fast as the server allows.
+/// </summary>
 internal sealed class Villain(int port, int chatPort)
 {
-    /// <summary>Whose logins are measured.</summary>
+    /// <summary>The address of the player whose logins are measured.</summary>
     public const string Neighbour = "127.0.0.7";
 
     private const string Address = "127.0.0.6";
@@ -27,7 +29,7 @@ internal sealed class Villain(int port, int chatPort)
     private const int LongestFrame = 60_000;
     private const string AllPopups = "GET /api/v1/games/1/popups?ids=contests,ducks,family,grow,letters,new_year,news,pockets,road,tower,treasure,trio,wheel HTTP/1.1\r\n\r\n";
 
-    /// <summary>What they do, and how many.</summary>
+    /// <summary>The attacks by name, with the number of simulated players and their action.</summary>
     public static readonly IReadOnlyDictionary<string, (int Count, Func<Villain, Task> Act)> Attacks = new Dictionary<string, (int, Func<Villain, Task>)>
     {
         ["nobody"] = (0, static _ => Task.CompletedTask),
@@ -64,7 +66,7 @@ internal sealed class Villain(int port, int chatPort)
         ["endless pages"] = (Many, static villain => villain.Read($"POST /config/ HTTP/1.1\r\nContent-Length: 2000000000\r\n\r\n{new string('x', LongestFrame)}")),
     };
 
-    /// <summary>The one whose clan and whose chat all others use.</summary>
+    /// <summary>The attacker's first player, whose clan and chat all others use.</summary>
     private static Villain? First { get; set; }
 
     private static string ClanId { get; set; } = "";
@@ -86,7 +88,7 @@ internal sealed class Villain(int port, int chatPort)
 
     private bool IsEven => _number % 2 == 0;
 
-    /// <summary>Goes on until somebody ends the program.</summary>
+    /// <summary>Runs an attack until the process is killed.</summary>
     public static async Task Run(string attack, int port, int chatPort)
     {
         var (count, act) = Attacks[attack];
@@ -97,7 +99,7 @@ internal sealed class Villain(int port, int chatPort)
         }
         catch (RequestException)
         {
-            // A server where others play lets no newcomer found one.
+            // With the normal rules, a new player cannot create a clan.
         }
 
         Console.WriteLine();
@@ -125,7 +127,7 @@ internal sealed class Villain(int port, int chatPort)
             }
             catch (RequestException refusal) when (refusal.Code != QuenzaCodes.Unknown)
             {
-                // He asks again at once.
+                // After a refusal, the attacker tries again at once.
             }
             catch (Exception failure) when (failure is RequestException or IOException or SocketException or InvalidDataException or InvalidOperationException)
             {
@@ -159,7 +161,7 @@ internal sealed class Villain(int port, int chatPort)
         _player = null;
     }
 
-    /// <summary>He has the address of the player whose logins are measured.</summary>
+    /// <summary>Opens connections all the time, from the same address as the player whose logins are measured.</summary>
     private async Task KnockAllTheTime()
     {
         const int PerSecond = 80;
@@ -175,12 +177,12 @@ internal sealed class Villain(int port, int chatPort)
             }
             catch (Exception failure) when (failure is IOException or SocketException)
             {
-                // He does not care.
+                // Failed attempts do not matter.
             }
         }
     }
 
-    /// <summary>Each request has a name that looks like a line of the server's own, and waits until the server ends the connection.</summary>
+    /// <summary>Sends requests whose route looks like a line of the server's log, and waits until the server ends the connection.</summary>
     private async Task WriteIntoLog()
     {
         await using var frames = new FrameStream(await PlayerConnection.Dial(port, Address), FrameStream.LongestFromServer);
@@ -190,7 +192,7 @@ internal sealed class Villain(int port, int chatPort)
 
         while (await frames.Receive() != null)
         {
-            // He stays as long as he may.
+            // The attacker stays connected as long as the server allows.
         }
     }
 
@@ -209,25 +211,25 @@ internal sealed class Villain(int port, int chatPort)
         _isMember = true;
     }
 
-    /// <summary>The whole clan hears of it.</summary>
+    /// <summary>Creates a team, of which the server notifies the whole clan.</summary>
     private async Task ChangeTeam(IRequestSender player)
     {
         await EnterClan();
         await ITeams.Over(player).Create(new CreateTeamArgs { GameMode = "solo" });
     }
 
-    /// <summary>The server keeps what a program says of itself.</summary>
+    /// <summary>Sends many connection options, which the server stores.</summary>
     private async Task TalkOfHimself()
     {
         await using var frames = new FrameStream(await PlayerConnection.Dial(port, Address), FrameStream.LongestFromServer);
         frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Options = { Enumerable.Range(0, 6000).ToDictionary(static i => $"{i:x}", static _ => "") } } });
         while (await frames.Receive() != null)
         {
-            // He stays as long as he may.
+            // The attacker stays connected as long as the server allows.
         }
     }
 
-    /// <summary>The server has to know later what it has answered.</summary>
+    /// <summary>Creates teams by requests with ids, whose responses the server must remember.</summary>
     private async Task ChangeTeamByName(IRequestSender player) =>
         await ITeams.Over(((ClientConnection)player).As(new Deed((ulong)Random.Shared.NextInt64(), Heard: 0, IsInDoubt: false))).Create(new CreateTeamArgs { GameMode = "solo" });
 
@@ -237,7 +239,7 @@ internal sealed class Villain(int port, int chatPort)
         (_player, _token) = (null, "");
     }
 
-    /// <summary>Logs a member of the clan in, who then takes in nothing of all that he is told.</summary>
+    /// <summary>Logs in a member of the clan who never reads the messages from the server.</summary>
     private async Task BeDeaf()
     {
         await EnterClan();
@@ -266,8 +268,8 @@ internal sealed class Villain(int port, int chatPort)
         return this;
     }
 
-    /// <summary>Asks again and again without waiting for answers.</summary>
-    /// <param name="isDeaf">He does not read them either.</param>
+    /// <summary>Sends requests without waiting for responses.</summary>
+    /// <param name="isDeaf">Whether the responses are not even read.</param>
     private async Task Flood(string request, bool isDeaf = false)
     {
         using var client = new TcpClient(new System.Net.IPEndPoint(System.Net.IPAddress.Parse(Address), 0));
@@ -284,7 +286,7 @@ internal sealed class Villain(int port, int chatPort)
             await stream.WriteAsync(requests);
     }
 
-    /// <summary>All are the same player here unless told.</summary>
+    /// <summary>Opens a chat connection, by default always as the same player.</summary>
     private Task<Stream> OpenChat(Villain? player = null) => PlayerConnection.OpenChat(chatPort, Address, (player ?? First!).PlayerId, (player ?? First!)._token);
 
     private async Task Chat()

@@ -3,7 +3,7 @@ using Game.Screens.Hud;
 
 namespace Benchmarks.Assets;
 
-/// <summary>Opening 5,000 content files and loading the first 100, as a start of the game does.</summary>
+/// <summary>Opens 5,000 content files and loads the first 100, as at the start of the game.</summary>
 public class ContentStartBenchmark
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("content").FullName;

@@ -3,7 +3,7 @@ using Game.Platform.Collections;
 
 namespace Benchmarks.Foundation;
 
-/// <summary>One tick of the match loop over its observers, some of which leave and join meanwhile.</summary>
+/// <summary>One tick of the match loop over its observers, some of which are added and removed meanwhile.</summary>
 [MemoryDiagnoser]
 public class ObserverListBenchmark
 {

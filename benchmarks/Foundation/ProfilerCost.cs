@@ -3,7 +3,10 @@ using Game.Platform.Profiling;
 
 namespace Benchmarks.Foundation;
 
-/// <summary>What the frame profiler adds to a frame without a marker, and with all loggers under three markers; and what a recording adds to a frame of a thousand components.</summary>
+/// <summary>
+/// The cost of the frame profiler: without markers, with all loggers and three markers, and while it records a frame of a thousand
+/// components.
+/// </summary>
 internal static class ProfilerCost
 {
     private const int Frames = 20_000;
@@ -42,7 +45,7 @@ internal static class ProfilerCost
 
     private static double Measure(string what, Runtime runtime, double bare = 0)
     {
-        // Code, lists and the first readings of the machine.
+        // Compiles the code, grows the lists, and takes the first readings.
         for (var i = 0; i < Frames; i++)
             runtime.Frame(1 / 60.0);
 

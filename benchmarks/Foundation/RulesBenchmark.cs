@@ -7,14 +7,16 @@ using Protos;
 
 namespace Benchmarks.Foundation;
 
-/// <summary>What the rules of live-ops add to an analytics event: one that concerns none of them, and one that 200 rules have to be tried for.</summary>
-/// <remarks>The same without rules tells what the event itself costs.</remarks>
+/// <summary>
+/// The cost that live-ops rules add to an analytics event: to one that no rule concerns, and to one for which 200 rules are checked.
+/// </summary>
+/// <remarks>The run without rules gives the cost of the event itself.</remarks>
 [MemoryDiagnoser]
 public class RulesBenchmark
 {
     private const int Rules = 200;
 
-    /// <summary>Nobody writes such events to the disk, which would take most of the time.</summary>
+    /// <summary>An event that is not written to disk, which would take most of the time.</summary>
     private const string Won = "ra:won";
 
     private const string Lost = "ra:lost";
@@ -65,7 +67,7 @@ public class RulesBenchmark
     [Benchmark]
     public void EventOfManyRules()
     {
-        // Else those of the same frame would wait for the next.
+        // Rules are checked once per frame, so the next event needs a new one.
         _runtime.Frame(1 / 60.0);
         _analytics.SendEvent(Won, _parameters);
     }

@@ -6,7 +6,7 @@ using Game.Platform.Pools;
 
 namespace Benchmarks.Foundation;
 
-/// <summary>What a match does with pooled objects many times a second.</summary>
+/// <summary>Operations on pooled objects that a match performs many times per second.</summary>
 [MemoryDiagnoser]
 public class SceneObjectBenchmark
 {

@@ -6,7 +6,7 @@ using Game.Platform.Physics;
 
 namespace Benchmarks.Foundation;
 
-/// <summary>One check of an aura with ten objects in reach, one of which comes and goes.</summary>
+/// <summary>One check of an aura with ten objects in range, one of which enters and leaves.</summary>
 [MemoryDiagnoser]
 public class SphereOverlapperBenchmark
 {

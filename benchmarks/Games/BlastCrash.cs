@@ -11,12 +11,12 @@ using Thicket.Tests;
 
 namespace Benchmarks.Games;
 
-/// <summary>A shooting gallery with more boards than anybody can clear in this time, and gems enough to pay for them.</summary>
+/// <summary>A shooting gallery with more boards than can be cleared in the test, and enough gems to pay for them.</summary>
 internal sealed class BlastCrash : ICrashGame
 {
     private const int Boards = 120, Ducks = 12, Entry = 7, Arrows = 6, Found = 3, Jackpot = 1000, Gems = 100_000, ShotsInARound = 3;
 
-    /// <summary>No two of them make a third.</summary>
+    /// <summary>No sum of two prizes equals another prize, so that the balance shows which prizes were received.</summary>
     private static readonly int[] Prizes = [10, 21, 43, 87];
 
     public string Name => "blast";
@@ -53,7 +53,7 @@ internal sealed class BlastCrash : ICrashGame
         var gallery = (BlastViewController)player.Top!;
         for (var shots = 0; shots < ShotsInARound && player.Top == gallery; shots++)
         {
-            // Who comes back without an arrow has to pay anew.
+            // A player who returns without arrows has to pay again.
             player.Until(() => gallery is { IsLoading: false, IsShooting: false } || player.Top != gallery);
             player.Wait(1);
             var blast = BlastRules.Find(player.Account);
@@ -98,7 +98,7 @@ internal sealed class BlastCrash : ICrashGame
         };
     }
 
-    /// <summary>Shoots at any duck, and looks at what it has hidden.</summary>
+    /// <summary>Shoots at any duck, and looks at the prize behind it.</summary>
     private static void Shoot(PlayerProgram player, BlastViewController gallery)
     {
         using (player.Runtime.Enter())

@@ -14,21 +14,27 @@ using Thicket.Tests;
 
 namespace Benchmarks.Games;
 
-/// <summary>Kills a player's program again and again while he plays an <see cref="ICrashGame"/>, and then the server, and counts with the player. Both are programs of their own.</summary>
+/// <summary>
+/// Repeatedly kills a player's program during an <see cref="ICrashGame"/>, and then the server, and checks that nothing is lost or received
+/// twice. Both are separate processes.
+/// </summary>
 internal static class GameCrash
 {
-    /// <summary>What a player's program says, each in a line of its own.</summary>
+    /// <summary>The first words of the lines that a player's program writes.</summary>
     private const string KillServer = "kill", Says = "says", Counts = "counts", Fails = "fails";
 
-    /// <summary>In frames. Half of all deaths come within the first thirty, when server and player are talking.</summary>
+    /// <summary>
+    /// The longest time before a kill, in frames. Half of all kills happen within the first thirty, when client and server exchange
+    /// messages.
+    /// </summary>
     private const double LongestLife = 900;
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(3);
 
-    /// <summary>Deeds whose end the player did not see.</summary>
+    /// <summary>Actions whose result the player did not see: those that took effect, and those that did not.</summary>
     private static int _happened, _undone;
 
-    /// <param name="options">The game as it is played.</param>
+    /// <param name="options">The settings of the account server.</param>
     public static async Task Run(string name, int deaths, AccountServerOptions options)
     {
         var game = Find(name);
@@ -79,7 +85,7 @@ internal static class GameCrash
             server.Dispose();
         }
 
-        // Ends with the player's program, and has what it says of itself.
+        // Completes when the player's program has ended, with the lines that it wrote.
         async Task<string[]> Play(string manner)
         {
             using var player = AccountCrash.Start("games", "play", name, folder.FullName, $"{port}", manner);
@@ -108,7 +114,7 @@ internal static class GameCrash
         }
     }
 
-    /// <summary>Is the server, until somebody kills it.</summary>
+    /// <summary>Runs the account server until the process is killed.</summary>
     public static async Task Serve(string folder, int port, AccountServerOptions options)
     {
         await using var server = new AccountServer(Describe(folder, options));
@@ -117,8 +123,11 @@ internal static class GameCrash
         await Task.Delay(Timeout.Infinite);
     }
 
-    /// <summary>Is the player, until he dies.</summary>
-    /// <param name="manner">He comes to "meet" the server, to "look" what he has, or to "die" in the middle of a game; or as many times as this says, the server does.</param>
+    /// <summary>Runs the player's program until it is killed.</summary>
+    /// <param name="manner">
+    /// "meet" creates the account, "look" only checks it, "die" plays until the program is killed, and a number plays until the server was
+    /// killed that often.
+    /// </param>
     public static void Live(string name, string folder, int port, string manner)
     {
         try
@@ -173,7 +182,7 @@ internal static class GameCrash
         }
     }
 
-    /// <summary>Lets a fate come after some frames.</summary>
+    /// <summary>Runs an action after a random number of frames.</summary>
     private static void Meet(PlayerProgram player, Action fate)
     {
         using var _ = player.Runtime.Enter();
@@ -198,7 +207,7 @@ internal static class GameCrash
         KeepTrying().Forget();
     }
 
-    /// <summary>Does what players do while the server is away.</summary>
+    /// <summary>Presses "retry" in error messages, as players do while the server is away.</summary>
     private static async Task KeepTrying()
     {
         while (true)
@@ -229,7 +238,7 @@ internal static class GameCrash
             wanted == ConnectionSockets.Port ? _dialer.Dial(host, port, cancellation) : Task.FromException<Stream>(new IOException("There is no chat."));
     }
 
-    /// <summary>The server has no certificate that anybody else knows.</summary>
+    /// <summary>Accepts the certificate of the test's own server.</summary>
     private sealed class Trust : IServerTrust
     {
         public bool Knows(string host, int port) => true;

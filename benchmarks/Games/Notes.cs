@@ -2,22 +2,26 @@ using System.Text.Json;
 
 namespace Benchmarks.Games;
 
-/// <summary>What a player writes down, on paper that outlives his program: what he has, what he is about to pay for, and what he was given.</summary>
+/// <summary>
+/// A player's notes in a file that survives a crash of the program: what the account contains, the next payment, and its result.
+/// </summary>
 internal sealed class Notes(string file, ICrashGame game)
 {
-    /// <summary>The player is about to pay.</summary>
+    /// <summary>Raised before the player pays.</summary>
     public event Action? Tried;
 
     private Dictionary<string, long>? _known;
     private string? _deed;
 
-    /// <summary>Deeds whose end nobody saw: those that happened, and those that did not.</summary>
+    /// <summary>
+    /// The number of actions whose result the player did not see, but that took effect; <see cref="Undone"/> counts those that did not.
+    /// </summary>
     public int Happened { get; private set; }
 
     /// <inheritdoc cref="Happened"/>
     public int Undone { get; private set; }
 
-    /// <summary>Before something is paid for.</summary>
+    /// <summary>Must be called before a payment.</summary>
     public void Try(string deed)
     {
         _deed = deed;
@@ -25,8 +29,8 @@ internal sealed class Notes(string file, ICrashGame game)
         Tried?.Invoke();
     }
 
-    /// <summary>The player has seen what he got for his last deed.</summary>
-    /// <param name="changes">By what it has changed what he had.</param>
+    /// <summary>Must be called when the player has seen the result of the last payment.</summary>
+    /// <param name="changes">The changes of the account.</param>
     public void Finish(params ReadOnlySpan<(string Thing, long Amount)> changes)
     {
         foreach (var (thing, amount) in changes)
@@ -36,8 +40,8 @@ internal sealed class Notes(string file, ICrashGame game)
         Write();
     }
 
-    /// <summary>Compares the notes with what there is.</summary>
-    /// <exception cref="InvalidOperationException">Something is lost, or there twice.</exception>
+    /// <summary>Compares the notes with the account.</summary>
+    /// <exception cref="InvalidOperationException">Something was lost or received twice.</exception>
     public void Check(Dictionary<string, long> found)
     {
         if (File.Exists(file) && JsonSerializer.Deserialize<Page>(File.ReadAllText(file)) is { } page)
@@ -57,12 +61,12 @@ internal sealed class Notes(string file, ICrashGame game)
         Write();
     }
 
-    /// <summary>Begins to count anew.</summary>
+    /// <summary>Resets both counters.</summary>
     public void Forget() => (Happened, Undone) = (0, 0);
 
     private static string Describe(Dictionary<string, long> things) => string.Join(", ", things.Where(static thing => thing.Value != 0).OrderBy(static thing => thing.Key, StringComparer.Ordinal).Select(static thing => $"{thing.Value} {thing.Key}"));
 
-    /// <summary>A page is there whole or not at all.</summary>
+    /// <summary>Writes the notes atomically.</summary>
     private void Write()
     {
         File.WriteAllText(file + ".new", JsonSerializer.Serialize(new Page(_known!, _deed)));

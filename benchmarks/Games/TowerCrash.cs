@@ -13,12 +13,12 @@ using Thicket.Tests;
 
 namespace Benchmarks.Games;
 
-/// <summary>A small tower with a guard on most floors, and gems enough to pay him for weeks.</summary>
+/// <summary>A small tower with a guard on most floors, and enough gems to pay the guards for weeks.</summary>
 internal sealed class TowerCrash : ICrashGame
 {
     private const int Entry = 7, Ransom = 3, Gems = 100_000;
 
-    /// <summary>No two of them make a third.</summary>
+    /// <summary>No sum of two prizes equals another prize, so that the balance shows which prizes were received.</summary>
     private static readonly int[] Prizes = [10, 21, 43, 87, 1000];
 
     private static readonly string[] Doors = ["OpenFirst", "OpenSecond", "OpenThird", "OpenFourth"];
@@ -45,7 +45,7 @@ internal sealed class TowerCrash : ICrashGame
 
     public Dictionary<string, long> Count(PlayerProgram player)
     {
-        // The server may just be dying of an earlier deed.
+        // The server may have just been killed during an earlier action.
         var provider = player.Runtime.Get<TowerOfFortuneProvider>();
         player.Wait(async () =>
         {
@@ -98,7 +98,7 @@ internal sealed class TowerCrash : ICrashGame
         bool Are(params (string Thing, long Change)[] wanted) => changes.Count == wanted.Count(static change => change.Change != 0) && wanted.All(change => changes.GetValueOrDefault(change.Thing) == change.Change);
     }
 
-    /// <returns>False if the player has not seen the end of it.</returns>
+    /// <returns>False if the player has not seen the result.</returns>
     private static bool Do(PlayerProgram player, Notes notes, string deed, string button)
     {
         var (caches, requests) = (player.Runtime.Get<MetagameCacheCollection>(), player.Runtime.Get<InFlight>());
@@ -127,7 +127,7 @@ internal sealed class TowerCrash : ICrashGame
         return true;
     }
 
-    /// <summary>One behind which the guard has not shown himself.</summary>
+    /// <summary>Finds a door behind which no guard has appeared yet.</summary>
     private static int FindDoor(PlayerProgram player)
     {
         using var _ = player.Runtime.Enter();

@@ -10,13 +10,13 @@ using Thicket.Tests;
 
 namespace Benchmarks.Games;
 
-/// <summary>A wheel of prizes, and hundreds of tickets for it.</summary>
+/// <summary>A wheel of fortune, and hundreds of tickets for it.</summary>
 internal sealed class WheelCrash : ICrashGame
 {
     private const int Tickets = 1000;
     private const string Group = "1", Wheel = "11";
 
-    /// <summary>No two of them make a third.</summary>
+    /// <summary>No sum of two prizes equals another prize, so that the balance shows which prizes were received.</summary>
     private static readonly int[] Prizes = [10, 21, 43, 87];
 
     public string Name => "wheel";
@@ -36,10 +36,10 @@ internal sealed class WheelCrash : ICrashGame
 
     public Dictionary<string, long> Count(PlayerProgram player)
     {
-        // The program may still be asking for what the last spin has brought.
+        // The program may still be requesting the result of the last spin.
         player.Until(() => player.Runtime.Get<InFlight>().Things.Count == 0);
 
-        // Home shows a prize that the player has not seen; it is his already.
+        // If the player has not seen a prize, home shows it again; the account already contains it.
         if (PlayerPreferences.HasPendingLiveopsSpinReward)
         {
             var (prize, gold) = (PlayerPreferences.PendingLiveopsSpinReward!.Amount, player.Account.Wallet.Gold);

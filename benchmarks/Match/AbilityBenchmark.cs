@@ -6,7 +6,7 @@ using Game.Match.Tests.Abilities;
 
 namespace Benchmarks.Match;
 
-/// <summary>A use of an ability with 20 steps and 10 values that ends in its first tick.</summary>
+/// <summary>One use of an ability with 20 steps and 10 values that ends in its first tick.</summary>
 [MemoryDiagnoser]
 public class AbilityBenchmark
 {
@@ -51,7 +51,7 @@ public class AbilityBenchmark
         _world.Abilities.FixedUpdateLoop();
     }
 
-    /// <summary>The same for a shot, which has numbers of its own.</summary>
+    /// <summary>The same for a shot, which has values of its own.</summary>
     [Benchmark]
     public void Shoot()
     {

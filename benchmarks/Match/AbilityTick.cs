@@ -7,12 +7,12 @@ using Game.Match.Tests.Abilities;
 
 namespace Benchmarks.Match;
 
-/// <summary>What abilities cost in each tick that they last, and what each use of one costs.</summary>
+/// <summary>The cost of active abilities in each tick, and the cost of each use.</summary>
 internal static class AbilityTick
 {
     private const int Ticks = 2000;
 
-    /// <summary>Looks, filters, compares and strikes in every tick, beside an aura full of players.</summary>
+    /// <summary>An ability that searches, filters, compares and hits in every tick, beside an aura full of players.</summary>
     private const string Busy = """
         <AbilityGraphItem start='#loop, #aura' isCancelable='true'>
           <data>

@@ -5,7 +5,7 @@ using Game.Match.Players;
 
 namespace Benchmarks.Match;
 
-/// <summary>How well animals do over many matches, and what else decides who wins.</summary>
+/// <summary>Statistics over many matches: how well each animal does, and what else influences the winner.</summary>
 internal sealed class AnimalTally
 {
     private readonly Shares _animals = new();
@@ -18,7 +18,7 @@ internal sealed class AnimalTally
     private readonly List<PlayerController> _fallen = [];
     private MatchReferee _referee = null!;
 
-    /// <summary>Watches a match from its start on.</summary>
+    /// <summary>Starts to watch a match.</summary>
     public void Begin(MatchReferee referee)
     {
         _players.Clear();
@@ -32,8 +32,10 @@ internal sealed class AnimalTally
         _referee.ServerOnDie += NoteFall;
     }
 
-    /// <summary>Counts those who are left, and their teams, as winners.</summary>
-    /// <returns>A line for each animal in the order in which they came: how many fell before it, whether it won, and where it landed.</returns>
+    /// <summary>Counts the remaining players and their teams as winners.</summary>
+    /// <returns>
+    /// A line for each animal in the order in which they joined: how many died before it, whether it won, and where it landed.
+    /// </returns>
     public IReadOnlyList<string> End()
     {
         _referee.ServerOnDie -= NoteFall;
@@ -59,7 +61,7 @@ internal sealed class AnimalTally
         return lines;
     }
 
-    /// <summary>Takes in other matches.</summary>
+    /// <summary>Adds the statistics of other matches.</summary>
     public void Add(AnimalTally others)
     {
         _animals.Add(others._animals);

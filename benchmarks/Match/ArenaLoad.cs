@@ -2,15 +2,15 @@ using System.Diagnostics;
 
 namespace Benchmarks.Match;
 
-/// <summary>How long a server takes to load the island, the first time and again, and how long it answers nobody meanwhile.</summary>
+/// <summary>The time in which a server loads the island, the first time and again, and how long it does not respond meanwhile.</summary>
 internal static class ArenaLoad
 {
-    private const int Times = 6;
+    private const int Loads = 6;
 
     public static void Run()
     {
         using var match = new HeadlessMatch();
-        for (var i = 0; i < Times; i++)
+        for (var i = 0; i < Loads; i++)
         {
             var (watch, frames, longest) = (Stopwatch.StartNew(), 0, 0.0);
             var garbage = GC.GetTotalAllocatedBytes();

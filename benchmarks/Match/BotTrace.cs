@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
-/// <summary>Writes down what the bots of a match do.</summary>
+/// <summary>Records the actions of a match's bots.</summary>
 internal sealed class BotTrace
 {
     private readonly MatchReferee _referee;
@@ -49,7 +49,7 @@ internal sealed class BotTrace
         }
     }
 
-    /// <summary>Notes who turns round on the spot, which looks as if he did not know what he wants; called every tick.</summary>
+    /// <summary>Counts bots that turn back twice within a moment, which looks indecisive; must be called every tick.</summary>
     public void Watch()
     {
         _ticks++;
@@ -93,7 +93,7 @@ internal sealed class BotTrace
     private static string Text(Dictionary<string, int> counts, float unit, string sign) =>
         string.Join(", ", counts.OrderByDescending(static entry => entry.Value).Select(entry => $"{entry.Key} {entry.Value / unit:0.#}{sign}"));
 
-    /// <summary>How somebody last walked.</summary>
+    /// <summary>A bot's last movement.</summary>
     private sealed class Gait
     {
         public Vector3 Place { get; set; }

@@ -11,7 +11,7 @@ using Thicket.Serve;
 
 namespace Benchmarks.Match;
 
-/// <summary>What a player waits for before an offline match, and its longest frames, with or without the graphics device.</summary>
+/// <summary>The waiting time before an offline match, and its longest frames, with or without the graphics device.</summary>
 internal static class ClientLoad
 {
     private const int FramesAfterwards = 1200;
@@ -77,7 +77,7 @@ internal static class ClientLoad
             frames.Add(frame);
             FrameEvents.Log.Frame(frame.Number, frame.Worked);
 
-            // What runs beside the frames gets as much time as in front of a screen.
+            // Waits for the rest of the frame, so that background work gets as much time as in a real game.
             Thread.Sleep(Math.Max(0, (int)((FrameSeconds * 1000) - frame.Passed)));
         }
 
@@ -92,7 +92,9 @@ internal static class ClientLoad
             + $"the longest {string.Join(", ", longest.Select(static frame => $"{frame.Worked:0} ms (frame {frame.Number}, {frame.Passed:0} passed, {frame.Compiling:0} compiling)"))}");
     }
 
-    /// <summary>Milliseconds of one frame: those that passed, those that its thread worked, and those of them that went into compiling.</summary>
-    /// <remarks>On a busy machine only the second tell something.</remarks>
+    /// <summary>
+    /// The milliseconds of one frame: elapsed time, processor time of its thread, and the part of that which went into compilation.
+    /// </summary>
+    /// <remarks>On a busy machine, only the processor time is meaningful.</remarks>
     private readonly record struct Frame(int Number, double Passed, double Worked, double Compiling);
 }

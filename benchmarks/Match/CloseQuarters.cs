@@ -7,15 +7,15 @@ using Game.Platform.Interpolation;
 
 namespace Benchmarks.Match;
 
-/// <summary>Two players who push each other on a slow network: how much a player sees of the corrections of his own animal.</summary>
+/// <summary>Two players who push each other on a slow network: the size of the corrections that a player sees on the own animal.</summary>
 internal static class CloseQuarters
 {
     private const int Ticks = 4000;
     private const int FramesPerTick = 3;
     private const float Seconds = (float)(MatchWorld.SecondsPerTick / FramesPerTick);
 
-    /// <summary>Nobody runs so fast.</summary>
-    private const float Leap = 8;
+    /// <summary>A movement of more than this, in world units per second, is a correction and not running.</summary>
+    private const float FastestRun = 8;
 
     public static void Run()
     {
@@ -31,7 +31,7 @@ internal static class CloseQuarters
         {
             for (var player = 0; player < 2; player++)
             {
-                // Each runs for the other, and now and then somewhere else.
+                // Each player runs towards the other, and now and then somewhere else.
                 var way = Ground(match.Characters[1 - player]) - Ground(match.Characters[player]);
                 var turn = Matrix3x2.CreateRotation(random.Next(100) / 50f - 1);
                 match.Steer(player, Vector2.Normalize(Vector2.Transform(way == Vector2.Zero ? Vector2.UnitX : way, turn)));
@@ -70,7 +70,7 @@ internal static class CloseQuarters
             {
                 var speed = Vector2.Distance(place, last) / Seconds;
                 _fastest = MathF.Max(_fastest, speed);
-                if (speed > Leap)
+                if (speed > FastestRun)
                     _leaps++;
             }
 

@@ -10,20 +10,20 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>How matches of bots are decided: when the animals fall, of what, and whether guards stand in heaps.</summary>
+/// <summary>The course of matches between bots: when animals die and of what, and whether guards stand in groups.</summary>
 internal sealed class Course
 {
     private const int SecondsPerPart = 30;
     private const int Parts = 14;
     private const int LastSeconds = 5;
 
-    /// <summary>Whoever only crosses a river is out of it by then.</summary>
+    /// <summary>Seconds in water that count as long; crossing a river takes less.</summary>
     private const int LongSwim = 8;
 
-    /// <summary>Nobody can tell apart who stands nearer to each other.</summary>
-    private const float Heap = 1.5f;
+    /// <summary>Guards nearer to each other than this, in world units, cannot be told apart.</summary>
+    private const float HeapDistance = 1.5f;
 
-    /// <summary>So many in one place look like a heap.</summary>
+    /// <summary>The number of guards in one place that look like a heap.</summary>
     private const int HeapSize = 4;
 
     private static readonly string[] Causes = ["animals", "guards", "fire", "else"];
@@ -152,7 +152,7 @@ internal sealed class Course
     {
         _looks++;
         var all = _referee.PlayersCollection.AllInGamePlayers.Concat(_referee.PlayersCollection.GuardsInGame).Select(static one => one.Transform.Position).ToList();
-        _heaps += all.Exists(place => all.Count(other => Vector3.Distance(place, other) < Heap) >= HeapSize) ? 1 : 0;
+        _heaps += all.Exists(place => all.Count(other => Vector3.Distance(place, other) < HeapDistance) >= HeapSize) ? 1 : 0;
         foreach (var player in _referee.PlayersCollection.AllInGamePlayers)
         {
             if (player.GetComponent<PlayerBotController>() is not { } bot || bot.Health.IsDead())

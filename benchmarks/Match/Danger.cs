@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>What one player has to fear from others in the course of a match, and how long they leave him in peace although he sees some of them.</summary>
+/// <summary>The danger for one player in the course of a match, and how long enemies in sight do not attack.</summary>
 internal sealed class Danger
 {
     private const int SecondsPerPart = 30;
@@ -12,8 +12,8 @@ internal sealed class Danger
     private const int LastFew = 3;
     private const int SecondsPerMinute = 60;
 
-    /// <summary>Whoever has less health expects to be finished off.</summary>
-    private const float Beaten = 0.25f;
+    /// <summary>The share of health below which players expect to be killed.</summary>
+    private const float BeatenHealth = 0.25f;
 
     private const float LongLull = 20;
     private const float Lull = 10;
@@ -40,8 +40,8 @@ internal sealed class Danger
     private int _respite;
     private bool _wasHit;
 
-    /// <param name="player">Who is in danger.</param>
-    /// <param name="fire">The shots at him.</param>
+    /// <param name="player">The player in danger.</param>
+    /// <param name="fire">The shots at that player.</param>
     public Danger(SimplePlayer player, Gunfire fire)
     {
         (_player, _fire, _health) = (player, fire, player.Player.GetComponent<HealthController>()!);
@@ -63,14 +63,14 @@ internal sealed class Danger
 
     private int Part => Math.Min(_ticks / (SecondsPerPart * GameConstants.TicksPerSecond), Parts - 1);
 
-    /// <summary>Those after the first shot; before it, nobody expects one.</summary>
+    /// <summary>The lulls after the first shot, because before it players do not expect any.</summary>
     private IEnumerable<float> Lulls => _lulls.Skip(_lulls.Count > 1 ? 1 : 0);
 
-    /// <summary>Called each tick.</summary>
+    /// <summary>Must be called every tick.</summary>
     public void Look(bool hasCompany)
     {
         var shots = _fire.Listen();
-        var isBeaten = _health.CurrentHealthPercent < Beaten;
+        var isBeaten = _health.CurrentHealthPercent < BeatenHealth;
         _shots[Part] += shots;
         _lowest = MathF.Min(_lowest, _health.CurrentHealthPercent);
         if (_ticks % GameConstants.TicksPerSecond == 0)
@@ -98,7 +98,7 @@ internal sealed class Danger
         _ticks++;
     }
 
-    /// <summary>Called once, after the match.</summary>
+    /// <summary>Must be called once after the match.</summary>
     public void End()
     {
         End(_lulls, ref _lull);
@@ -116,7 +116,7 @@ internal sealed class Danger
         Row("shots/minute", i => $"{played.Sum(one => one._shots[i]) / Ticks(i, static one => one._ticksInCompany) * 60 * GameConstants.TicksPerSecond:0.0}");
         Row("lives/minute", i => $"{played.Sum(one => one._wounds[i]) / Ticks(i, static one => one._ticksIn) * 60 * GameConstants.TicksPerSecond:0.00}");
         Console.WriteLine($"  longest time in company without a shot at him: {Quantiles(played.Select(static one => one.Lulls.Max()))}; over {LongLull} s {played.Average(static one => one.Lulls.Count(static lull => lull > LongLull)):0.0} times a match");
-        Console.WriteLine($"  the same with under {Beaten:0 %} health, in company or not: {Quantiles(played.Where(static one => one._respites.Count > 0).Select(static one => one._respites.Max()))}");
+        Console.WriteLine($"  the same with under {BeatenHealth:0 %} health, in company or not: {Quantiles(played.Where(static one => one._respites.Count > 0).Select(static one => one._respites.Max()))}");
         Console.WriteLine($"  until he is first hurt: {Quantiles(played.Select(static one => one._unhurt[0]))}; the longest time between two wounds: {Quantiles(played.Select(static one => one._unhurt.Skip(1).DefaultIfEmpty(one._unhurt[0]).Max()))}");
         Console.WriteLine($"  the least health he has: {Fifths(played.Select(static one => one._lowest))} at most in each fifth of the matches");
         Console.WriteLine($"  the same in his last minute, if he survives: {Fifths(played.Where(static one => !one._health.IsDead()).Select(static one => one._healthEachSecond.TakeLast(SecondsPerMinute).Min()))}");

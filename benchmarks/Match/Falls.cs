@@ -8,12 +8,12 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>Who of the fallen in matches of teams is helped up, and what his team does otherwise.</summary>
-/// <remarks>Besides those who fall in fights, somebody whose team still stands falls by himself every now and then.</remarks>
+/// <summary>How many knocked-down players in team matches are revived, and what their teams do otherwise.</summary>
+/// <remarks>In addition to those who fall in fights, the measurement regularly knocks down a player whose team is still alive.</remarks>
 internal sealed class Falls
 {
     private const int TicksBetweenFalls = 20 * GameConstants.TicksPerSecond;
-    private const int Armed = 50 * GameConstants.TicksPerSecond;
+    private const int FirstFallTick = 50 * GameConstants.TicksPerSecond;
     private const float Near = 12;
 
     private readonly MatchReferee _referee;
@@ -50,7 +50,7 @@ internal sealed class Falls
 
     private void Look()
     {
-        if (++_ticks > Armed && _ticks % TicksBetweenFalls == 0)
+        if (++_ticks > FirstFallTick && _ticks % TicksBetweenFalls == 0)
             Stage();
 
         foreach (var player in _referee.PlayersCollection.AllInGamePlayers)
@@ -79,7 +79,7 @@ internal sealed class Falls
         _referee.TeamManager.GetTeamObjects(player.GetComponent<PlayerController>()!.NetId, strongOnly: true)
             .Where(mate => mate.Exists() && mate != player && mate.GetComponent<HealthController>() is { } health && !health.IsDead());
 
-    /// <summary>One who lies on the ground, from then until he stands or is dead.</summary>
+    /// <summary>A player on the ground, until revived or dead.</summary>
     private sealed class Fall(SceneObject player, int tick, bool isStaged)
     {
         private readonly List<string> _team = [];

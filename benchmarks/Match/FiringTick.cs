@@ -10,7 +10,7 @@ using Game.Match.Skills;
 
 namespace Benchmarks.Match;
 
-/// <summary>A server's tick in which 20 players stand close together and fire all they have as soon as they can.</summary>
+/// <summary>A server's tick in which 20 players stand close together and use all weapons and specials as soon as they are ready.</summary>
 internal static class FiringTick
 {
     private const int Seconds = 60;
@@ -68,7 +68,7 @@ internal static class FiringTick
             inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out _);
     }
 
-    /// <summary>Fires whatever is ready, and tells how much that is.</summary>
+    /// <summary>Uses everything that is ready, and returns the number of uses.</summary>
     private static int Fire(PlayerController player, int tick)
     {
         var inventory = player.GetComponent<GameInventoryController>()!;

@@ -6,13 +6,15 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>Collects what match servers measure, and tells how punctual their ticks were.</summary>
+/// <summary>Collects the frame times of match servers, and computes how punctual their ticks were.</summary>
 internal sealed class FrameWatch : IDisposable
 {
     private const string Name = ".frame_time:";
     private const double TickSeconds = 1.0 / GameConstants.TicksPerSecond;
 
-    /// <summary>A server without players looks up five times a second: one such frame after the other.</summary>
+    /// <summary>
+    /// A server without players runs five frames per second; two consecutive frames longer than this, in seconds, show that it is idle.
+    /// </summary>
     private const double IdleFrame = 0.1;
 
     private readonly Lock _lock = new();
@@ -27,7 +29,7 @@ internal sealed class FrameWatch : IDisposable
 
     public int Port => ((IPEndPoint)_client.Client.LocalEndPoint!).Port;
 
-    /// <summary>Forgets what was before.</summary>
+    /// <summary>Discards everything measured so far.</summary>
     public void Begin()
     {
         lock (_lock)
@@ -74,7 +76,7 @@ internal sealed class FrameWatch : IDisposable
             if (isIdle)
                 return;
 
-            // Every other frame begins with a tick, which is late by what the one before took too long.
+            // There are two frames per tick, so a tick is late by the time that the frame before it exceeded half a tick.
             var late = last - (TickSeconds / 2);
             _ticks += last / TickSeconds;
             _lateByHalf += late > TickSeconds / 2 ? 1 : 0;

@@ -4,7 +4,10 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>Whether a machine keeps the pace of as many full matches as one server takes, all in one program, as a server that has no scheduler plays them.</summary>
+/// <summary>
+/// Whether a machine keeps the tick rate with as many full matches as one server accepts, all in one program, as on a server without a
+/// scheduler.
+/// </summary>
 internal static class FullMachine
 {
     private static readonly TimeSpan Tick = TimeSpan.FromSeconds(1.0 / GameConstants.TicksPerSecond);
@@ -13,8 +16,8 @@ internal static class FullMachine
     private static long _late;
     private static long _lateByOne;
 
-    /// <param name="rooms">How many matches.</param>
-    /// <param name="minutes">For how long, after half a minute in which the compiler ends.</param>
+    /// <param name="rooms">The number of matches.</param>
+    /// <param name="minutes">The duration, after half a minute in which the code is compiled.</param>
     public static void Run(int rooms, double minutes)
     {
         var watch = Stopwatch.StartNew();
@@ -67,7 +70,7 @@ internal static class FullMachine
         }
     }
 
-    /// <param name="end">How long after its beginning was due a tick was over.</param>
+    /// <param name="end">The time from when the tick was due to its end.</param>
     private static void Count(TimeSpan end)
     {
         Interlocked.Increment(ref _ticks);

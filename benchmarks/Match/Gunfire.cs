@@ -6,11 +6,13 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>Counts the shots of bots at one player, as he sees them: opponents who never shoot from afar feel like targets.</summary>
+/// <summary>
+/// Counts the shots of bots at one player as the player perceives them: enemies that never shoot from a distance feel like targets.
+/// </summary>
 internal sealed class Gunfire(PlayerController victim)
 {
-    /// <summary>From here on, nobody calls it a brawl.</summary>
-    private const float Afar = 4;
+    /// <summary>The distance in world units from which on a fight is no longer close combat.</summary>
+    private const float CloseCombatDistance = 4;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -20,7 +22,7 @@ internal sealed class Gunfire(PlayerController victim)
 
     public int Far { get; private set; }
 
-    /// <summary>Called each tick; returns the new shots.</summary>
+    /// <summary>Must be called every tick; returns the number of new shots.</summary>
     public int Listen()
     {
         var before = Near + Far;
@@ -44,7 +46,7 @@ internal sealed class Gunfire(PlayerController victim)
 
     private void Count(float distance)
     {
-        if (distance > Afar)
+        if (distance > CloseCombatDistance)
             Far++;
         else
             Near++;

@@ -8,7 +8,7 @@ internal sealed partial class HeadlessMatch : BotMatch
 {
     private const int ThreadClock = 3;
 
-    /// <summary>Runs one tick and returns its milliseconds; time that other programs take away does not count.</summary>
+    /// <summary>Runs one tick and returns its processor time in milliseconds; time for other programs does not count.</summary>
     public double MeasuredFrame()
     {
         var start = ThreadMilliseconds();
@@ -16,7 +16,7 @@ internal sealed partial class HeadlessMatch : BotMatch
         return ThreadMilliseconds() - start;
     }
 
-    /// <summary>What the calling thread has worked so far.</summary>
+    /// <summary>The processor time of the calling thread so far.</summary>
     public static unsafe double ThreadMilliseconds()
     {
         var time = stackalloc long[2];

@@ -14,7 +14,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Benchmarks.Match;
 
-/// <summary>Matches as a player's own program hosts them: he chooses where to land, and lessons are staged around him.</summary>
+/// <summary>Matches hosted by a player's own program: the player chooses where to land, and lessons are staged around that player.</summary>
 internal sealed class HostedMatch : IDisposable
 {
     private const float FrameSeconds = 1f / GameConstants.TicksPerSecond;
@@ -26,7 +26,7 @@ internal sealed class HostedMatch : IDisposable
     private GameNetworkClientLocal _client = null!;
     private string _arena = "";
 
-    /// <param name="isHeard">Somebody asks the mixer for samples.</param>
+    /// <param name="isHeard">Whether the sound mixer is read, as by a sound device.</param>
     public HostedMatch(bool isHeard = false)
     {
         _isHeard = isHeard;
@@ -43,11 +43,11 @@ internal sealed class HostedMatch : IDisposable
 
     public AudioSystem Audio => _program.Runtime.Get<AudioSystem>();
 
-    /// <summary>Leads a player through the lobby, from where he lands at a place of his choice.</summary>
-    /// <param name="mode">What is played; the lessons are called tutorial_bot_1 and tutorial_bot_2.</param>
-    /// <param name="trophies">Those of the player.</param>
-    /// <param name="landing">Where he wants to land; none to stay where the match puts him.</param>
-    /// <returns>The player's body.</returns>
+    /// <summary>Leads a player through the lobby and lands at a chosen place.</summary>
+    /// <param name="mode">The game mode; the lessons are called tutorial_bot_1 and tutorial_bot_2.</param>
+    /// <param name="trophies">The player's trophies.</param>
+    /// <param name="landing">Returns the landing place; null to land where the match decides.</param>
+    /// <returns>The player's character.</returns>
     public PlayerController Begin(string mode, int trophies, Func<Vector2>? landing = null)
     {
         var curtain = _isHeard ? _program.ShowLoading() : Task.CompletedTask;
@@ -61,7 +61,7 @@ internal sealed class HostedMatch : IDisposable
         var loading = _program.Matches.CreateLocalMatch(_server, _client, mode, mode.StartsWith("tutorial", StringComparison.Ordinal) ? MatchType.TutorialMatch : null);
         while (!loading.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
         {
-            // Other threads read the arena, which takes real time.
+            // The arena is loaded on other threads, which takes real time.
             if (!loading.IsCompleted)
             {
                 Thread.Sleep(1);

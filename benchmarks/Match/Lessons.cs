@@ -4,15 +4,17 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>How the matches end in which players learn the game: whom the last rival falls to, where, and whether the player was needed at all.</summary>
-/// <remarks>They are staged around a real player, and so are hosted as in his own program.</remarks>
+/// <summary>
+/// The end of the matches in which players learn the game: who kills the last rival, where, and whether the player had any part in it.
+/// </summary>
+/// <remarks>These matches are staged around a real player, so they are hosted as in the player's own program.</remarks>
 internal static class Lessons
 {
     private const float FrameSeconds = 1f / GameConstants.TicksPerSecond;
     private const float Sight = 13;
 
-    /// <param name="matches">How many are played of each lesson.</param>
-    /// <param name="isPeaceful">The player never fights; whoever wins like that was not needed.</param>
+    /// <param name="matches">The number of matches for each lesson.</param>
+    /// <param name="isPeaceful">Whether the player never fights; a victory then shows that the player was not needed.</param>
     public static void Run(int matches, bool isPeaceful)
     {
         using var match = new HostedMatch();

@@ -4,14 +4,14 @@ using Thicket.Views;
 
 namespace Benchmarks.Match;
 
-/// <summary>How loud whole matches are for somebody who plays them.</summary>
+/// <summary>The loudness of whole matches for a player.</summary>
 internal static class MatchLoudness
 {
-    /// <summary>Devices ask for about as much at once.</summary>
+    /// <summary>Sound devices request about as many samples at once.</summary>
     private const int PiecesPerTick = 5;
 
-    /// <param name="matches">How many are played of each mode.</param>
-    /// <param name="modes">What is played.</param>
+    /// <param name="matches">The number of matches for each mode.</param>
+    /// <param name="modes">The game modes.</param>
     public static void Run(int matches, params ReadOnlySpan<string> modes)
     {
         using var match = new HostedMatch(isHeard: true);

@@ -2,10 +2,10 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>How much of a match a simple player spends without anybody to fight, and how long each of these waits lasts.</summary>
+/// <summary>How much of a match a simple player spends without an enemy in sight, and how long each of these waits lasts.</summary>
 internal static class Meetings
 {
-    /// <summary>Nobody notices a shorter one.</summary>
+    /// <summary>Shorter waits, in seconds, are ignored, because players do not notice them.</summary>
     private const float ShortestWait = 5;
 
     private const float EmptyWait = 15;
@@ -13,7 +13,7 @@ internal static class Meetings
     private const float EndlessWait = 45;
     private const int MostPlaces = 12;
 
-    /// <summary>The first matches of a player, and with how many trophies he usually comes to them.</summary>
+    /// <summary>A player's first matches, with the usual number of trophies at that time.</summary>
     private static readonly (string Mode, int Trophies)[] FirstMatches = [("tutorial_bot_1", 0), ("tutorial_bot_2", 42), ("solo", 84), ("solo", 130), ("solo", 200)];
 
     public static void Run(int matches, string mode, params ReadOnlySpan<int> standings)
@@ -24,9 +24,9 @@ internal static class Meetings
             Tell(trophies, SimpleMatch.Play(match, matches, mode, trophies));
     }
 
-    /// <summary>Plays the first matches as somebody does who is new to the game.</summary>
-    /// <param name="matches">How many are played of each.</param>
-    /// <param name="mode">Only those of this mode; empty for all.</param>
+    /// <summary>Plays the first matches as a new player does.</summary>
+    /// <param name="matches">The number of matches for each mode.</param>
+    /// <param name="mode">The only mode to play; empty for all.</param>
     public static void RunAsNewcomer(int matches, string mode)
     {
         using var match = new HostedMatch();
@@ -49,7 +49,10 @@ internal static class Meetings
         Danger.Print([.. played.Select(static one => one.Danger)]);
     }
 
-    /// <summary>Tells how long the fun takes to begin, and in which parts of the arena long waits do, the emptiest first; some right where he has landed.</summary>
+    /// <summary>
+    /// Prints the time until the first fight, and the parts of the arena where long waits begin, with the emptiest first, and how many
+    /// begin right after the landing.
+    /// </summary>
     private static void TellStart(List<SimpleMatch> played)
     {
         var places = played.SelectMany(static one => one.Waits).Where(static wait => wait.Seconds > EmptyWait).GroupBy(static wait => wait.Part)

@@ -4,7 +4,7 @@ using Game.Match.Tests.Movement;
 
 namespace Benchmarks.Match;
 
-/// <summary>Five minutes of twelve players on bad networks: how often they are corrected and how others see them.</summary>
+/// <summary>Five minutes of twelve players on bad networks: how often they are corrected, and how smoothly others see them move.</summary>
 internal static class MovementPlay
 {
     private const int Ticks = 6000;

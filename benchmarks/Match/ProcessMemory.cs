@@ -1,6 +1,6 @@
 namespace Benchmarks.Match;
 
-/// <summary>The megabytes that a process has in memory, and what of them no other process shares.</summary>
+/// <summary>The memory of a process in megabytes, and the part that it does not share with other processes.</summary>
 internal readonly record struct ProcessMemory(double Resident, double Own)
 {
     public static ProcessMemory Of(int processId)

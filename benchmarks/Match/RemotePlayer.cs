@@ -12,7 +12,7 @@ using Thicket;
 
 namespace Benchmarks.Match;
 
-/// <summary>A program without a window that joins a server and runs about.</summary>
+/// <summary>A client without a window that joins a server and runs around.</summary>
 internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
 {
     private readonly Runtime _runtime;
@@ -21,10 +21,10 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
     private readonly GameNetworkClientRemote _client;
     private readonly HolderCollection _holders;
 
-    /// <param name="number">Tells one player from another.</param>
-    /// <param name="transport">What leads to the server.</param>
-    /// <param name="port">Where the server listens on this machine.</param>
-    /// <param name="clock">The clock of the server, unless both go by the machine's.</param>
+    /// <param name="number">The player's number, which distinguishes it from others.</param>
+    /// <param name="transport">The transport to the server.</param>
+    /// <param name="port">The server's port on this machine.</param>
+    /// <param name="clock">The server's clock; null if both use real time.</param>
     public RemotePlayer(int number, ITransport transport, ushort port, IRealClock? clock = null)
     {
         _random = new Random(number);
@@ -58,7 +58,7 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
 
     public bool IsPlaying => _holders.MainPlayerHolder.Behaviour.Exists();
 
-    /// <summary>How far the match is here; 0 before it is there.</summary>
+    /// <summary>The present tick on this client; 0 before the match has started here.</summary>
     public int Tick
     {
         get
@@ -68,7 +68,7 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
         }
     }
 
-    /// <summary>What came from the server, without the headers of the network.</summary>
+    /// <summary>The messages received from the server, without network headers.</summary>
     public TrafficLog Traffic { get; } = new();
 
     public void Frame(double seconds)

@@ -1,12 +1,12 @@
 namespace Benchmarks.Match;
 
-/// <summary>How strong bots are for players of some standing: one simple player against all of them, match after match.</summary>
-/// <remarks>Shots are those at him in a minute in which he sees somebody, and how many of them came from more than a few steps away.</remarks>
+/// <summary>The strength of bots for players with some trophies: one simple player against bots, match after match.</summary>
+/// <remarks>Shots are counted per minute in which the player sees an enemy, with the share that came from a distance.</remarks>
 internal static class Rivals
 {
-    /// <param name="matches">How many are played for each standing.</param>
-    /// <param name="mode">What is played.</param>
-    /// <param name="manner">What the player is like; a peaceful one who wins was not needed.</param>
+    /// <param name="matches">The number of matches for each number of trophies.</param>
+    /// <param name="mode">The game mode.</param>
+    /// <param name="manner">The player's behaviour; if a peaceful player wins, the player was not needed.</param>
     /// <param name="standings">The trophies of player and bots.</param>
     public static void Run(int matches, string mode, Manner manner, params ReadOnlySpan<int> standings)
     {

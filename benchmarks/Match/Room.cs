@@ -3,8 +3,8 @@ using Engine.Network;
 
 namespace Benchmarks.Match;
 
-/// <summary>What one match server costs a machine that runs hundreds: memory and processor time, empty and in a full match.</summary>
-/// <remarks>Measures the release build of the game, which must be there, with the settings of <c>./play server</c>.</remarks>
+/// <summary>The memory and processor time of one match server, empty and in a full match, on a machine that runs hundreds.</summary>
+/// <remarks>Measures the release build of the game, which must exist, with the settings of <c>./play server</c>.</remarks>
 internal static class Room
 {
     private const ushort Port = 7999;
@@ -20,19 +20,19 @@ internal static class Room
         server.BeginOutputReadLine();
         Console.WriteLine("This takes four and a half minutes.");
 
-        // For a while after its start a server still compiles.
+        // After its start, a server compiles code for a while.
         Thread.Sleep(TimeSpan.FromSeconds(40));
         Measure("empty", server, Thread.Sleep);
         RemotePlayer[] players = [.. Enumerable.Range(1, Players).Select(static number => new RemotePlayer(number, new UdpTransport(hasThreads: false), Port))];
 
-        // What runs often is compiled anew and better for about two minutes.
+        // Frequently used code is compiled again with optimisations for about two minutes.
         Play(players, seconds: 130);
         Measure($"{players.Count(static player => player.IsPlaying)} players", server, milliseconds => Play(players, milliseconds / 1000.0));
         foreach (var player in players)
             player.Dispose();
     }
 
-    /// <summary>Writes the memory of the process, what of it no other process shares, and its part of a core over some seconds.</summary>
+    /// <summary>Prints the memory of the process, the part that it does not share, and its share of a core over some seconds.</summary>
     private static void Measure(string state, Process server, Action<int> wait)
     {
         const int milliseconds = 50_000;

@@ -5,10 +5,12 @@ using Engine.Network;
 
 namespace Benchmarks.Match;
 
-/// <summary>Whether a machine keeps the pace of several full matches, each on a server that the room scheduler has started, and what each costs.</summary>
+/// <summary>
+/// Whether a machine keeps the tick rate with several full matches, each on a server started by the room scheduler, and the cost of each.
+/// </summary>
 /// <remarks>
-/// Measures the release build of the game, which must be there. The players run beside the servers, at a lower priority.
-/// Other builds play at the same time, since what a match costs depends on what else the machine does.
+/// Measures the release build of the game, which must exist. The players run on the same machine, at a lower priority.
+/// Other builds run at the same time, because the cost of a match depends on the other load of the machine.
 /// </remarks>
 internal static class Rooms
 {
@@ -17,8 +19,8 @@ internal static class Rooms
     private const int FramesPerSecond = 20;
     private const int SecondsBetweenSchedulers = 5;
 
-    /// <param name="count">So many rooms of each build.</param>
-    /// <param name="others">The programs of other builds, to compare with.</param>
+    /// <param name="count">The number of rooms for each build.</param>
+    /// <param name="others">The programs of other builds for comparison.</param>
     public static void Run(int count, double minutes, params string[] others)
     {
         using var frames = new FrameWatch();
@@ -26,7 +28,7 @@ internal static class Rooms
         using var accounts = Start(programs[0], frames, "server", "--port", "7998");
         var schedulers = programs.Select((program, number) =>
         {
-            // They would choose the same ports for their servers.
+            // Schedulers that start at the same time would choose the same ports for their servers.
             Thread.Sleep(number * SecondsBetweenSchedulers * 1000);
             return Start(program, frames, "scheduler", "--port", $"{Port + number}", "--free", $"{count}");
         }).ToArray();
@@ -41,7 +43,7 @@ internal static class Rooms
             return table;
         }).ToArray();
 
-        // All have landed by then, and the servers have compiled what they need.
+        // After this time, all players have landed, and the servers have compiled their code.
         Thread.Sleep(TimeSpan.FromMinutes(1));
         frames.Begin();
         var started = watch.Elapsed;
@@ -63,7 +65,7 @@ internal static class Rooms
 
         void Kill()
         {
-            // Servers stay when their scheduler is killed.
+            // The servers continue when their scheduler is killed, so they are killed too.
             foreach (var scheduler in schedulers)
             {
                 foreach (var id in Measure(scheduler).Keys)
@@ -93,10 +95,10 @@ internal static class Rooms
         return process;
     }
 
-    /// <summary>Asks for rooms one after the other, and knocks at each.</summary>
+    /// <summary>Requests rooms one after the other, and connects to each.</summary>
     private static async Task<RoomPlace[]> Ask(int count, int schedulers)
     {
-        // All servers that are to wait have started.
+        // Waits until the schedulers have started all spare servers.
         await Task.Delay(TimeSpan.FromSeconds(15)).ConfigureAwait(false);
         var rooms = new RoomPlace[count * schedulers];
         for (var i = 0; i < rooms.Length; i++)
@@ -113,7 +115,7 @@ internal static class Rooms
         return rooms;
     }
 
-    /// <summary>Fills one room, and its next one as soon as the match is over.</summary>
+    /// <summary>Fills one room with players, and its next match as soon as the previous one is over.</summary>
     private static void Play(ushort port, int firstNumber, Func<bool> goesOn)
     {
         while (goesOn())
@@ -139,7 +141,7 @@ internal static class Rooms
         }
     }
 
-    /// <summary>What the match servers have used so far, by process.</summary>
+    /// <summary>The processor time and memory of each match server so far, by process id.</summary>
     private static Dictionary<int, (TimeSpan Time, ProcessMemory Memory)> Measure(Process scheduler) =>
         Directory.GetDirectories($"/proc/{scheduler.Id}/task")
             .SelectMany(FindChildren)
@@ -154,7 +156,7 @@ internal static class Rooms
         }
         catch (IOException)
         {
-            // It has just ended.
+            // The process has just ended.
             return [];
         }
     }

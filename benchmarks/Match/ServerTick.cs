@@ -11,7 +11,7 @@ using Game.Match.Visibility;
 
 namespace Benchmarks.Match;
 
-/// <summary>A server's tick with 20 running players, 400 things to pick up, 1,500 obstacles and 100 bushes.</summary>
+/// <summary>A server's tick with 20 running players, 400 items on the ground, 1,500 obstacles and 100 bushes.</summary>
 internal static class ServerTick
 {
     private const int Players = 20;

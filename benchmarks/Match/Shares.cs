@@ -1,21 +1,21 @@
 namespace Benchmarks.Match;
 
-/// <summary>How often each of several kinds of players wins, beside how often it would if all were alike.</summary>
+/// <summary>How often each of several kinds of players wins, compared with their fair share.</summary>
 internal sealed class Shares
 {
-    /// <summary>Standard errors to each side of a 95 % interval.</summary>
-    private const double Sure = 1.96;
+    /// <summary>Half the width of a 95 % confidence interval, in standard errors.</summary>
+    private const double ErrorsOfInterval = 1.96;
 
     private readonly SortedDictionary<string, Record> _records = new(StringComparer.Ordinal);
 
-    /// <param name="outlived">The share of the others who fell before.</param>
+    /// <param name="outlived">The share of the other players who died before.</param>
     public void Note(string kind, bool won, double outlived)
     {
         var record = _records.GetValueOrDefault(kind);
         _records[kind] = new Record(record.Played + 1, record.Won + (won ? 1 : 0), record.Outlived + outlived);
     }
 
-    /// <summary>Takes in what was noted elsewhere.</summary>
+    /// <summary>Adds the results of other matches.</summary>
     public void Add(Shares others)
     {
         foreach (var (kind, other) in others._records)
@@ -25,7 +25,7 @@ internal sealed class Shares
         }
     }
 
-    /// <summary>The fair share is 1. Between the last two columns it lies in 19 of 20 cases.</summary>
+    /// <summary>Prints the results, where 1 is the fair share. The true value lies between the last two columns in 19 of 20 cases.</summary>
     public void Print(string title)
     {
         Console.WriteLine($"{title,-24}{"played",8}{"outlives",10}{"wins/share",12}{"from",7}{"to",6}");
@@ -36,20 +36,20 @@ internal sealed class Shares
         }
     }
 
-    /// <summary>Says how many kinds win too often or too rarely for chance to explain it.</summary>
+    /// <summary>Prints how many kinds win too often or too rarely to be explained by chance.</summary>
     public void PrintOutside(double least, double most)
     {
         var outside = _records.Values.Select(Measure).Count(share => share.High < least || share.Low > most);
         Console.WriteLine(FormattableString.Invariant($"{outside} of {_records.Count} animals surely outside of {least} to {most}"));
     }
 
-    /// <summary>Wilson's interval, which also holds where somebody has never won.</summary>
+    /// <summary>Wilson's confidence interval, which is also valid for a kind that has never won.</summary>
     private (double Share, double Low, double High) Measure(Record record)
     {
         var fair = Math.Max(_records.Values.Sum(static each => each.Won), 1) / (double)_records.Values.Sum(static each => each.Played);
         var (played, rate) = ((double)record.Played, record.Won / (double)record.Played);
-        var middle = (rate + Sure * Sure / 2 / played) / (1 + Sure * Sure / played);
-        var half = Sure / (1 + Sure * Sure / played) * Math.Sqrt(rate * (1 - rate) / played + Sure * Sure / 4 / played / played);
+        var middle = (rate + ErrorsOfInterval * ErrorsOfInterval / 2 / played) / (1 + ErrorsOfInterval * ErrorsOfInterval / played);
+        var half = ErrorsOfInterval / (1 + ErrorsOfInterval * ErrorsOfInterval / played) * Math.Sqrt(rate * (1 - rate) / played + ErrorsOfInterval * ErrorsOfInterval / 4 / played / played);
         return (rate / fair, Math.Max(0, middle - half) / fair, (middle + half) / fair);
     }
 

@@ -10,33 +10,33 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>A time without anybody to fight.</summary>
-/// <param name="Seconds">How long it lasted.</param>
-/// <param name="Start">The second of the match with which it began.</param>
-/// <param name="Part">The part of the arena where it began.</param>
+/// <summary>A time without an enemy in sight.</summary>
+/// <param name="Seconds">The duration.</param>
+/// <param name="Start">The second of the match at which it began.</param>
+/// <param name="Part">The part of the arena in which it began.</param>
 internal readonly record struct Wait(float Seconds, float Start, string Part);
 
-/// <summary>How a match went for one simple player among bots.</summary>
-/// <param name="Place">From 1; where points count, by the points of his team.</param>
-/// <param name="Kills">Those that were his.</param>
-/// <param name="Ticks">How long he was in it.</param>
-/// <param name="End">Who or what killed him, or else the last of his rivals.</param>
-/// <param name="Waits">Each time that he spent without company.</param>
-/// <param name="Fire">The shots of bots at him.</param>
-/// <param name="Danger">What he had to fear.</param>
-/// <param name="FirstBlow">The second in which he first hit somebody, or somebody him.</param>
+/// <summary>The result of a match for one simple player among bots.</summary>
+/// <param name="Place">From 1; in modes with points, by the points of the player's team.</param>
+/// <param name="Kills">The player's kills.</param>
+/// <param name="Ticks">The time that the player was in the match.</param>
+/// <param name="End">The cause of the player's death, or else that of the last rival.</param>
+/// <param name="Waits">All times without an enemy in sight.</param>
+/// <param name="Fire">The shots of bots at the player.</param>
+/// <param name="Danger">The danger for the player.</param>
+/// <param name="FirstBlow">The second in which the player first hit an enemy or was hit.</param>
 internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, IReadOnlyList<Wait> Waits, Gunfire Fire, Danger Danger, float FirstBlow)
 {
     private const int TrophiesPerLevel = 138;
 
-    /// <summary>The minutes in which he saw somebody to fight.</summary>
+    /// <summary>The minutes in which the player saw an enemy.</summary>
     public float MinutesInCompany => (Ticks / (float)GameConstants.TicksPerSecond - Waits.Sum(static wait => wait.Seconds)) / 60;
 
-    /// <summary>The same every time, as far as the match itself is.</summary>
+    /// <summary>Plays matches with the seeds from 0 on, so that the player behaves the same in every run.</summary>
     public static List<SimpleMatch> Play(HeadlessMatch match, int count, string mode, int trophies, Manner manner = Manner.Eager) =>
         [.. Enumerable.Range(0, count).Select(seed => Play(match, mode, trophies, new Random(seed), manner))];
 
-    /// <summary>Those of somebody new, who lands where it looks nice.</summary>
+    /// <summary>Plays matches as a new player, who lands at a place that looks nice.</summary>
     public static List<SimpleMatch> PlayAsNewcomer(HostedMatch match, int count, string mode, int trophies) =>
         [.. Enumerable.Range(0, count).Select(seed => PlayAsNewcomer(match, mode, trophies, new Random(seed)))];
 
@@ -47,7 +47,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         foreach (var bot in referee.PlayersCollection.BotsInGame)
             referee.SpawnerServer!.ResetBotProfile(bot, trophies, trophies, trophies / TrophiesPerLevel);
 
-        // A tiger's claws fight by themselves.
+        // A peaceful player cannot be a tiger, whose claws attack by themselves.
         var bodies = referee.PlayersCollection.BotsInGame.Where(bot => manner != Manner.Peaceful || !bot.GetComponent<AutoAttackController>().Exists()).ToList();
         var body = bodies[random.Next(bodies.Count)];
         var played = Follow(referee, new SimplePlayer(body, random, manner), match.Frame);
@@ -100,7 +100,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         var scores = referee.RulesCollection is { } rules ? rules.GetRulesComponent<ScoreVictoryRules>() : null;
         var points = scores.Exists() ? scores.TeamPointsById : null;
         var place = points != null ? 1 + points.Count(team => team.Value > points.GetValueOrDefault(referee.TeamManager.GetTeamId(own.NetId)))
-            : player.IsAlive ? 1 : Math.Max(referee.PlayersCollection.AllInGamePlayers.Count, 1) + 1; // Guards can win, too.
+            : player.IsAlive ? 1 : Math.Max(referee.PlayersCollection.AllInGamePlayers.Count, 1) + 1; // Guards can win too.
         return new SimpleMatch(place, kills, ticks, end, waits, fire, danger, firstBlow ?? ticks / (float)GameConstants.TicksPerSecond);
 
         void EndWait()
@@ -112,7 +112,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         }
     }
 
-    /// <summary>First weapons lie everywhere, sorted by the part of the arena.</summary>
+    /// <summary>The part of the arena by its first weapons, which are placed everywhere and grouped by part.</summary>
     private static string FindPart(Vector3 place)
     {
         var parts = GameCore.Instance!.CurrentRuleset.DroppablePoints;

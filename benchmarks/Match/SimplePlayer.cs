@@ -14,23 +14,23 @@ using Game.Platform.Objects;
 
 namespace Benchmarks.Match;
 
-/// <summary>What a simple player is like.</summary>
+/// <summary>The behaviour of a simple player.</summary>
 internal enum Manner
 {
-    /// <summary>Always after weapons and opponents.</summary>
+    /// <summary>Always looks for weapons and enemies.</summary>
     Eager,
 
-    /// <summary>Like that until he is badly hurt: then he runs from whom he sees, and looks for med-kits.</summary>
+    /// <summary>As <see cref="Eager"/>, but when badly hurt, flees from visible enemies and looks for med-kits.</summary>
     Careful,
 
-    /// <summary>Touches no weapon, and only keeps out of the fire.</summary>
+    /// <summary>Uses no weapon, and only avoids the fire.</summary>
     Peaceful,
 
-    /// <summary>New to all of it: strolls about, stops to read and to look, and knows of nothing that he does not see.</summary>
+    /// <summary>Behaves like a new player: walks around, stops to read and look, and reacts only to what is visible.</summary>
     Curious,
 }
 
-/// <summary>Plays as simply as somebody new: fetches a weapon, runs straight at whom it sees, and taps what is ready.</summary>
+/// <summary>Plays as simply as a new player: fetches a weapon, runs straight at visible enemies, and uses everything that is ready.</summary>
 internal sealed class SimplePlayer
 {
     private const float Sight = 13;
@@ -48,7 +48,7 @@ internal sealed class SimplePlayer
     private const int TicksToNoticeStanding = 2 * GameConstants.TicksPerSecond;
     private const int TicksOfDetour = GameConstants.TicksPerSecond;
     private const float LeastProgress = 0.5f;
-    private const float Detour = 6;
+    private const float DetourRadius = 6;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -64,9 +64,9 @@ internal sealed class SimplePlayer
     private int _lastProgress;
     private int _detourUntil;
 
-    /// <param name="body">Whose body is taken over, be it a bot's or a player's.</param>
-    /// <param name="random">Decides what the player taps.</param>
-    /// <param name="manner">What he is like.</param>
+    /// <param name="body">The character to control, of a bot or a player.</param>
+    /// <param name="random">Decides which buttons the player taps.</param>
+    /// <param name="manner">The player's behaviour.</param>
     public SimplePlayer(SceneObject body, Random random, Manner manner = Manner.Eager)
     {
         (_body, _random, _manner) = (body, random, manner);
@@ -81,10 +81,10 @@ internal sealed class SimplePlayer
 
     public bool IsAlive => _body.Exists() && !_body.GetComponent<HealthController>()!.IsReallyDead();
 
-    /// <summary>He sees an animal that he could fight, guards aside.</summary>
+    /// <summary>Whether the player sees an animal to fight; guards do not count.</summary>
     public bool HasCompany => Company.Any();
 
-    /// <summary>The animals that he sees.</summary>
+    /// <summary>The animals that the player sees.</summary>
     public IEnumerable<SceneObject> Company => FindOthers(GameCore.MatchReferee!.PlayersCollection.AllInGamePlayers);
 
     public void Act()
@@ -133,7 +133,7 @@ internal sealed class SimplePlayer
         var zone = GameCore.Instance!.RedZoneHolder;
         if (Burns(Place))
         {
-            // The middle itself may be a rock or a lake.
+            // The centre of the safe area itself may be inside a rock or a lake.
             if (!_path.HasPath || Burns(_path.TargetPosition))
                 _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(zone.GetSafePosition(), zone.GetSafeRadius() * 0.5f, GameCore.GameRandom));
         }
@@ -160,21 +160,21 @@ internal sealed class SimplePlayer
         _path.SetTarget(Burns(place) ? Vector3.Lerp(Place, zone.GetSafePosition(), 0.5f) : PhysicsHelper.GetRandomPointInPlane(place, CloseEnough, GameCore.GameRandom));
     }
 
-    /// <summary>Whoever walks against something goes around it.</summary>
+    /// <summary>Whether the player walks around an obstacle, after it has blocked the way for a moment.</summary>
     private bool IsOnDetour()
     {
         if (Vector3.Distance(Place, _lastPlace) > LeastProgress || !_path.HasPath || IsResting)
             (_lastPlace, _lastProgress) = (Place, _ticks);
         else if (_ticks - _lastProgress > TicksToNoticeStanding)
         {
-            _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(Place, Detour, GameCore.GameRandom));
+            _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(Place, DetourRadius, GameCore.GameRandom));
             (_detourUntil, _lastProgress) = (_ticks + TicksOfDetour, _ticks);
         }
 
         return _ticks < _detourUntil;
     }
 
-    /// <summary>Goes on in about the same direction, after a look around.</summary>
+    /// <summary>Walks on in about the same direction, after a look around.</summary>
     private void Stroll()
     {
         _restsUntil = _ticks + _random.Next(LongestRest);
@@ -198,7 +198,7 @@ internal sealed class SimplePlayer
         && !GameCore.Instance!.RefereeHolder.IsSameTeam(Player.NetId, other.GetComponent<PlayerController>()!.NetId, strongOnly: false)
         && other.GetComponent<VisibilityController>()!.IsVisibleBy(_body.GetComponent<VisibilityController>()!) != VisibilityStatus.Invisible);
 
-    /// <summary>There is fire, or there will be in a moment.</summary>
+    /// <summary>Whether a place is in the fire now or will be in a moment.</summary>
     private static bool Burns(Vector3 place)
     {
         var zone = GameCore.Instance!.RedZoneHolder;

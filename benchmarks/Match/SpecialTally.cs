@@ -11,12 +11,12 @@ using Game.Match.Specials;
 
 namespace Benchmarks.Match;
 
-/// <summary>How often bots use each animal's special, and what comes of it.</summary>
+/// <summary>How often bots use each animal's special, and its effects.</summary>
 internal sealed class SpecialTally
 {
     private readonly SortedDictionary<string, Record> _records = new(StringComparer.Ordinal);
 
-    /// <summary>Watches everybody of a match.</summary>
+    /// <summary>Starts to watch all bots of a match.</summary>
     public void Begin(MatchReferee referee)
     {
         var watches = new List<SpecialWatch>();
@@ -44,7 +44,7 @@ internal sealed class SpecialTally
         }
     }
 
-    /// <summary>Takes in other matches.</summary>
+    /// <summary>Adds the results of other matches.</summary>
     public void Add(SpecialTally others)
     {
         foreach (var (animal, other) in others._records)
@@ -68,7 +68,7 @@ internal sealed class SpecialTally
         }
     }
 
-    /// <summary>What a creature does counts for its owner.</summary>
+    /// <summary>Finds the bot to which an attack counts; attacks of a summoned creature count for its owner.</summary>
     private static SpecialWatch? FindOwner(SceneObject attacker) =>
         attacker.GetComponent<SpecialWatch>() is { } own ? own
         : attacker.GetComponent<PlayerController>() is { ParentNetId: > 0 and var parent } && GameNetworkHelper.GetObjectFromNetIdValue(parent) is var owner && owner.Exists() ? owner.GetComponent<SpecialWatch>()
@@ -88,7 +88,7 @@ internal sealed class SpecialTally
     }
 }
 
-/// <summary>Watches one bot.</summary>
+/// <summary>Counts the specials of one bot.</summary>
 internal sealed partial class SpecialWatch : GameBehaviour, ISpecialServer, IGameFixedUpdateObserver
 {
     private const int Window = 3 * GameConstants.TicksPerSecond;

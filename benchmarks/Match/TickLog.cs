@@ -4,19 +4,19 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>How long the ticks of a match take, what garbage they make, and what the longest of them were busy with.</summary>
+/// <summary>The durations of a match's ticks, the garbage they produce, and the work in the longest ones.</summary>
 internal sealed class TickLog
 {
-    /// <summary>Afterwards everybody has landed, and whatever a match makes once is there.</summary>
-    private const int Settled = 30 * GameConstants.TicksPerSecond;
+    /// <summary>The tick after which all players have landed and everything that a match creates once exists.</summary>
+    private const int FirstSettledTick = 30 * GameConstants.TicksPerSecond;
 
-    private const int Shown = 5;
+    private const int TicksToPrint = 5;
 
     private readonly List<Entry> _ticks = new(20_000);
 
     public int Count => _ticks.Count;
 
-    /// <summary>Plays one tick of the match and remembers it.</summary>
+    /// <summary>Runs one tick of the match and records it.</summary>
     public void Play(HeadlessMatch match)
     {
         var (garbage, methods, collections) = (GC.GetAllocatedBytesForCurrentThread(), JitInfo.GetCompiledMethodCount(currentThread: true), GC.CollectionCount(0));
@@ -33,18 +33,18 @@ internal sealed class TickLog
     public override string ToString()
     {
         var times = _ticks.Select(static tick => tick.Milliseconds).Order().ToArray();
-        var garbage = _ticks.Skip(Settled).Select(static tick => tick.Garbage).Order().DefaultIfEmpty().ToArray();
+        var garbage = _ticks.Skip(FirstSettledTick).Select(static tick => tick.Garbage).Order().DefaultIfEmpty().ToArray();
         return $"{times.Average(),8:0.000}{times[times.Length * 999 / 1000],8:0.0}{times[^1],8:0.0}{garbage[garbage.Length / 2],8}{garbage.Average(),8:0}";
     }
 
-    /// <summary>Tells of the longest ticks what may have held them up.</summary>
-    public string Longest() => string.Join(", ", _ticks.OrderByDescending(static tick => tick.Milliseconds).Take(Shown).Select(static tick =>
+    /// <summary>Describes the longest ticks and their possible causes.</summary>
+    public string Longest() => string.Join(", ", _ticks.OrderByDescending(static tick => tick.Milliseconds).Take(TicksToPrint).Select(static tick =>
         $"{tick.Milliseconds:0.0} ms at {TimeSpan.FromSeconds(tick.Number / (double)GameConstants.TicksPerSecond):m\\:ss} ({tick.Garbage >> 10} KB, {tick.Methods} methods compiled{(tick.Collections > 0 ? ", memory collected" : "")})"));
 
     private readonly record struct Entry(int Number, double Milliseconds, long Garbage, int Methods, int Collections);
 }
 
-/// <summary>Marks the frames in a trace of the program, so that one sees what the long ones did.</summary>
+/// <summary>Marks the frames in an event trace of the program, which shows what happened in long ones.</summary>
 [EventSource(Name = "Thicket-Frames")]
 internal sealed class FrameEvents : EventSource
 {

@@ -7,7 +7,7 @@ using Thicket.Serve;
 
 namespace Benchmarks.Match;
 
-/// <summary>How much a server sends to each of its players over a whole match, which ends sooner than it would in real time.</summary>
+/// <summary>The amount of data that a server sends to each player over a whole match, simulated faster than real time.</summary>
 internal static class Traffic
 {
     private const int Players = 4;
@@ -60,7 +60,7 @@ internal static class Traffic
 
         void Frame(RemotePlayer[] joined)
         {
-            // What other threads do meanwhile, such as reading the arena, takes real time.
+            // Work on other threads, such as loading the arena, takes real time.
             if (!server.IsMatchRunning)
                 Thread.Sleep(1);
 

@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Benchmarks.Match;
 
-/// <summary>What one client received in each second, and what all of it and the fullest of them was made of.</summary>
+/// <summary>The data that one client received in each second, by kind in total and in the fullest second.</summary>
 internal sealed class TrafficLog
 {
     private const int Shown = 8;
@@ -16,7 +16,7 @@ internal sealed class TrafficLog
 
     public IReadOnlyList<int> Seconds => _seconds;
 
-    /// <summary>Counts a message that is about to be handled.</summary>
+    /// <summary>Counts a message before it is handled.</summary>
     public void Add(ArraySegment<byte> data)
     {
         _bytes += data.Count;
@@ -38,7 +38,7 @@ internal sealed class TrafficLog
         Add(kind == MessageKind.Call ? $"call of {ReadTarget()}" : kind.ToString(), data.Count);
     }
 
-    /// <summary>Forgets what came so far, such as all that a client learns while it joins.</summary>
+    /// <summary>Discards everything so far, such as the initial data when a client joins.</summary>
     public void Begin()
     {
         _seconds.Clear();
@@ -46,7 +46,7 @@ internal sealed class TrafficLog
         (_second, _bytes) = ([], 0);
     }
 
-    /// <summary>Closes a second.</summary>
+    /// <summary>Ends the present second.</summary>
     public void EndSecond()
     {
         if (_bytes >= _seconds.DefaultIfEmpty().Max())

@@ -8,8 +8,8 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>A player of whom there is only what a server notices: he comes, runs about and confirms what he is sent.</summary>
-/// <remarks>He needs a twentieth of what a <see cref="RemotePlayer"/> does, who has to tell him how far the match is.</remarks>
+/// <summary>The minimum of a player that a server needs: connects, runs around and acknowledges messages.</summary>
+/// <remarks>It needs a twentieth of the processor time of a <see cref="RemotePlayer"/>, from which it must get the present tick.</remarks>
 internal sealed class Walker : IGameNetworkClientObserver, IDisposable
 {
     private const int TicksBetweenTurns = GameConstants.TicksPerSecond;
@@ -32,7 +32,7 @@ internal sealed class Walker : IGameNetworkClientObserver, IDisposable
         _client.AddObserver(this);
     }
 
-    /// <param name="tick">That of a whole player of the same match.</param>
+    /// <param name="tick">The present tick of a complete client in the same match.</param>
     public void Frame(double seconds, int tick)
     {
         using var scope = _runtime.Enter();

@@ -4,18 +4,18 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
-/// <summary>Whole matches of bots on one server, one after the other, as fast as they go.</summary>
+/// <summary>Whole matches of bots on one server, one after the other, as fast as possible.</summary>
 internal static class WholeMatches
 {
     private const int MostTicks = 15 * 60 * GameConstants.TicksPerSecond;
 
     private const int LobbyMilliseconds = 2000;
 
-    /// <summary>Bots among beginners hardly ever use their specials.</summary>
+    /// <summary>The bots' trophies, because bots among beginners hardly ever use their specials.</summary>
     private const int Trophies = 500;
 
-    /// <param name="count">How many matches.</param>
-    /// <param name="mode">Of which kind; none for one after the other.</param>
+    /// <param name="count">The number of matches.</param>
+    /// <param name="mode">The game mode; null to alternate between all.</param>
     public static int Run(int count, string? mode = null)
     {
         using var match = new HeadlessMatch();
@@ -37,7 +37,7 @@ internal static class WholeMatches
     {
         match.Begin(mode);
 
-        // A real lobby takes as long; meanwhile other threads compile what matches need.
+        // A real lobby takes as long, and the code that matches need is compiled on other threads in this time.
         Thread.Sleep(LobbyMilliseconds);
         var referee = match.Referee;
         foreach (var bot in referee.PlayersCollection.BotsInGame)

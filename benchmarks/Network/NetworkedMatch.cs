@@ -3,7 +3,7 @@ using Engine.Network;
 
 namespace Benchmarks.Network;
 
-/// <summary>Twenty players that move all the time, each of them watching all.</summary>
+/// <summary>Twenty players who move all the time, each of whom observes all others.</summary>
 [MemoryDiagnoser]
 public class NetworkedMatch
 {
@@ -73,11 +73,11 @@ public class NetworkedMatch
         Frames();
     }
 
-    /// <summary>The same frames with nothing to send: what to take off the other numbers.</summary>
+    /// <summary>The same frames without anything to send, to be subtracted from the other results.</summary>
     [Benchmark]
     public void IdleTick() => Frames();
 
-    /// <summary>One call to all clients, written, carried and run twenty times, on top of an idle tick.</summary>
+    /// <summary>One call to all clients, sent and handled twenty times, in addition to an idle tick.</summary>
     [Benchmark]
     public void CallToAll()
     {

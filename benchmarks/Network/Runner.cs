@@ -2,13 +2,13 @@ using Engine.Network;
 
 namespace Benchmarks.Network;
 
-/// <summary>A moving player as others see it.</summary>
+/// <summary>A moving player whose position is synchronised.</summary>
 public partial class Runner : NetworkBehaviour
 {
     [Sync] public partial Movement Movement { get; set; }
     [Sync] public partial byte Facing { get; set; }
 
-    /// <summary>Seconds between two states; the engine's usual ones unless set.</summary>
+    /// <summary>Seconds between two updates; the engine's default unless set.</summary>
     public float Interval { get; set; } = 0.1f;
 
     public int Calls { get; private set; }

@@ -5,7 +5,7 @@ using Engine.Rendering;
 
 namespace Benchmarks.Particles;
 
-/// <summary>A frame with 3,000 live particles of ten systems that use the common modules: moved, dressed and batched, nothing else.</summary>
+/// <summary>A frame with 3,000 live particles of ten systems that use the common modules, without the work of the graphics device.</summary>
 [MemoryDiagnoser]
 public class ParticleBenchmark
 {
@@ -23,7 +23,7 @@ public class ParticleBenchmark
         _runtime.Set<IRenderDevice>(new NullRenderDevice());
         new SceneObject("Camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 2, -20);
         var systems = AddSystems(Particles);
-        // After a few lifetimes as many go as come.
+        // After a few lifetimes, the number of particles is constant.
         for (var i = 0; i < 300; i++)
             _runtime.Frame(1 / 60.0);
 
@@ -40,7 +40,7 @@ public class ParticleBenchmark
     [Benchmark]
     public void Frame() => _runtime.Frame(1 / 60.0);
 
-    /// <summary>Starts ten systems that together keep so many particles alive.</summary>
+    /// <summary>Adds ten systems that together keep the given number of particles alive.</summary>
     internal static List<ParticleSystem> AddSystems(int particles)
     {
         var systems = new List<ParticleSystem>();

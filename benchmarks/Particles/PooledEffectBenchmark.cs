@@ -7,7 +7,7 @@ using Game.Platform.Assets;
 
 namespace Benchmarks.Particles;
 
-/// <summary>The life of one pooled effect, from its pool and back.</summary>
+/// <summary>The use of one pooled effect, from the pool and back.</summary>
 [MemoryDiagnoser]
 public class PooledEffectBenchmark
 {
@@ -25,11 +25,11 @@ public class PooledEffectBenchmark
             PlayInTurn();
     }
 
-    /// <summary>Dressing one plain system.</summary>
+    /// <summary>Sets up one plain system.</summary>
     [Benchmark]
     public void OneSystem() => Round(_small);
 
-    /// <summary>Dressing six that were something else before.</summary>
+    /// <summary>Sets up six systems that were used for other effects before.</summary>
     [Benchmark]
     public void PlayInTurn()
     {
@@ -37,7 +37,7 @@ public class PooledEffectBenchmark
         Round(_small);
     }
 
-    /// <summary>A whole explosion, with all of its frames.</summary>
+    /// <summary>A whole explosion with all of its frames.</summary>
     [Benchmark]
     public void WholeLife()
     {
@@ -46,7 +46,7 @@ public class PooledEffectBenchmark
             _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>What a match waits for before it begins.</summary>
+    /// <summary>Fills the pools, for which the start of a match has to wait.</summary>
     [Benchmark]
     public void SetupPools() => ParticleSystemFactory.Setup();
 

@@ -13,7 +13,9 @@ using Game.Screens.Hud;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>A whole frame of a match before the graphics device: 32 animals that run through the arena under their names, 2,000 props, 3,000 particles and the controls.</summary>
+/// <summary>
+/// A whole frame of a match without the graphics device: 32 running animals with name tags, 2,000 props, 3,000 particles and the controls.
+/// </summary>
 [MemoryDiagnoser]
 public class ArenaFrameBenchmark
 {
@@ -63,7 +65,7 @@ public class ArenaFrameBenchmark
             _view.CameraController.SetMainPlayerTransform(animal.Transform, canChanceYPosition: false);
         }
 
-        // Pools, lists and the particles reach their size.
+        // Lets pools, lists and particles grow to their final size.
         for (var i = 0; i < 400; i++)
             Frame();
     }
@@ -87,7 +89,7 @@ public class ArenaFrameBenchmark
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>Tells what a device would have to draw, and what a frame costs until then.</summary>
+    /// <summary>Prints the number of draw calls, and the cost of a frame before the graphics device.</summary>
     public static void Count()
     {
         const int frames = 4000;
@@ -95,7 +97,7 @@ public class ArenaFrameBenchmark
         arena.Setup();
         arena._device.Reset();
 
-        // Time that other programs take away does not count.
+        // Processor time, because time for other programs must not count.
         using var process = Process.GetCurrentProcess();
         var (start, garbage) = (process.TotalProcessorTime, GC.GetAllocatedBytesForCurrentThread());
         for (var i = 0; i < frames; i++)
@@ -108,7 +110,7 @@ public class ArenaFrameBenchmark
 
     private static T Load<T>(string name) where T : EngineObject => Runtime.Current.Get<AssetDatabase>().Load<T>(name)!;
 
-    /// <summary>Everyone runs around a circle of his own near the camera's player.</summary>
+    /// <summary>Lets each animal run in a circle near the camera.</summary>
     private static Vector3 PlaceOf(int runner, int frame)
     {
         var (sin, cos) = MathF.SinCos(frame * 0.02f + runner * 2.4f);

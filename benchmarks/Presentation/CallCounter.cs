@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Draws nothing, but knows what a device would have to do.</summary>
+/// <summary>Draws nothing, but counts the draw calls.</summary>
 internal sealed class CallCounter : IRenderDevice
 {
     private int _frames;

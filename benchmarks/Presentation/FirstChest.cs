@@ -13,13 +13,13 @@ using Thicket.Content;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Opens the first chests of a program from home, and tells the frames in which the thread works longest.</summary>
+/// <summary>Opens the first chests after the start of the program, and prints the longest frames.</summary>
 internal static class FirstChest
 {
     private const int Chests = 3;
     private const int FramesAtHome = 900, FramesOfChest = 500, FramesBetweenTaps = 50;
     private const double Frame = 1 / 60.0;
-    private const double Noticeable = 4;
+    private const double NoticeableMilliseconds = 4;
 
     public static void Run()
     {
@@ -48,7 +48,7 @@ internal static class FirstChest
 
                 var start = HeadlessMatch.ThreadMilliseconds();
                 runtime.Frame(Frame);
-                if (HeadlessMatch.ThreadMilliseconds() - start is > Noticeable and var worked)
+                if (HeadlessMatch.ThreadMilliseconds() - start is > NoticeableMilliseconds and var worked)
                     Console.Write($"frame {frame}: {worked:0.0} ms  ");
             }
 

@@ -14,7 +14,9 @@ using Thicket.Serve;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>What everything that lies over a match adds to a frame while twenty animals fight around the player: the same frames with it and without.</summary>
+/// <summary>
+/// The cost of the controls and displays over a match while twenty animals fight around the player: the same frames with and without them.
+/// </summary>
 internal static class HudFrame
 {
     private const int Fighters = 20;
@@ -75,7 +77,7 @@ internal static class HudFrame
         }
     }
 
-    /// <summary>Most frames lie between two ticks; the median is one of them.</summary>
+    /// <summary>The median, which is a frame without a tick, because most frames have none.</summary>
     private static double Median(List<(double Time, long Garbage)> frames, Func<(double Time, long Garbage), double> value) =>
         frames.Select(value).Order().ElementAt(frames.Count / 2);
 

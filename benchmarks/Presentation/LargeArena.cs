@@ -11,7 +11,10 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Frames of an arena of 300 by 300 units, before the graphics device: 4,000 props, 600 things to pick up and 32 animals that run about everywhere.</summary>
+/// <summary>
+/// Frames of an arena of 300 by 300 units without the graphics device: 4,000 props, 600 items on the ground and 32 animals that run
+/// everywhere.
+/// </summary>
 internal static class LargeArena
 {
     private const float Side = 300;
@@ -21,7 +24,7 @@ internal static class LargeArena
     private const int LiveParticles = 2000;
     private const int Frames = 3000;
 
-    /// <summary>Where the camera stands over the player's animal.</summary>
+    /// <summary>The camera's offset from the player's animal.</summary>
     private static readonly Vector3 Eye = new(0, 15, -11);
 
     private static readonly Random Dice = new(3);
@@ -43,7 +46,7 @@ internal static class LargeArena
         using var process = Process.GetCurrentProcess();
         for (var round = 0; round < 2; round++)
         {
-            // Time that other programs take away does not count.
+            // Processor time, because time for other programs must not count.
             process.Refresh();
             var start = process.TotalProcessorTime;
             counter.Reset();
@@ -98,7 +101,7 @@ internal static class LargeArena
         return runners;
     }
 
-    /// <summary>The first eight run around together, the others wherever they are.</summary>
+    /// <summary>The first eight animals run through the arena together, the others each in a different part of it.</summary>
     private static Vector3 PlaceOf(int runner, int frame)
     {
         var (sin, cos) = MathF.SinCos(frame * 0.02f + runner * 2.4f);

@@ -18,14 +18,16 @@ using Thicket.Serve;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Plays short matches against bots, and tells what home needs in memory after each: what a match leaves behind adds up.</summary>
+/// <summary>
+/// Plays short matches against bots, and prints the memory that home needs after each, to find memory that matches do not release.
+/// </summary>
 internal static partial class MenuMemory
 {
     private const double Frame = 1 / 20.0;
     private const float CoarsePicture = 0.1f;
     private const double SecondsToSettle = 3;
 
-    /// <summary>The game gives memory back when nothing else happens any more.</summary>
+    /// <summary>Seconds until the game has released unused memory, which it does while it is idle.</summary>
     private const double SecondsToRest = 12;
 
     private const int Moments = 9;
@@ -35,7 +37,7 @@ internal static partial class MenuMemory
 
     private static readonly RoleOptions Options = RoleOptions.Read([], hasHost: false)!;
 
-    /// <param name="isDrawn">Also with what pictures need, which takes far longer.</param>
+    /// <param name="isDrawn">Whether pictures are rendered too, which takes much longer.</param>
     public static void Run(int matches, bool isDrawn)
     {
         var folder = Directory.CreateTempSubdirectory("memory");
@@ -47,7 +49,7 @@ internal static partial class MenuMemory
             runtime.Get<ServerDefines>().CheatsEnabled = true;
             Until(() => (AppDelegate)runtime.Get<IAppDelegate>() is { IsReady: true, IsCovered: false });
 
-            // Objects are the same in the smallest picture.
+            // The smallest resolution creates the same objects.
             runtime.Get<RenderSystem>().Settings.RenderScale = CoarsePicture;
             if (game is ClientRole { Window.Device: var device })
                 runtime.Set<IRenderDevice>(new SeldomDrawn(device));
@@ -96,7 +98,7 @@ internal static partial class MenuMemory
 
             void Step()
             {
-                // The server of accounts answers from other threads.
+                // The account server answers on other threads, which need real time.
                 Thread.Sleep(1);
                 clock.Advance(Frame);
                 if (game is ClientRole client)
@@ -109,21 +111,25 @@ internal static partial class MenuMemory
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Knows where the player is without keeping that screen in memory, as the frame of a method does that goes on.</summary>
+    /// <summary>
+    /// Whether a screen is open. A separate method, because the state of the calling async method would keep the screen in memory.
+    /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static bool IsOn<T>() => Top is T;
 
-    /// <summary>Does something in the match without keeping its arena in memory.</summary>
+    /// <summary>Runs a command in the match. A separate method, so that the caller does not keep the arena in memory.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void Command(Action<MatchCheats> command) => command(GameCore.MatchReferee!.Cheats);
 
-    /// <summary>Whoever runs away from the celebration of his league is led to it after every match.</summary>
+    /// <summary>
+    /// Marks the new league as reached. Otherwise the player, who skips its celebration here, would be led to it after every match.
+    /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void KnowLeague(Runtime runtime) => runtime.Get<MetagameCacheCollection>().PlayerCache.SetReachedNewLeague();
 
     private static IViewController? Top => Runtime.Current.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
-    /// <summary>A picture on its way through the device takes dozens of megabytes for a moment, so that several moments have to be asked.</summary>
+    /// <summary>Prints the median of several readings, because rendering a picture takes dozens of megabytes for a moment.</summary>
     private static void Tell(int match, Action<double> wait)
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -142,7 +148,10 @@ internal static partial class MenuMemory
             $"after {match,3} matches: {needs[Moments / 2] / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes / 1e6,6:0.0} MB, libraries {native.Used / 1e6,6:0.0} MB with {native.Free / 1e6,6:0.0} MB to spare"));
     }
 
-    /// <summary>What libraries have taken from the system, and how much of that they have given back to the allocator but not to the system.</summary>
+    /// <summary>
+    /// The memory that native libraries have allocated from the system, and the part that they have freed but that was not returned to the
+    /// system.
+    /// </summary>
     private static (long Used, long Free) MemoryOfLibraries()
     {
         if (!OperatingSystem.IsLinux())
@@ -170,7 +179,9 @@ internal static partial class MenuMemory
         public nuint Trimmable;
     }
 
-    /// <summary>Shows few frames, as pictures take longer than all the rest; objects come and go as they would with each of them.</summary>
+    /// <summary>
+    /// Renders only a few frames, because that takes longer than everything else. All objects are created and destroyed as usual.
+    /// </summary>
     private sealed class SeldomDrawn(IRenderDevice device) : IRenderDevice
     {
         private const int Interval = 10;

@@ -9,7 +9,10 @@ using Thicket.Content;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Shows the popups that come with the game, twice each, and tells what they cost: until they are ready, in the longest frame meanwhile, in the one that shows them first, in the longest after that, and in memory for each second that they only stand there.</summary>
+/// <summary>
+/// Shows the popups that come with the game, twice each, and prints their cost: the time until they are ready, the longest frame
+/// meanwhile, the first frame that shows them, the longest one after that, and the garbage per second while they are open.
+/// </summary>
 internal static class PageOpenings
 {
     private const double Frame = 1 / 60.0;
@@ -57,6 +60,6 @@ internal static class PageOpenings
         return Worked - start;
     }
 
-    /// <summary>Without what the published game has compiled ahead.</summary>
+    /// <summary>The thread's processor time without compilation, because the published game is compiled in advance.</summary>
     private static double Worked => HeadlessMatch.ThreadMilliseconds() - JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
 }

@@ -9,8 +9,8 @@ using Thicket.Content;
 namespace Benchmarks.Presentation;
 
 /// <summary>
-/// Opens every screen with its sample data for the first time in a program, and once more, and tells how long the thread works until it shows, and in the longest frame after that;
-/// of the first time also what is for reading its template with the pictures in it, which can be done before.
+/// Opens every screen with its sample data twice, and prints the processor time until it is visible, and that of the longest frame afterwards.
+/// For the first time, it also prints the part for reading the template and its pictures, which can be done in advance.
 /// </summary>
 internal static class ScreenOpenings
 {
@@ -18,7 +18,7 @@ internal static class ScreenOpenings
     private const int FramesToWatch = 90;
     private const double LongestOpening = 50, LongestFrame = 33;
 
-    /// <param name="part">Only screens in whose name this is.</param>
+    /// <param name="part">Opens only screens whose name contains this text.</param>
     public static void Run(string part)
     {
         GameContent.IncludeTypes();
@@ -27,7 +27,7 @@ internal static class ScreenOpenings
         DesktopCanvas.Install(runtime);
         string[] templates = [.. Classes.With<ScreenAttribute>().Select(static screen => screen.Template).Distinct().Order(StringComparer.Ordinal)];
 
-        // Whatever all screens need is there by the time a player opens one.
+        // Resources that all screens use are already loaded when a player opens one.
         foreach (var template in (string[])["MainMenuView", "MainMenuView"])
             Open(runtime, template);
 
@@ -42,7 +42,7 @@ internal static class ScreenOpenings
         }
     }
 
-    /// <summary>Without what the published game has compiled ahead.</summary>
+    /// <summary>The thread's processor time without compilation, because the published game is compiled in advance.</summary>
     private static double Worked => HeadlessMatch.ThreadMilliseconds() - JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
 
     private static (double Reading, double Opening, double Longest)? Open(Runtime runtime, string template)
@@ -52,7 +52,7 @@ internal static class ScreenOpenings
         SampleScreens.LogIn();
         var start = Worked;
 
-        // Other benchmarks write theirs only when they run.
+        // Templates of other benchmarks' screens exist only while these run.
         if (runtime.Get<AssetDatabase>().Load<SceneObject>(template) is not { } content)
             return null;
 

@@ -3,7 +3,10 @@ using System.Globalization;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Starts the built game as players do, with its server inside, and tells how long they wait and what home needs in memory beyond its picture.</summary>
+/// <summary>
+/// Starts the built game with its server inside, as players do, and prints the waiting time, and the memory that home needs besides its
+/// picture.
+/// </summary>
 internal static class StartTime
 {
     private const int Starts = 5;
@@ -17,7 +20,7 @@ internal static class StartTime
             return 1;
         }
 
-        // The first start fills caches and makes the account.
+        // The first start is not measured, because it fills caches and creates the account.
         var folder = Directory.CreateTempSubdirectory("start");
         Measure(program, folder.FullName);
         var starts = Enumerable.Range(0, Starts).Select(_ => Measure(program, folder.FullName)).ToArray();
@@ -67,7 +70,7 @@ internal static class StartTime
         return megabytes;
     }
 
-    /// <summary>Without a display, so that nobody has to look on, and with settings of its own.</summary>
+    /// <summary>Starts the game without a display and with settings of its own.</summary>
     private static Process Start(string program, string folder, params string[] arguments)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };

@@ -7,7 +7,7 @@ using Game.Match.Animals;
 
 namespace Benchmarks.Rendering;
 
-/// <summary>The work of one frame before the graphics device: 30 moving animals among 2,000 props and 3,000 particles, with shadows.</summary>
+/// <summary>One frame without the graphics device: 30 moving animals among 2,000 props and 3,000 particles, with shadows.</summary>
 [MemoryDiagnoser]
 public class FrameBenchmark
 {
@@ -58,7 +58,7 @@ public class FrameBenchmark
     private static Transform Create(string model, int index, int count, float size)
     {
         var created = Runtime.Current.Get<AssetDatabase>().Load<Model>(model)!.Create().Transform;
-        // A spiral spreads any number of things evenly over a disc.
+        // A spiral with the golden angle distributes any number of objects evenly over a disc.
         var (sin, cos) = MathF.SinCos(index * 2.39996f);
         created.Position = new Vector3(cos, 0, sin) * (size * MathF.Sqrt(index / (float)count));
         return created;

@@ -1,3 +1,3 @@
-// The OpenGL binding has types of the same names.
+// The OpenGL binding has types with the same names.
 global using Shader = Engine.Rendering.Shader;
 global using Texture = Engine.Rendering.Texture;

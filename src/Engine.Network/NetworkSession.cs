@@ -1,7 +1,7 @@
 namespace Engine.Network;
 
-/// <summary>What the server and the client of one program share: the transport, the clock, the objects.</summary>
-/// <remarks>Put an <see cref="ITransport"/> into the runtime to use another one than UDP with TCP behind it.</remarks>
+/// <summary>Everything that server and client of one program share: the transport, the clock, the objects.</summary>
+/// <remarks>The default transport is UDP with TCP as fallback; set an <see cref="ITransport"/> in the runtime to replace it.</remarks>
 public sealed class NetworkSession : IRuntimeService
 {
     private Runtime _runtime = null!;
@@ -10,17 +10,17 @@ public sealed class NetworkSession : IRuntimeService
 
     public NetworkWriterPool Writers { get; } = new();
 
-    /// <summary>The server's present time in seconds, on the server and, as an estimate, on clients.</summary>
+    /// <summary>The server's present time in seconds; on clients an estimate.</summary>
     public double Time => Clock.Time;
 
     public NetworkTime Clock { get; private set; } = null!;
 
-    /// <summary>Room in the log for messages that were refused; each connection's own count is no bound, since anybody can make another one.</summary>
+    /// <summary>Limits the logged refusals of all connections together, because a peer can always open new connections.</summary>
     internal bool MayLogRefusal() => _refusals.Allows(_runtime.Time.RealNow);
 
     internal ITransport Transport => _transport ??= FindTransport();
 
-    /// <summary>The spawned object with this number, on whichever side this program is.</summary>
+    /// <summary>The spawned object with this number, on the server or the client of this program.</summary>
     public NetworkIdentity? Find(uint netId) =>
         _runtime.Get<NetworkServer>().Find(netId) is { } served ? served : _runtime.Get<NetworkClient>().Find(netId);
 

@@ -3,15 +3,16 @@ using Protos;
 
 namespace Benchmarks.Match;
 
-/// <summary>Whether any animal wins much more or less often than its fair share, when bots play all of them as their players would.</summary>
+/// <summary>Finds animals that win much more or less often than their fair share, when bots play all animals as players would.</summary>
 internal static class Balance
 {
     private const int MatchesPerNews = 100;
 
-    /// <param name="count">How many matches; all cores play them.</param>
+    /// <param name="count">The number of matches, which are played on all cores.</param>
     /// <param name="options">
-    /// What is played, solo unless told; level=6, counted from 0; strategy=Master, how well the bots play; ahead=3, if half of them shall be up to so many levels above the others;
-    /// seed=1 for the first match, the next one for each further; rows=FILE for a line about each animal in each match.
+    /// The mode, solo by default; level=6, counted from 0; strategy=Master, the skill of the bots; ahead=3, to put half of them up to that
+    /// many levels above the others;
+    /// seed=1 for the first match, with the next number for each further one; rows=FILE for a line about each animal in each match.
     /// </param>
     public static void Run(int count, params string[] options)
     {

@@ -10,7 +10,7 @@ using Thicket.Play;
 
 namespace Benchmarks.Match;
 
-/// <summary>Plays matches among bots of all animals.</summary>
+/// <summary>Plays matches between bots of all animals.</summary>
 /// <inheritdoc cref="BotCast"/>
 internal sealed class BalanceMatch(int level, BotStrategy strategy, int levelsAhead) : BotMatch
 {
@@ -18,8 +18,8 @@ internal sealed class BalanceMatch(int level, BotStrategy strategy, int levelsAh
 
     private int _seed;
 
-    /// <summary>Plays one match; the same seed gives the same one.</summary>
-    /// <param name="onStart">Called when everybody has landed.</param>
+    /// <summary>Plays one match, which depends only on the seed.</summary>
+    /// <param name="onStart">Called when all bots have landed.</param>
     public void Play(string mode, int seed, Action<MatchReferee> onStart)
     {
         _seed = seed;

@@ -8,11 +8,14 @@ using Thicket.Serve;
 
 namespace Benchmarks.Match;
 
-/// <summary>Makes the bots of a match: of all animals, each with what its level brings, half of them with their instinct, and two thirds with an item.</summary>
-/// <param name="level">Counted from 0, as matches do.</param>
-/// <param name="strategy">How well they play.</param>
-/// <param name="levelsAhead">Half of the bots are 1 to so many levels above the others.</param>
-/// <param name="seed">The same one gives the same bots.</param>
+/// <summary>
+/// Creates the bots of a match: different animals with the abilities of their level, half of them with their instinct, and two thirds with
+/// an item.
+/// </summary>
+/// <param name="level">Counted from 0, as in matches.</param>
+/// <param name="strategy">The skill of the bots.</param>
+/// <param name="levelsAhead">The maximum number of levels by which half of the bots are above the others.</param>
+/// <param name="seed">The same seed gives the same bots.</param>
 internal sealed class BotCast(int level, BotStrategy strategy, int levelsAhead, int seed)
 {
     public const string Name = "Cast";
@@ -25,7 +28,7 @@ internal sealed class BotCast(int level, BotStrategy strategy, int levelsAhead, 
     private readonly MetagameConfigCollection _config = new(LocalMetagame.Config, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
     private readonly Random _random = new(seed);
 
-    /// <summary>No two of them are the same animal.</summary>
+    /// <summary>Creates bots, each with another animal.</summary>
     public GetPersistentBotsAnswer Make(int count)
     {
         var animals = Animals.ToArray();

@@ -6,14 +6,17 @@ using static SDL.SDL3;
 
 namespace Engine.Desktop;
 
-/// <summary>Feeds a runtime's input from the window: fingers, mouse, keyboard, gamepads, input method, clipboard.</summary>
+/// <summary>Passes the window's input to a runtime: touch, mouse, keyboard, gamepads, input method, clipboard.</summary>
 public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLayout, IRumble, IDisposable
 {
     private const float StickRange = 32767;
     private const float TriggerPressed = 0.4f;
 
-    /// <summary>Sticks that nobody touches tremble, and some devices that count as gamepads never rest in the middle.</summary>
-    private const int SurelyPushed = 16000;
+    /// <summary>
+    /// The stick value, of 32767, from which on a gamepad counts as used: sticks at rest are slightly off centre, and some devices that
+    /// report as gamepads never rest there.
+    /// </summary>
+    private const int UsedStickThreshold = 16000;
 
     private readonly Runtime _runtime;
     private readonly DesktopWindow _window;
@@ -21,7 +24,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
     private readonly Dictionary<ulong, int> _fingers = [];
     private readonly HashSet<SDL_Scancode> _heldKeys = [];
 
-    /// <summary>All that are plugged in are heard; the one that is played last has the sticks.</summary>
+    /// <summary>The gamepad that was used last, which controls the sticks; buttons of all connected ones count.</summary>
     private SDL_Gamepad* _gamepad;
 
     public SdlInput(Runtime runtime, DesktopWindow window)
@@ -32,11 +35,11 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
         runtime.Set<IKeyboardLayout>(this);
         runtime.Set<IRumble>(this);
 
-        // A finger is no mouse, and a pen no finger: each would act twice.
+        // SDL would otherwise also report a finger as a mouse, and a pen as a finger, so that each press would count twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
 
-        // The click that brings the window to the front is already one on the button beneath it.
+        // The click that brings the window to the front also presses the element under the mouse.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         window.EventReceived += Handle;
@@ -57,7 +60,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
         const ushort strength = 0x5000;
         const uint milliseconds = 40;
 
-        // The second motor is the one for fine, high buzzing.
+        // The second motor is the one for high frequencies.
         if (_gamepad != null)
             SDL_RumbleGamepad(_gamepad, 0, strength, milliseconds);
     }
@@ -134,14 +137,14 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
         else
             _heldKeys.Remove(e.scancode);
 
-        // There are two of shift and enter: the key is up when both are.
+        // Shift and Enter exist twice: such a key is released when both are.
         var isDown = e.down || (key != Key.None && _heldKeys.Any(code => SdlKeys.KeyOf(code) == key));
         _input.SetKey(key, isDown, SdlKeys.WrittenOn(e.key, key));
     }
 
     private void HandleFinger(in SDL_TouchFingerEvent e)
     {
-        // A Mac also tells of each finger on its trackpad, where it moves the mouse.
+        // macOS also reports fingers on the trackpad, which already move the mouse.
         if (e.touchID == SDL_MOUSE_TOUCHID)
             return;
 
@@ -188,7 +191,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
                 var gamepad = SDL_GetGamepadFromID(e.gaxis.which);
-                if (_gamepad == null || Math.Abs((int)e.gaxis.value) > SurelyPushed)
+                if (_gamepad == null || Math.Abs((int)e.gaxis.value) > UsedStickThreshold)
                     Take(gamepad);
 
                 if (gamepad == _gamepad)

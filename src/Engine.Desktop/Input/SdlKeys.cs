@@ -3,7 +3,7 @@ using SDL;
 
 namespace Engine.Desktop;
 
-/// <summary>The engine's names for the window system's keys and buttons.</summary>
+/// <summary>Converts SDL's keys and buttons to those of the engine.</summary>
 internal static class SdlKeys
 {
     private static readonly Dictionary<SDL_Scancode, Key> Keys = new()
@@ -44,10 +44,13 @@ internal static class SdlKeys
         _ => Keys.GetValueOrDefault(code),
     };
 
-    /// <summary>The place of a letter on the common layout.</summary>
+    /// <summary>The scan code of a letter on the US layout.</summary>
     public static SDL_Scancode CodeOf(Key letter) => SDL_Scancode.SDL_SCANCODE_A + (letter - Key.A);
 
-    /// <summary>The letter on a key, wherever it lies. What lies at a letter's place and is none is none, unless the keyboard has other letters altogether.</summary>
+    /// <summary>
+    /// The letter that the layout has on a key. If the layout has another Latin character in the place of a letter, the result is none; if
+    /// it has no Latin letters at all, the result is the letter of the US layout.
+    /// </summary>
     public static Key WrittenOn(SDL_Keycode sign, Key place) => sign switch
     {
         >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(sign - SDL_Keycode.SDLK_A),

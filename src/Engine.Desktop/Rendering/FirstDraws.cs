@@ -3,25 +3,25 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>Spreads over many frames what the driver does when it draws something for the first time.</summary>
+/// <summary>Spreads the first drawing of new objects over many frames, because the driver then compiles and uploads, which takes long.</summary>
 internal sealed class FirstDraws
 {
     private static readonly TimeSpan TimePerFrame = TimeSpan.FromMilliseconds(8);
 
-    /// <summary>Where nothing moves, only the end counts.</summary>
+    /// <summary>Used behind a still picture, where a low frame rate is not visible and only the total time matters.</summary>
     private static readonly TimeSpan TimePerStillFrame = TimeSpan.FromMilliseconds(40);
 
     private readonly HashSet<(Material Material, Mesh Mesh, MaterialPropertyBlock? Block, int Pass)> _known = [];
     private long _start;
     private TimeSpan _time;
 
-    /// <summary>False when something has to wait for a later frame.</summary>
+    /// <summary>False when the time of this frame was too short for all new objects.</summary>
     public bool AreDone { get; private set; }
 
-    /// <param name="isStill">What covers the views is a picture that does not move.</param>
+    /// <param name="isStill">Whether the views are covered by a picture that does not move.</param>
     public void BeginFrame(bool isStill) => (_start, _time, AreDone) = (Stopwatch.GetTimestamp(), isStill ? TimePerStillFrame : TimePerFrame, true);
 
-    /// <summary>True once for each pass of each batch, while the frame has time for it.</summary>
+    /// <summary>True once for each pass of each new batch, as long as the frame has time left.</summary>
     public bool Take(in DrawBatch batch, int pass)
     {
         var draw = (batch.Material, batch.Mesh, batch.Block, pass);

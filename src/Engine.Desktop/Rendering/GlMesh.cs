@@ -43,7 +43,7 @@ internal sealed unsafe class GlMesh : IDisposable
         gl.EnableVertexAttribArray(7);
     }
 
-    /// <summary>Makes the mesh the one that is drawn next, after copying what changed.</summary>
+    /// <summary>Uploads changes of the mesh and binds its buffers for drawing.</summary>
     public void Bind(Mesh mesh)
     {
         _gl.BindVertexArray(_array);
@@ -80,7 +80,7 @@ internal sealed unsafe class GlMesh : IDisposable
             return;
         }
 
-        // Fresh memory lets the device finish reading the old content meanwhile.
+        // A new allocation lets the device continue to read the old content.
         _gl.BufferData(target, capacity, null, usage);
         _gl.BufferSubData(target, 0, bytes);
     }

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>One pass of a shader, compiled for one set of keywords.</summary>
+/// <summary>One pass of a shader, compiled for one combination of keywords.</summary>
 internal sealed class GlProgram
 {
     public const int ShadowMapUnit = 0;
@@ -11,7 +11,7 @@ internal sealed class GlProgram
     public const int BonesUnit = 2;
     private const int FirstFreeUnit = 3;
 
-    /// <summary>Nothing is read from it, so that textures can be made while others are in use.</summary>
+    /// <summary>A texture unit that no shader reads, so that textures can be created while others are bound.</summary>
     public const int SpareUnit = 15;
 
     private readonly GL _gl;
@@ -33,7 +33,7 @@ internal sealed class GlProgram
 
         foreach (var part in (ReadOnlySpan<uint>)[vertex, fragment])
         {
-            // As long as it is attached, the driver keeps its text and all that it made of it.
+            // As long as a compiled part is attached, the driver keeps its source and all intermediate data in memory.
             gl.DetachShader(_program, part);
             gl.DeleteShader(part);
         }
@@ -44,12 +44,12 @@ internal sealed class GlProgram
         FirstInstance = gl.GetUniformLocation(_program, "_FirstInstance");
     }
 
-    /// <summary>The values that materials, renderers and the program set.</summary>
+    /// <summary>The values that come from materials, renderers and global settings.</summary>
     public GlUniform[] Uniforms { get; }
 
     public int FirstInstance { get; }
 
-    /// <summary>What the uniforms hold now, to leave out what stays the same.</summary>
+    /// <summary>The origin of the present uniform values, by which unchanged ones are skipped.</summary>
     public (Material? Material, int MaterialVersion, MaterialPropertyBlock? Block, int BlockVersion, int GlobalVersion) Applied { get; set; }
 
     public void Use() => _gl.UseProgram(_program);

@@ -5,7 +5,10 @@ namespace Engine.Desktop;
 
 public sealed unsafe partial class GlRenderDevice
 {
-    /// <summary>Draws pass by pass over everything, so that what shows through others comes after them.</summary>
+    /// <summary>
+    /// Draws each pass for all batches before the next pass, because a pass that shows hidden objects must come after everything else is
+    /// drawn.
+    /// </summary>
     private void DrawOpaque(ReadOnlySpan<DrawBatch> batches)
     {
         var passes = 0;
@@ -45,7 +48,10 @@ public sealed unsafe partial class GlRenderDevice
         pass.NeededColor == 0
         || (block.Exists() && block.TryGetVector(pass.NeededColor, out var color) ? color : material.GetVector(pass.NeededColor)).W > 0;
 
-    /// <summary>Sets a program's values: the renderer's own come first, then the material's, the global ones, the shader's.</summary>
+    /// <summary>
+    /// Sets a program's uniforms. Values of the renderer take precedence over those of the material, the global ones, and the shader's
+    /// defaults.
+    /// </summary>
     private void Apply(GlProgram program, Material material, MaterialPropertyBlock? block)
     {
         var state = (material, material.Version, block, block.Exists() ? block.Version : 0, _system.Globals.Version);
@@ -63,7 +69,7 @@ public sealed unsafe partial class GlRenderDevice
     private void BindTexture(in GlUniform uniform, Texture? texture)
     {
         _resources.BindTexture(uniform.Unit, texture, whiteIfMissing: uniform.Default.X > 0.5f);
-        // Joining the samples of another picture leaves that one selected.
+        // To read a render texture, its samples are resolved first, which changes the bound framebuffer.
         if (texture is RenderTexture)
             _target.BindForDrawing();
     }

@@ -62,7 +62,7 @@ public sealed unsafe partial class GlRenderDevice
         _gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
     }
 
-    /// <summary>What was drawn so far, apart from the picture itself, which cannot be read while it is drawn into.</summary>
+    /// <summary>A copy of the picture so far, because a texture cannot be read while it is drawn to.</summary>
     private RenderTexture CopyOf(GlTarget target)
     {
         if (!_cameraCopy.Exists())

@@ -6,7 +6,10 @@ public sealed unsafe partial class GlRenderDevice
 {
     private readonly FirstDraws _firstDraws = new();
 
-    /// <summary>Draws one of each thing that is new into a single pixel: programs, meshes and textures are with the driver before the view shows.</summary>
+    /// <summary>
+    /// Draws one instance of each new object into a single pixel, so that its programs, mesh and textures are ready before the view is
+    /// visible.
+    /// </summary>
     private void Prepare(RenderView view)
     {
         Select(view);

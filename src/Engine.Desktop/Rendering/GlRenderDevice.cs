@@ -12,7 +12,10 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     [Dependency] private partial Screen Screen { get; }
     [Dependency] private partial RenderSystem Rendering { get; }
 
-    /// <summary>A loading screen stays so many times as long as it took to draw: where the processor does that, it has better things to do.</summary>
+    /// <summary>
+    /// A loading screen is drawn again only after this many times the duration of its last drawing. On a machine without a graphics card,
+    /// the processor has more important work.
+    /// </summary>
     private const int PauseOfLoadingScreen = 5;
 
     private readonly GL _gl;
@@ -31,7 +34,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     private TimeSpan _loadingScreenTook;
     private long _drawnAt;
 
-    /// <summary>Works on the drawing context that is current on this thread.</summary>
+    /// <summary>Uses the OpenGL context that is current on this thread.</summary>
     public GlRenderDevice(Func<string, nint> findFunction)
     {
         _gl = GL.GetApi(findFunction);
@@ -56,13 +59,13 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     public string Version { get; }
     public GraphicsLimits Limits { get; }
 
-    /// <summary>True where the processor draws because there is no graphics hardware.</summary>
+    /// <summary>Whether the processor renders, because there is no graphics card.</summary>
     public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
 
-    /// <summary>Nobody can see the window, which then needs no picture.</summary>
+    /// <summary>Whether the window is not visible and needs no picture.</summary>
     public bool IsUnseen { get; set; }
 
-    /// <summary>There is a picture that the window does not show yet.</summary>
+    /// <summary>Whether there is a new picture that the window does not show yet.</summary>
     public bool HasNewPicture { get; set; }
 
     private int ShadowSize => _system.Settings.Quality == GraphicsQuality.High ? 2048 : 1024;
@@ -76,7 +79,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _resources.FinishLatest();
         var samples = _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1;
         var scale = Math.Clamp(_system.Settings.RenderScale, 0.25f, 1);
-        // A coarser picture of the world takes the samples; canvases smooth their own edges.
+        // At a reduced resolution, anti-aliasing happens in the smaller picture of the world; canvases smooth their edges themselves.
         _screen.Prepare(Screen.Width, Screen.Height, scale < 1 ? 1 : samples);
         if (scale < 1)
             _world.Prepare(Math.Max(1, (int)(Screen.Width * scale)), Math.Max(1, (int)(Screen.Height * scale)), samples);
@@ -115,11 +118,11 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _resources.FreeSome();
     }
 
-    /// <summary>True while nothing lies on a loading screen that the player could answer.</summary>
+    /// <summary>Whether a loading screen is the topmost view, so that the player cannot interact with anything.</summary>
     private static bool IsLoading(RenderFrame frame) =>
         frame.Views is [.., var last] && last.Camera is { IsPatient: true, CoversScreen: true };
 
-    /// <summary>True while a loading screen shows how far it has come, whatever lies on it.</summary>
+    /// <summary>Whether a loading screen covers the other views, also below a dialog.</summary>
     private static bool IsWaiting(RenderFrame frame)
     {
         foreach (var view in frame.Views)
@@ -195,7 +198,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
             _screen.TakePicture(_world);
     }
 
-    /// <summary>Tells shaders of a view and takes its target; true for one that is enlarged afterwards.</summary>
+    /// <summary>
+    /// Passes the view's data to the shaders and selects its target; true for a view with reduced resolution, which is enlarged afterwards.
+    /// </summary>
     private bool Select(RenderView view)
     {
         var camera = view.Camera;
@@ -205,7 +210,10 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         return isCoarse;
     }
 
-    /// <summary>Only a view that fills the whole screen with a world of its own can be enlarged afterwards.</summary>
+    /// <summary>
+    /// Whether a view is drawn with reduced resolution. That works only for views that fill the whole screen and start with an empty
+    /// picture.
+    /// </summary>
     private bool IsDrawnCoarsely(Camera camera) =>
         _system.Settings.RenderScale < 1 && !camera.TargetTexture.Exists() && !camera.Orthographic
         && camera.Clear == CameraClear.ColorAndDepth && camera.Viewport == new Vector4(0, 0, 1, 1);

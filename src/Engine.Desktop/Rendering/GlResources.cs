@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>Keeps the device's copies of meshes, textures and shaders, and frees what is needed no more.</summary>
+/// <summary>Holds the device's copies of meshes, textures and shaders, and frees those that are no longer needed.</summary>
 internal sealed class GlResources(GL gl)
 {
     private const int ChecksPerFrame = 128;
@@ -13,10 +13,10 @@ internal sealed class GlResources(GL gl)
     private readonly Texture2D _clear = Texture2D.FromColor(new Color32(0, 0, 0, 0));
     private int _next;
 
-    /// <summary>The picture that was begun last.</summary>
+    /// <summary>The render texture to which a camera has started to draw last.</summary>
     private RenderTexture? _latest;
 
-    /// <summary>How many samples a pixel of the screen has in this frame.</summary>
+    /// <summary>The number of samples per pixel of the screen in this frame.</summary>
     public int ScreenSamples { get; set; } = 1;
 
     public void BindMesh(Mesh mesh)
@@ -27,7 +27,7 @@ internal sealed class GlResources(GL gl)
         copy.Bind(mesh);
     }
 
-    /// <summary>Binds a texture; where there is none, a white or a clear pixel stands in.</summary>
+    /// <summary>Binds a texture; without one, a white or a transparent pixel.</summary>
     public void BindTexture(int unit, Texture? texture, bool whiteIfMissing)
     {
         switch (texture.Exists() ? texture : whiteIfMissing ? _white : _clear)
@@ -65,7 +65,9 @@ internal sealed class GlResources(GL gl)
         return copy.Get(pass, material, globals);
     }
 
-    /// <summary>Frees what drawing the last picture took before another one needs as much: a screen may take dozens at once.</summary>
+    /// <summary>
+    /// Frees the buffers that were needed to draw the last picture before another one allocates as much: a screen may draw dozens at once.
+    /// </summary>
     public void FinishLatest()
     {
         if (_latest is not { IsFinished: true, DeviceCopy: GlTarget copy })
@@ -75,7 +77,7 @@ internal sealed class GlResources(GL gl)
         _latest = null;
     }
 
-    /// <summary>Looks at a few copies each frame, so that no frame pays for all.</summary>
+    /// <summary>Checks a few copies in each frame, so that the work is spread evenly.</summary>
     public void FreeSome()
     {
         for (var i = 0; i < ChecksPerFrame && _copies.Count > 0; i++)

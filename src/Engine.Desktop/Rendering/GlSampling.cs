@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>Sets how the bound texture is read.</summary>
+/// <summary>Sets the filter and wrap mode of the bound texture.</summary>
 internal static class GlSampling
 {
     public static void Apply(GL gl, TextureFilter filter, TextureWrap wrapping, bool hasSmallerCopies = false)

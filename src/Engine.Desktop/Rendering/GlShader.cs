@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>The compiled programs of a shader, made as passes and keywords are needed.</summary>
+/// <summary>The compiled programs of a shader, one for each pass and combination of keywords, compiled at their first use.</summary>
 internal sealed class GlShader(GL gl, Shader shader, Shader common)
 {
     private readonly Dictionary<(int Pass, ulong Keywords), GlProgram> _programs = [];

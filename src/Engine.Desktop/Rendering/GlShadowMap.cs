@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>The depths that the light sees; shaders compare with them.</summary>
+/// <summary>The depth buffer seen from the light, to which shaders compare.</summary>
 internal sealed unsafe class GlShadowMap(GL gl)
 {
     private uint _texture;

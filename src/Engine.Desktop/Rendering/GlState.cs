@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>Brings the device into the state that a pass asks for, touching only what differs.</summary>
+/// <summary>Sets the device state that a pass needs, and skips everything that has not changed.</summary>
 internal sealed class GlState(GL gl)
 {
     private PassCulling? _culling;
@@ -11,7 +11,7 @@ internal sealed class GlState(GL gl)
     private bool? _writesDepth;
     private (BlendFactor Source, BlendFactor Destination)? _blending;
 
-    /// <summary>Call after others changed the device's state.</summary>
+    /// <summary>Must be called after other code has changed the device state.</summary>
     public void Forget()
     {
         (_culling, _depthTest, _writesDepth, _blending) = (null, null, null, null);

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>A picture to draw into: smoothed by several samples a pixel, which are joined before anyone reads it.</summary>
+/// <summary>A framebuffer with several samples per pixel, which are resolved before the picture is read.</summary>
 internal sealed unsafe class GlTarget(GL gl) : IDisposable
 {
     private uint _samples;
@@ -20,7 +20,7 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
     public int Width { get; private set; }
     public int Height { get; private set; }
 
-    /// <summary>Gives the picture this size and number of samples; its content is lost when one changes.</summary>
+    /// <summary>Sets the size and the number of samples; if one of them changes, the content is lost.</summary>
     public void Prepare(int width, int height, int samples, bool hasDepth = true)
     {
         if (width == Width && height == Height && samples == _samples && hasDepth == _hasDepth)
@@ -79,7 +79,7 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         GlSampling.Apply(gl, texture.Filter, texture.Wrap, hasSmallerCopies: true);
     }
 
-    /// <summary>Copies the picture into the window's own one.</summary>
+    /// <summary>Copies the picture to the window's framebuffer.</summary>
     public void CopyToWindow(int width, int height)
     {
         Resolve();
@@ -88,7 +88,7 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, GLEnum.Nearest);
     }
 
-    /// <summary>Takes over what another picture shows, enlarged if that is smaller.</summary>
+    /// <summary>Copies another picture, and enlarges it if it is smaller.</summary>
     public void TakePicture(GlTarget source)
     {
         source.Resolve();
@@ -109,7 +109,7 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         return pixels;
     }
 
-    /// <summary>Frees what only drawing needs, many times the memory of the picture itself.</summary>
+    /// <summary>Frees the buffers that are only needed for drawing and are many times as large as the picture itself.</summary>
     public void Finish()
     {
         if (_drawFrame == _readFrame && _depth == 0)

@@ -21,7 +21,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
             Upload(texture);
     }
 
-    /// <summary>Takes the next rows of a texture that nobody shows yet; true once all of it is there.</summary>
+    /// <summary>Uploads the next rows of a texture that is not displayed yet; true once it is complete.</summary>
     public bool Prepare(Texture2D texture, int mostBytes)
     {
         if (_version == texture.Version)
@@ -42,7 +42,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
 
     public void Dispose() => gl.DeleteTexture(_texture);
 
-    /// <summary>Comes before the pixels: drivers keep room for smaller copies unless they know that nobody wants any.</summary>
+    /// <summary>Must run before the upload, because drivers reserve memory for mipmaps unless the settings exclude them.</summary>
     private void SetSampling(Texture2D texture)
     {
         if (_sampling == (texture.Filter, texture.Wrap))
@@ -106,7 +106,9 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
             ReadAsCoverage();
     }
 
-    /// <summary>The driver would mix the colour of clear parts into the edges.</summary>
+    /// <summary>
+    /// Uploads mipmaps computed by <see cref="SmallerCopies"/>; the driver's own would mix the colour of transparent pixels into the edges.
+    /// </summary>
     private void UploadSmallerCopies(Texture2D texture)
     {
         var copies = SmallerCopies.Of(texture);

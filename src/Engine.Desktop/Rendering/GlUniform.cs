@@ -3,5 +3,5 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>A value that a compiled shader reads; textures have a unit, others -1.</summary>
+/// <summary>A value that a compiled shader reads; textures have a texture unit, all others -1.</summary>
 internal readonly record struct GlUniform(int Id, int Location, UniformType Type, int Unit, Vector4 Default);

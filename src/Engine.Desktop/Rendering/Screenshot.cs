@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine.Desktop;
 
-/// <summary>Writes what was drawn as a PNG file.</summary>
+/// <summary>Saves rendered pictures as PNG files.</summary>
 public static partial class Screenshot
 {
     [Dependency] private static partial Screen Screen { get; }
@@ -14,14 +14,14 @@ public static partial class Screenshot
         Save(device.ReadPixels(source), (int)size.X, (int)size.Y, path, source.Exists());
     }
 
-    /// <summary>Writes pixels that come from the lowest row up.</summary>
+    /// <summary>Saves pixels whose rows start at the bottom.</summary>
     public static void Save(byte[] pixels, int width, int height, string path, bool isTransparent = false)
     {
         using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, isTransparent ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
         var target = bitmap.GetPixelSpan();
         unsafe
         {
-            // Rows come from the lowest up, files want them from the top down.
+            // The rows start at the bottom, but files need them from the top.
             fixed (byte* first = target)
             {
                 var rows = new Span<byte>(first, target.Length);

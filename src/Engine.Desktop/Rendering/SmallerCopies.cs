@@ -3,13 +3,13 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>Halves a texture again and again, for pictures that are shown smaller than they are.</summary>
+/// <summary>Computes mipmaps: each level has half the width and height of the previous one.</summary>
 internal static class SmallerCopies
 {
-    /// <summary>The smallest copy has a sixteenth of the pixels along each side.</summary>
+    /// <summary>The number of levels; the smallest one has a sixteenth of the width and height.</summary>
     private const int Count = 4;
 
-    /// <summary>The pixels of the copies, from the largest on; each has half as many along a side.</summary>
+    /// <summary>The pixels of all levels, largest first.</summary>
     public static Color32[][] Of(Texture2D texture)
     {
         var copies = new Color32[Count][];
@@ -34,7 +34,10 @@ internal static class SmallerCopies
         return copies;
     }
 
-    /// <summary>What cannot be seen gives no colour, or the edges of small pictures would be dark.</summary>
+    /// <summary>
+    /// The average of four pixels, weighted by opacity. Otherwise the colour of transparent pixels would darken the edges of small
+    /// pictures.
+    /// </summary>
     private static Color32 Mix(Color32 a, Color32 b, Color32 c, Color32 d)
     {
         var opacity = a.A + b.A + c.A + d.A;

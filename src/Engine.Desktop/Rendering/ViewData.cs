@@ -4,11 +4,11 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>The shaders' "View" block.</summary>
+/// <summary>The uniform block "View" of all shaders.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct ViewData
 {
-    /// <summary>The device's clip space runs from -1 to 1 in depth, the engine's from 0 to 1.</summary>
+    /// <summary>Converts the depth of clip space from the engine's range of 0 to 1 to OpenGL's range of -1 to 1.</summary>
     private static readonly Matrix4x4 DeviceDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
 
     /// <summary>How far the light of portraits moves towards the camera; 1 is half the way.</summary>
@@ -44,7 +44,7 @@ internal struct ViewData
         };
     }
 
-    /// <summary>Portraits are lit from nearer the camera, so that no shade lies across a face.</summary>
+    /// <summary>The direction to the light. For portraits it is nearer to the camera, so that no shadow falls across a face.</summary>
     private static Vector3 DirectionToLight(RenderSystem system, Camera camera)
     {
         var toLight = Vector3.Normalize(system.DirectionToLight);

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Engine.Desktop;
 
-/// <summary>Lets a mixer be heard. Without a working device it does nothing, and nothing fails.</summary>
+/// <summary>Plays the output of a mixer. Without a working sound device it does nothing and reports no error.</summary>
 public sealed unsafe class SoundDevice : IDisposable
 {
     private const int BlockFrames = 512;
@@ -28,7 +28,7 @@ public sealed unsafe class SoundDevice : IDisposable
         Open();
     }
 
-    /// <summary>Tries again where nothing could be heard so far, as once somebody plugs headphones in.</summary>
+    /// <summary>Opens the sound device if none is open yet, for example after headphones were connected.</summary>
     public void Open()
     {
         if (IsOpen || !_self.IsAllocated)
@@ -46,7 +46,7 @@ public sealed unsafe class SoundDevice : IDisposable
         Close();
     }
 
-    /// <summary>Whether anything can be heard.</summary>
+    /// <summary>Whether a sound device is open.</summary>
     public bool IsOpen => _mixer.HasDevice && _stream != null;
 
     public void Dispose()
@@ -70,7 +70,7 @@ public sealed unsafe class SoundDevice : IDisposable
 
     private static void Report() => Log.Info($"The game plays without sound: {SDL_GetError()}");
 
-    /// <summary>Runs on the thread of the device whenever it needs more samples.</summary>
+    /// <summary>Runs on the sound device's thread whenever it needs more samples.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(IntPtr self, SDL_AudioStream* stream, int missingBytes, int totalBytes)
     {

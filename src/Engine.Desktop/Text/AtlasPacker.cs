@@ -1,12 +1,12 @@
 namespace Engine.Desktop;
 
-/// <summary>Finds places for pictures in a texture, in rows of like heights.</summary>
+/// <summary>Packs pictures into a texture, in rows of pictures with similar heights.</summary>
 internal sealed class AtlasPacker(int width, int height)
 {
     private readonly List<Row> _rows = [];
     private int _top;
 
-    /// <summary>May grow while pictures keep their places.</summary>
+    /// <summary>The height of the texture, which may grow without moving existing pictures.</summary>
     public int Height { get; set; } = height;
 
     public bool TryPlace(int pictureWidth, int pictureHeight, out int x, out int y)
@@ -20,7 +20,7 @@ internal sealed class AtlasPacker(int width, int height)
                 best = i;
         }
 
-        // A row much higher than the picture is better kept for others.
+        // If the best row is much higher than the picture, a new row wastes less space.
         if (best < 0 || (_rows[best].Height > pictureHeight * 1.3f && _top + pictureHeight <= Height))
         {
             if (pictureWidth > width || _top + pictureHeight > Height)

@@ -3,10 +3,10 @@ using Engine.Ui;
 
 namespace Engine.Desktop;
 
-/// <summary>Gives a runtime's canvases real letters and pictures.</summary>
+/// <summary>Installs the font and picture renderers that a runtime's canvases need for display.</summary>
 public static class DesktopCanvas
 {
-    /// <summary>The first one is for Chinese, and the others are for letters and digits.</summary>
+    /// <summary>The first font is for Chinese, the others are for Latin letters and digits.</summary>
     private static readonly string[] Fonts = ["zcool-kuaile-chinese-simplified-400-normal", "baloo-2-latin-600-normal", "baloo-2-latin-ext-600-normal"];
 
     public static void Install(Runtime runtime)

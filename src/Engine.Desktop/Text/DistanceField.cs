@@ -3,11 +3,11 @@ using SkiaSharp;
 
 namespace Engine.Desktop;
 
-/// <summary>Turns the outline of a glyph into a signed distance field (SDF), a picture that is sharp at every scale.</summary>
+/// <summary>Converts the outline of a glyph into a signed distance field (SDF), which stays sharp at every scale.</summary>
 internal sealed class DistanceField
 {
-    /// <summary>Samples for each pixel along both axes.</summary>
-    private const int Detail = 2;
+    /// <summary>Samples per pixel on each axis.</summary>
+    private const int SamplesPerPixel = 2;
 
     private const float Far = 1e10f;
 
@@ -17,16 +17,18 @@ internal sealed class DistanceField
     private float[] _bounds = [];
     private int[] _vertices = [];
 
-    /// <summary>Draws an outline whose upper left corner, with margin, is at the given place of the path's space.</summary>
+    /// <summary>
+    /// Draws an outline; left and top give the upper left corner of the result, including its margin, in the path's coordinates.
+    /// </summary>
     public byte[] Draw(SKPath path, int left, int top, int width, int height)
     {
-        var (fineWidth, fineHeight) = (width * Detail, height * Detail);
+        var (fineWidth, fineHeight) = (width * SamplesPerPixel, height * SamplesPerPixel);
         using var bitmap = new SKBitmap(new SKImageInfo(fineWidth, fineHeight, SKColorType.Alpha8));
         using (var canvas = new SKCanvas(bitmap))
         using (var paint = new SKPaint { IsAntialias = true, Color = SKColors.White })
         {
             canvas.Clear();
-            canvas.Scale(Detail);
+            canvas.Scale(SamplesPerPixel);
             canvas.Translate(-left, -top);
             canvas.DrawPath(path, paint);
         }
@@ -54,7 +56,7 @@ internal sealed class DistanceField
         {
             for (var x = 0; x < width; x++)
             {
-                // A pixel that the edge crosses tells by its coverage how far away the edge is.
+                // In a pixel on the edge, the coverage gives the distance to the edge.
                 var covered = coverage[y * rowBytes + x] / 255f;
                 var offset = 0.5f - covered;
                 _outside[y * width + x] = covered >= 1 ? 0 : covered <= 0 ? Far : MathF.Max(0, offset) * MathF.Max(0, offset);
@@ -63,7 +65,7 @@ internal sealed class DistanceField
         }
     }
 
-    /// <summary>Replaces every value by the least sum of a value and the squared way to it.</summary>
+    /// <summary>Distance transform: replaces every value by the smallest sum of another value and the squared distance to it.</summary>
     private void Spread(float[] grid, int width, int height)
     {
         for (var x = 0; x < width; x++)
@@ -111,13 +113,13 @@ internal sealed class DistanceField
             for (var x = 0; x < width; x++)
             {
                 var sum = 0f;
-                for (var i = 0; i < Detail * Detail; i++)
+                for (var i = 0; i < SamplesPerPixel * SamplesPerPixel; i++)
                 {
-                    var at = (y * Detail + i / Detail) * width * Detail + x * Detail + i % Detail;
+                    var at = (y * SamplesPerPixel + i / SamplesPerPixel) * width * SamplesPerPixel + x * SamplesPerPixel + i % SamplesPerPixel;
                     sum += MathF.Sqrt(_inside[at]) - MathF.Sqrt(_outside[at]);
                 }
 
-                var distance = sum / (Detail * Detail * Detail);
+                var distance = sum / (SamplesPerPixel * SamplesPerPixel * SamplesPerPixel);
                 result[y * width + x] = (byte)Math.Clamp((0.5f + distance / (2 * GlyphField.Reach)) * 255 + 0.5f, 0, 255);
             }
         }

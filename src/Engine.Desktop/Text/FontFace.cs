@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Engine.Desktop;
 
-/// <summary>One font file, for measuring letters and for their outlines.</summary>
+/// <summary>One font file, which measures glyphs and provides their outlines.</summary>
 internal sealed class FontFace : IDisposable
 {
     private readonly SKFont _outlines;
@@ -22,7 +22,7 @@ internal sealed class FontFace : IDisposable
         (Ascent, Descent) = (-metrics.Ascent / 1000, metrics.Descent / 1000);
     }
 
-    /// <summary>Units of the shaper for a letter of size 1.</summary>
+    /// <summary>Units of the text shaper for a font size of 1.</summary>
     public const int Scale = 1 << 16;
 
     public SKTypeface Typeface { get; }
@@ -32,7 +32,7 @@ internal sealed class FontFace : IDisposable
 
     public bool Has(int codepoint) => _outlines.ContainsGlyph(codepoint);
 
-    /// <summary>A glyph's outline for letters of the given size, Y pointing down; none for a glyph without ink.</summary>
+    /// <summary>A glyph's outline at a font size, with Y pointing down; null for an invisible glyph.</summary>
     public SKPath? OutlineOf(ushort glyph, float size)
     {
         var path = _outlines.GetGlyphPath(glyph);

@@ -10,23 +10,23 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine.Desktop;
 
-/// <summary>Shapes text with the game's fonts, or the system's for missing letters, and draws letters when they are first seen.</summary>
+/// <summary>Shapes text with the game's fonts, or with system fonts for missing characters, and draws glyphs at their first use.</summary>
 public sealed class FontGlyphs : IGlyphs, IDisposable
 {
     private const int AtlasSize = 4096;
 
-    /// <summary>Enough for the letters of a few screens.</summary>
+    /// <summary>The atlas's initial height in pixels: enough for the glyphs of a few screens.</summary>
     private const int FirstHeight = 512;
 
-    /// <summary>Stand for letters that no font has, of which nothing is seen.</summary>
+    /// <summary>Mark characters that no font has; they are invisible.</summary>
     private const int NoFace = -1, NoGlyph = -1;
 
-    /// <summary>Where the signs begin that Chinese and other languages share, such as dashes and quotation marks.</summary>
+    /// <summary>The range of characters that Chinese and other languages share, such as dashes and quotation marks.</summary>
     private const int FirstSharedSign = 0x2000;
 
     private const int LastSharedSign = 0x206f;
 
-    /// <summary>A number that counts keeps its width, because all digits have the same.</summary>
+    /// <summary>Tabular figures: all digits have the same width, so that a number that counts up does not move.</summary>
     private static readonly Feature[] Features = [new(Tag.Parse("tnum"))];
 
     private readonly List<FontFace> _faces = [];
@@ -40,8 +40,8 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     private readonly Texture2D _atlas = new(AtlasSize, FirstHeight, TextureFormat.Single8) { IsAtlas = true };
 
     /// <summary>
-    /// Opens the game's fonts. The first one is for Chinese and gives all lines their height, the others are preferred for the rest;
-    /// letters that none of them has come from the system.
+    /// Opens the game's fonts. The first one is for Chinese and determines the height of all lines; the others are preferred for all
+    /// characters that they have. Characters without a font are taken from system fonts.
     /// </summary>
     public FontGlyphs(params ReadOnlySpan<FontData> fonts)
     {
@@ -59,12 +59,12 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     public Texture? Atlas => _atlas;
     public int AtlasGeneration { get; private set; }
 
-    /// <summary>True while a letter may still come that <see cref="Shape"/> has left out.</summary>
+    /// <summary>Whether a font may still be found for characters that <see cref="Shape"/> has left out.</summary>
     public bool IsSearching => _systemFonts.IsSearching;
 
     public bool CanWrite(ReadOnlySpan<char> text)
     {
-        // Whoever asks needs the answer at once.
+        // The caller needs the final answer, so this waits for the search.
         while (!HasFaces(text) && _systemFonts.IsSearching)
         {
             TakeFound();
@@ -113,7 +113,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         return image.Pixels.Width > 0;
     }
 
-    /// <summary>Draws the letters that came up since the last call, on all cores; runs before anything reads the atlas.</summary>
+    /// <summary>Draws the glyphs that were requested since the last call, on all cores; runs before the atlas is read.</summary>
     public void DrawWaiting()
     {
         TakeFound();
@@ -165,7 +165,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         _buffer.AddUtf16(text);
         _buffer.GuessSegmentProperties();
 
-        // Arabic letters join in the direction in which they are read, and come out in that in which they stand.
+        // The shaper needs the reading direction to join Arabic letters. It returns them from left to right, so they are reversed below.
         var isBackward = _buffer.Direction == Direction.RightToLeft;
         _buffer.Direction = isBackward ? Direction.RightToLeft : Direction.LeftToRight;
         _faces[face].Shaper.Shape(_buffer, Features);
@@ -181,7 +181,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         }
     }
 
-    /// <param name="before">The font of the letter before, which accents and shared signs stay with.</param>
+    /// <param name="before">The font of the previous character; accents and shared punctuation use the same one.</param>
     private int FaceAt(ReadOnlySpan<char> text, int index, int before, out int next)
     {
         var isWhole = Rune.DecodeFromUtf16(text[index..], out var letter, out var length) == OperationStatus.Done;
@@ -202,10 +202,12 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         return face;
     }
 
-    /// <summary>Belongs to the emoji before it, which are drawn in the colour of the text.</summary>
+    /// <summary>
+    /// Whether the character sets the skin colour of the preceding emoji. It is ignored, because emoji are drawn in the colour of the text.
+    /// </summary>
     private static bool IsSkinColor(Rune letter) => letter.Value is >= 0x1f3fb and <= 0x1f3ff;
 
-    /// <summary>Joins letters or chooses their form, for which no font needs a glyph.</summary>
+    /// <summary>Whether the character only joins others or selects a variant, so that no font needs a glyph for it.</summary>
     private static bool IsInvisible(Rune letter) => Rune.GetUnicodeCategory(letter) == UnicodeCategory.Format || letter.Value is >= 0xfe00 and <= 0xfe0f;
 
     private static bool IsAddition(Rune letter) =>
@@ -271,7 +273,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         AtlasGeneration++;
     }
 
-    /// <summary>An outline whose place in the atlas is still empty.</summary>
+    /// <summary>A glyph whose place in the atlas is reserved but not drawn yet.</summary>
     private readonly record struct WaitingGlyph(SKPath Path, int Left, int Top, int Width, int Height, int X, int Y)
     {
         public byte[] Draw(DistanceField field) => field.Draw(Path, Left, Top, Width, Height);

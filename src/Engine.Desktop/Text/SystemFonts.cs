@@ -4,17 +4,17 @@ using SkiaSharp;
 
 namespace Engine.Desktop;
 
-/// <summary>Finds a font of the system for letters that the game's own fonts lack: rare Chinese ones, those of all other languages, and emoji.</summary>
+/// <summary>Finds a system font for characters that the game's own fonts lack: rare Chinese ones, other scripts, and emoji.</summary>
 internal sealed class SystemFonts : IDisposable
 {
-    /// <summary>Parts of file names, the best fonts first.</summary>
+    /// <summary>Parts of the file names of Chinese fonts, best first.</summary>
     private static readonly string[] ChineseNames =
         ["NotoSansCJK-Bold", "NotoSansSC", "NotoSansCJK", "SourceHanSans", "wqy-microhei", "wqy-zenhei", "msyhbd", "msyh", "PingFang", "Hiragino Sans GB", "STHeiti", "simhei", "DroidSansFallback"];
 
-    /// <summary>Their Greek and Russian letters are better than those of Chinese fonts.</summary>
+    /// <summary>Parts of the file names of fonts whose Greek and Russian letters are better than those of Chinese fonts.</summary>
     private static readonly string[] EuropeanNames = ["NotoSans-Bold.", "DejaVuSans-Bold.", "LiberationSans-Bold.", "Ubuntu-B.", "Roboto-Bold.", "FreeSansBold."];
 
-    /// <summary>Parts of the names of files that are only taken where nothing else has a letter.</summary>
+    /// <summary>Parts of the file names of fonts that are used only if no other font has a character.</summary>
     private static readonly string[] LastNames = ["Italic", "Oblique", "Mono", "Serif", "Light", "Thin", "Condensed"];
 
     private static readonly string[] Folders =
@@ -25,23 +25,26 @@ internal sealed class SystemFonts : IDisposable
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local", "share", "fonts"),
     ];
 
-    /// <summary>Those that the system has matched to a letter.</summary>
+    /// <summary>Fonts that the system has returned for a character.</summary>
     private readonly List<SKTypeface> _matched = [];
 
-    /// <summary>Letters for which a search through all files has yet to begin.</summary>
+    /// <summary>Characters that the next search through all font files looks for.</summary>
     private readonly HashSet<int> _wanted = [];
 
-    /// <summary>Fonts that have drawn a letter. Only the search uses them, and there is one at a time.</summary>
+    /// <summary>Open fonts that had at least one character, by file. Only the search uses them, and only one search runs at a time.</summary>
     private readonly Dictionary<string, SKTypeface> _opened = [];
 
     private Task<(int Codepoint, SKTypeface Typeface)[]>? _search;
     private string[]? _files;
     private volatile bool _isDisposed;
 
-    /// <summary>True while letters are looked for of which <see cref="TakeFound"/> may tell.</summary>
+    /// <summary>Whether <see cref="TakeFound"/> may still return characters.</summary>
     public bool IsSearching => _wanted.Count > 0 || _search != null;
 
-    /// <summary>Gives the same font again for other letters that it has. Where the system names none, one is looked for beside the caller's thread.</summary>
+    /// <summary>
+    /// Asks the system for a font that has a character. If there is none, a search through all font files is scheduled, and the result is
+    /// null.
+    /// </summary>
     public SKTypeface? Find(int codepoint)
     {
         if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], codepoint) is { } match && Draws(match, codepoint))
@@ -53,7 +56,9 @@ internal sealed class SystemFonts : IDisposable
         return null;
     }
 
-    /// <summary>Gives the letters that were found since the last call, each with its font, and goes on with those that were asked for meanwhile.</summary>
+    /// <summary>
+    /// Returns the characters that the last search has found, each with its font, and starts the next search if others were requested.
+    /// </summary>
     public (int Codepoint, SKTypeface Typeface)[] TakeFound()
     {
         if (_search is { IsCompleted: false })
@@ -71,13 +76,13 @@ internal sealed class SystemFonts : IDisposable
         return found;
     }
 
-    /// <summary>Waits for the search that runs.</summary>
+    /// <summary>Waits for the running search.</summary>
     public void Wait() => _search?.Wait();
 
-    /// <summary>Ends the search. The fonts that it has found belong to whoever took them.</summary>
+    /// <summary>Stops the search. Fonts that were already returned belong to their callers.</summary>
     public void Dispose() => _isDisposed = true;
 
-    /// <summary>The system may open the same font anew for each letter.</summary>
+    /// <summary>Returns an already known instance of a font, because the system may open the same font again for each character.</summary>
     private SKTypeface FindSame(SKTypeface typeface)
     {
         if (_matched.Find(known => (known.FamilyName, known.FontWeight, known.GlyphCount) == (typeface.FamilyName, typeface.FontWeight, typeface.GlyphCount)) is { } same)
@@ -87,7 +92,7 @@ internal sealed class SystemFonts : IDisposable
         return typeface;
     }
 
-    /// <summary>Opens one font after the other, until each letter has the best one, and keeps those that have drawn one.</summary>
+    /// <summary>Searches the font files in order of preference until every character is found, and keeps those open that have one.</summary>
     private (int Codepoint, SKTypeface Typeface)[] Search(int[] codepoints)
     {
         var (found, left) = (new List<(int, SKTypeface)>(), codepoints.ToList());
@@ -134,7 +139,10 @@ internal sealed class SystemFonts : IDisposable
 
     private static bool Contains(string file, string[] names) => names.Any(name => Path.GetFileName(file).Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Fonts of pictures have no outlines, and the last resort of a Mac has a box for every letter.</summary>
+    /// <summary>
+    /// Whether a font has an outline for a character. Fonts of colour pictures have none, and the font "LastResort" of macOS has only a box
+    /// for every character.
+    /// </summary>
     private static bool Draws(SKTypeface typeface, int codepoint)
     {
         using var font = new SKFont(typeface);

@@ -4,12 +4,15 @@ using SkiaSharp;
 
 namespace Engine.Desktop;
 
-/// <summary>Turns files of pixels into textures.</summary>
+/// <summary>Decodes bitmap files into textures.</summary>
 public sealed class PictureDecoder : IPictureDecoder
 {
     private const int LongestSide = 2048;
 
-    /// <summary>What a frame takes beside its pixels: a file of a megabyte can hold a hundred thousand that have hardly any.</summary>
+    /// <summary>
+    /// Memory in bytes that a frame needs besides its pixels. It counts because a file of a megabyte can contain a hundred thousand tiny
+    /// frames.
+    /// </summary>
     private const int BytesPerFrame = 1 << 14;
 
     public Texture2D? Decode(byte[] file)
@@ -34,7 +37,7 @@ public sealed class PictureDecoder : IPictureDecoder
         var pixels = new byte[info.BytesSize];
         for (var i = 0; i < frames.Length; i++)
         {
-            // A frame paints over an earlier one, mostly over that before it, whose pixels are still there.
+            // A frame is drawn over an earlier one. Mostly that is the previous frame, whose pixels are still in the buffer.
             var prior = frames[i].RequiredFrame;
             if (prior < 0)
                 Array.Clear(pixels);
@@ -50,7 +53,9 @@ public sealed class PictureDecoder : IPictureDecoder
         return new MovingPicture(textures, [.. frames.Select(static frame => frame.Duration / 1000f)]);
     }
 
-    /// <summary>A small file can hold a picture that fills the memory: such a one has no size.</summary>
+    /// <summary>
+    /// The size of a picture; null if it is too large, because even a small file can describe a picture that fills the memory.
+    /// </summary>
     private static SKImageInfo? SizeOf(SKCodec? codec) =>
         codec?.Info is { Width: > 0 and <= LongestSide, Height: > 0 and <= LongestSide } size
             ? new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul)

@@ -6,15 +6,15 @@ using Svg.Skia;
 
 namespace Engine.Desktop;
 
-/// <summary>Draws SVG pictures, each into a texture of its own, so that one that nobody shows any more frees its memory.</summary>
+/// <summary>Renders SVG pictures. Each has a texture of its own, whose memory is freed when the picture is no longer displayed.</summary>
 public sealed class VectorArt : IVectorArt
 {
     private const int LongestSide = 2048;
 
-    /// <summary>Clear pixels around a picture, so that its edges stay soft.</summary>
+    /// <summary>Transparent pixels around a picture, so that its edges stay smooth.</summary>
     private const int Margin = 4;
 
-    /// <summary>Each smaller copy for the device needs a pixel at least.</summary>
+    /// <summary>The minimum side in pixels, so that every mipmap has at least one pixel.</summary>
     private const int ShortestSide = 16;
 
     private const int BytesPerPixel = 4;
@@ -22,7 +22,9 @@ public sealed class VectorArt : IVectorArt
     private readonly List<(VectorPicture Picture, Texture2D Texture)> _waiting = [];
     private bool _isGathering;
 
-    /// <summary>A picture shows what is in it: others would be read from wherever it says, also from the player's disk.</summary>
+    /// <summary>
+    /// Disables references to external files, because a picture could otherwise read any address or file on the player's disk.
+    /// </summary>
     static VectorArt() =>
         (SvgDocument.ResolveExternalImages, SvgDocument.ResolveExternalElements, SvgDocument.ResolveExternalXmlEntites) = (ExternalType.None, ExternalType.None, ExternalType.None);
 
@@ -87,10 +89,10 @@ public sealed class VectorArt : IVectorArt
         texture.IsFinished = true;
     }
 
-    /// <summary>A picture that is read and not drawn yet.</summary>
+    /// <summary>A picture that was parsed but not drawn yet.</summary>
     private sealed class VectorPicture
     {
-        /// <summary>The reader keeps things that all pictures share.</summary>
+        /// <summary>The SVG parser is not thread-safe.</summary>
         private static readonly Lock Reading = new();
 
         private readonly SKSvg _source = new();
@@ -124,7 +126,7 @@ public sealed class VectorArt : IVectorArt
             using (var canvas = new SKCanvas(bitmap))
             {
                 canvas.Clear();
-                // Textures begin with their lowest row.
+                // Textures start with their lowest row.
                 canvas.Translate(Margin, Height - Margin);
                 canvas.Scale(_scale, -_scale);
                 canvas.Translate(-_bounds.Left, -_bounds.Top);

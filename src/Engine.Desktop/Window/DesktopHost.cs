@@ -5,14 +5,14 @@ using SDL;
 
 namespace Engine.Desktop;
 
-/// <summary>Runs a runtime in a window: events, frame, picture, until someone quits.</summary>
+/// <summary>Runs a runtime in a window until the program quits: handles events, runs frames and displays them.</summary>
 public sealed class DesktopHost : IDisposable
 {
-    /// <summary>A connection survives a nap.</summary>
-    private const double ShortestSleep = 10;
+    /// <summary>Seconds of suspension from which on the runtime is notified; connections survive a shorter one.</summary>
+    private const double ShortestSuspension = 10;
 
-    /// <summary>A game that nobody sees goes on, but has no display to wait for.</summary>
-    private const int MillisecondsUnseen = 15;
+    /// <summary>The pause between frames of an invisible window, which does not wait for the display.</summary>
+    private const int MillisecondsBetweenUnseenFrames = 15;
 
     private readonly Runtime _runtime;
     private readonly MemoryWatch _memory;
@@ -25,7 +25,7 @@ public sealed class DesktopHost : IDisposable
         (_runtime, _memory) = (runtime, new MemoryWatch(runtime));
         SpareMemory.AvoidGaps();
 
-        // Without a window the player has to read why.
+        // The language must be known before the window opens, because an error there is shown to the player.
         runtime.Set<ISystemLocale>(new SystemLocale());
         Window = new DesktopWindow(options);
         using (runtime.Enter())
@@ -33,7 +33,7 @@ public sealed class DesktopHost : IDisposable
             Window.RefreshScreen(runtime);
             Window.RefreshDisplay(runtime);
             Device = new GlRenderDevice(DesktopWindow.FindFunction);
-            // The window appears with a picture; what was shown of it before may be lost.
+            // The window is filled before it appears. A second time is needed, because the content drawn while it was hidden may be lost.
             for (var i = 0; i < 2; i++)
             {
                 Device.Fill(options.Background);
@@ -60,7 +60,7 @@ public sealed class DesktopHost : IDisposable
     public GlRenderDevice Device { get; }
     public SdlInput Input { get; }
 
-    /// <summary>Runs frames as fast as the display and the frame cap let it, until the program is asked to end.</summary>
+    /// <summary>Runs frames at the rate of the display or the frame cap, until the program quits.</summary>
     public void Run()
     {
         using var scope = _runtime.Enter();
@@ -93,10 +93,10 @@ public sealed class DesktopHost : IDisposable
         double WaitForNext()
         {
             var seconds = pacer.WaitForNext();
-            // A frame of a busy machine may take as long, and is no reason to look after the connection.
+            // The duration of a frame does not tell whether the machine was suspended: on a busy machine, a frame can take as long.
             var slept = clock.SecondsAsleep - asleep;
             asleep += slept;
-            if (slept > ShortestSleep)
+            if (slept > ShortestSuspension)
                 _runtime.Awake(slept);
 
             return seconds;
@@ -109,7 +109,9 @@ public sealed class DesktopHost : IDisposable
             _sound?.Open();
     }
 
-    /// <summary>Whoever ends the program from outside closes its window; if it does not react, it ends at the second time.</summary>
+    /// <summary>
+    /// Handles a signal to end the program: the first one quits as if the window was closed, a second one ends the process at once.
+    /// </summary>
     private void End(PosixSignalContext signal)
     {
         signal.Cancel = !_isEnding;
@@ -117,7 +119,7 @@ public sealed class DesktopHost : IDisposable
         _runtime.Post(_runtime.Quit);
     }
 
-    /// <summary>Runs and shows one frame that stands for the given seconds.</summary>
+    /// <summary>Runs and displays one frame that covers the given seconds.</summary>
     public void RunFrame(double seconds)
     {
         using (_runtime.Profiler.Measure("Events"))
@@ -137,7 +139,7 @@ public sealed class DesktopHost : IDisposable
             if (Device.HasNewPicture)
                 Present();
             else
-                Thread.Sleep(Device.IsUnseen ? MillisecondsUnseen : 1);
+                Thread.Sleep(Device.IsUnseen ? MillisecondsBetweenUnseenFrames : 1);
         }
         finally
         {
@@ -145,7 +147,9 @@ public sealed class DesktopHost : IDisposable
         }
     }
 
-    /// <summary>A graphics card draws meanwhile, and the program waits for the display; without one it is the program that draws.</summary>
+    /// <summary>
+    /// Displays the frame. With a graphics card, this time is spent waiting for the display; without one, the program renders in it.
+    /// </summary>
     private void Present()
     {
         var timer = _runtime.Loop.Timer;
@@ -161,7 +165,7 @@ public sealed class DesktopHost : IDisposable
     {
         _sound?.Dispose();
         Input.Dispose();
-        // Screens that close with the runtime may want to copy what was shown.
+        // Screens that are closed later may still try to copy the displayed picture; with this device, that does nothing.
         _runtime.Set<IRenderDevice>(new NullRenderDevice());
         Window.Dispose();
     }

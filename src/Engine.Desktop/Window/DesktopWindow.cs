@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Engine.Desktop;
 
-/// <summary>The program's window with its drawing context; without a display it draws into memory.</summary>
+/// <summary>The program's window with its OpenGL context; without a display, it renders to memory.</summary>
 public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 {
-    /// <summary>What a display is taken for that does not say how often it shows a picture, or says 0 or 1 for that.</summary>
+    /// <summary>The refresh rate in Hz that is assumed for displays that report none, 0 or 1.</summary>
     private const float UsualRefreshRate = 60;
 
     private const float SlowestDisplay = 20;
@@ -27,18 +27,18 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        // Pictures come into the window as they are.
+        // The window needs no depth buffer, because finished pictures are copied to it.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (options.FullScreen && !IsOffscreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
-        // Some systems count in pixels, which are small on a dense display.
+        // Some systems measure windows in pixels, which are small on a high-resolution display.
         var scale = IsOffscreen ? 1 : Math.Max(1, SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()));
         var (width, height) = ((int)(options.Width * scale), (int)(options.Height * scale));
 
-        // A window that is larger than the screen would have its edges where nobody sees them.
+        // The edges of a window larger than the screen would be out of sight.
         SDL_Rect room;
         if (!IsOffscreen && SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room))
             (width, height) = (Math.Min(width, room.w), Math.Min(height, room.h));
@@ -50,12 +50,12 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         Interval = options.VerticalSync ? 1 : 0;
     }
 
-    /// <summary>Raised for every event of the window system, before the window acts on it.</summary>
+    /// <summary>Raised for every event of the window system, before the window handles it.</summary>
     public event EventReceiver? EventReceived;
 
     public delegate void EventReceiver(in SDL_Event systemEvent);
 
-    /// <summary>True when pictures go to memory because nothing could show them.</summary>
+    /// <summary>Whether pictures are rendered to memory, because there is no display.</summary>
     public bool IsOffscreen { get; }
 
     public SDL_Window* Handle => _window;
@@ -82,10 +82,10 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         }
     }
 
-    /// <summary>Nobody can see the picture: the window is minimised, or others cover it.</summary>
+    /// <summary>Whether the window is not visible, because it is minimised or covered by others.</summary>
     public bool IsUnseen => (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
 
-    /// <summary>Pixels per unit of window size, above one on dense displays.</summary>
+    /// <summary>Pixels per unit of window size; above 1 on high-resolution displays.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(_window);
 
     public (int Width, int Height) PixelSize
@@ -98,14 +98,14 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         }
     }
 
-    /// <summary>Opens the window, which is hidden at first.</summary>
+    /// <summary>Shows the window, which is hidden at first.</summary>
     public void Show()
     {
         if (!IsOffscreen || HasMemoryDriver)
             SDL_ShowWindow(_window);
     }
 
-    /// <summary>Brings the window before all others.</summary>
+    /// <summary>Brings the window to the front.</summary>
     public void Raise()
     {
         if ((SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
@@ -114,13 +114,13 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         SDL_RaiseWindow(_window);
     }
 
-    /// <summary>Tells the player something where there is no window to do it in; waits until he has read it.</summary>
+    /// <summary>Shows a message box for errors without a game window; returns when the player has closed it.</summary>
     public static void ShowMessage(string title, string text) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
     public static nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
 
-    /// <summary>Handles what happened since the last call: size, focus, background and quit reach the runtime.</summary>
+    /// <summary>Handles all events since the last call, and reports size, focus, background and quit to the runtime.</summary>
     public void HandleEvents(Runtime runtime)
     {
         SDL_Event next;
@@ -130,7 +130,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         RefreshScreen(runtime);
     }
 
-    /// <summary>The same for events that SDL has already queued, without asking the system for more.</summary>
+    /// <summary>Handles only events that SDL has already queued, without asking the system for more.</summary>
     public void HandleWaitingEvents(Runtime runtime)
     {
         SDL_Event next;
@@ -140,7 +140,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         RefreshScreen(runtime);
     }
 
-    /// <summary>Tells the runtime the size of the picture in pixels.</summary>
+    /// <summary>Reports the window's size in pixels to the runtime.</summary>
     public void RefreshScreen(Runtime runtime)
     {
         var (width, height) = PixelSize;
@@ -148,7 +148,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         runtime.Get<Screen>().Resize(width, height, 96 * (scale > 0 ? scale : 1));
     }
 
-    /// <summary>Tells the runtime how often the display shows a picture.</summary>
+    /// <summary>Reports the display's refresh rate to the runtime.</summary>
     public void RefreshDisplay(Runtime runtime)
     {
         if (IsOffscreen)
@@ -158,7 +158,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         runtime.Get<Screen>().RefreshRate = mode == null || mode->refresh_rate < SlowestDisplay ? UsualRefreshRate : mode->refresh_rate;
     }
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Displays the rendered picture.</summary>
     public void Present() => SDL_GL_SwapWindow(_window);
 
     public void Dispose()
@@ -200,12 +200,12 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         }
     }
 
-    /// <summary>F11, or Alt with Enter.</summary>
+    /// <summary>Whether the key toggles full screen: F11, or Alt with Enter.</summary>
     private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
         !key.repeat && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11
             || (key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
 
-    /// <summary>Whether SDL can draw without a display, for which it needs EGL. Elsewhere a window that stays hidden does the same.</summary>
+    /// <summary>Whether SDL can render without a display, for which it needs EGL. On other systems, a hidden window is used instead.</summary>
     private static bool HasMemoryDriver => OperatingSystem.IsLinux();
 
     private static bool HasDisplay =>

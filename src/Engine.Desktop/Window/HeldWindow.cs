@@ -6,7 +6,10 @@ using static SDL.SDL3;
 
 namespace Engine.Desktop;
 
-/// <summary>Runs frames while a player holds the title bar or an edge of the window: until he lets go, Windows and macOS keep the main thread inside their event loop.</summary>
+/// <summary>
+/// Continues to run frames while the player holds the title bar or an edge of the window. Windows and macOS keep the main thread inside
+/// their own event loop during that time.
+/// </summary>
 internal sealed unsafe class HeldWindow : IDisposable
 {
     private readonly Action _runFrame;
@@ -22,10 +25,10 @@ internal sealed unsafe class HeldWindow : IDisposable
         SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(_self));
     }
 
-    /// <summary>The number of frames that ran this way.</summary>
+    /// <summary>The number of frames that were run in this way.</summary>
     public int Frames { get; private set; }
 
-    /// <summary>Throws what a frame threw, since no exception may pass through the system's code.</summary>
+    /// <summary>Rethrows an exception of such a frame, because exceptions must not pass through the system's event loop.</summary>
     public void ThrowFault() => _fault?.Throw();
 
     public void Dispose()
@@ -34,7 +37,9 @@ internal sealed unsafe class HeldWindow : IDisposable
         _self.Free();
     }
 
-    /// <summary>Hears each event before it is queued. SDL sends these with a 1 again and again as long as the window is held.</summary>
+    /// <summary>
+    /// Receives each event before it is queued. While the window is held, SDL repeatedly sends an "exposed" event with the value 1.
+    /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Watch(IntPtr self, SDL_Event* e)
     {

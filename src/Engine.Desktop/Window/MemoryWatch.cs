@@ -1,12 +1,12 @@
 namespace Engine.Desktop;
 
-/// <summary>Notices when the machine runs out of memory, of which desktops tell nobody.</summary>
+/// <summary>Detects that the machine is running out of memory, because desktop systems do not report it.</summary>
 internal sealed class MemoryWatch(Runtime runtime)
 {
     private int _collections;
     private bool _isLow;
 
-    /// <summary>Looks again once the program has collected its garbage, which it does sooner when little is left.</summary>
+    /// <summary>Checks the free memory after each full garbage collection; these happen more often when memory is low.</summary>
     public void Look()
     {
         var collections = GC.CollectionCount(GC.MaxGeneration);

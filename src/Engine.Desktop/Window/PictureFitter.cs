@@ -3,54 +3,57 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>Dynamic resolution: draws the world with fewer pixels, and at last without shadows and outlines, where the processor has to draw and cannot keep up.</summary>
+/// <summary>
+/// Dynamic resolution for machines without a graphics card: if frames take too long, the world is drawn with fewer pixels, and finally
+/// without shadows and outlines.
+/// </summary>
 internal sealed class PictureFitter
 {
-    /// <summary>Better to sharpen a picture that runs well than to begin with one that stutters.</summary>
-    private const float First = 0.7f;
+    /// <summary>The initial scale. It is low, because a picture that gets sharper disturbs less than one that stutters.</summary>
+    private const float FirstScale = 0.7f;
 
-    /// <summary>The first frames are long because everything in them is new.</summary>
-    private const int FirstFrames = 12;
+    /// <summary>The number of first frames that are ignored, because they are long for other reasons.</summary>
+    private const int IgnoredFrames = 12;
 
-    private const int Frames = 10;
-    private const float Step = 0.1f;
-    private const float Coarsest = 0.5f;
+    private const int FramesPerCheck = 10;
+    private const float ScaleStep = 0.1f;
+    private const float SmallestScale = 0.5f;
     private const double TooLongFrame = 1 / 20.0;
     private const double LongFrame = 1 / 32.0;
     private const double ShortFrame = 1 / 55.0;
 
     private readonly RenderSystem _rendering;
     private readonly RenderSettings _settings;
-    private int _frames = -FirstFrames;
+    private int _frames = -IgnoredFrames;
     private double _seconds;
 
     public PictureFitter(RenderSystem rendering)
     {
         (_rendering, _settings) = (rendering, rendering.Settings);
-        _settings.RenderScale = First;
+        _settings.RenderScale = FirstScale;
     }
 
-    /// <summary>Takes in how long a frame took, without waiting for the display.</summary>
+    /// <summary>Adds the duration of a frame, without the wait for the display.</summary>
     public void Add(long since)
     {
-        // Behind a loading screen nothing is drawn that could be fitted.
+        // Behind a loading screen, the world is not drawn, so the duration says nothing about it.
         if (_rendering.IsCovered || ++_frames <= 0)
             return;
 
         _seconds += Stopwatch.GetElapsedTime(since).TotalSeconds;
-        if (_frames < Frames)
+        if (_frames < FramesPerCheck)
             return;
 
         var average = _seconds / _frames;
         (_frames, _seconds) = (0, 0);
-        if (average > TooLongFrame && _settings.RenderScale <= Coarsest)
+        if (average > TooLongFrame && _settings.RenderScale <= SmallestScale)
             _settings.BestInTime = GraphicsQuality.Low;
         else if (average > TooLongFrame)
-            _settings.RenderScale = Coarsest;
+            _settings.RenderScale = SmallestScale;
         else if (average > LongFrame)
-            _settings.RenderScale = MathF.Max(Coarsest, _settings.RenderScale - Step);
+            _settings.RenderScale = MathF.Max(SmallestScale, _settings.RenderScale - ScaleStep);
         else if (average < ShortFrame && _settings.RenderScale < 1)
-            _settings.RenderScale = MathF.Min(1, _settings.RenderScale + Step);
+            _settings.RenderScale = MathF.Min(1, _settings.RenderScale + ScaleStep);
         else if (average < ShortFrame)
             _settings.BestInTime = GraphicsQuality.High;
     }

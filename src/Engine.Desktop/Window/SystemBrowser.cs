@@ -2,7 +2,7 @@ using static SDL.SDL3;
 
 namespace Engine.Desktop;
 
-/// <summary>Hands web pages to the browser that the player has chosen.</summary>
+/// <summary>Opens web pages in the player's default browser.</summary>
 public sealed class SystemBrowser : ISystemBrowser
 {
     public bool Open(Uri address)

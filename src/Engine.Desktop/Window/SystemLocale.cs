@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Engine.Desktop;
 
-/// <summary>Reads the first of the languages that the user prefers.</summary>
+/// <summary>Reads the user's preferred language.</summary>
 internal sealed unsafe class SystemLocale : ISystemLocale
 {
     public (string Language, string Region) Preferred

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Keeps the game to chance that a seed repeats.</summary>
+/// <summary>Rejects random numbers in game code that cannot be repeated with a seed.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class ChanceAnalyzer : DiagnosticAnalyzer
 {

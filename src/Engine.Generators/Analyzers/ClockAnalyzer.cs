@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Keeps the game to clocks that screens can follow and tests can move.</summary>
+/// <summary>Rejects clocks in game code whose changes bindings cannot observe and that tests cannot control.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class ClockAnalyzer : DiagnosticAnalyzer
 {

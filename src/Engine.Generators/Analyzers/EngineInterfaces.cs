@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>The interfaces behind which a destroyed object can hide: our own that engine objects implement.</summary>
+/// <summary>The interfaces that engine objects implement, so that a reference of that type may hold a destroyed object.</summary>
 internal sealed class EngineInterfaces
 {
     private readonly Lazy<HashSet<ISymbol>> _all;

@@ -7,7 +7,9 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Checks arguments whose type follows from the type for which a method is called, which no constraint can say.</summary>
+/// <summary>
+/// Checks arguments marked with FitsAttribute, whose type depends on the method's type argument in a way that no constraint can express.
+/// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FitsAnalyzer : DiagnosticAnalyzer
 {
@@ -41,7 +43,7 @@ public sealed class FitsAnalyzer : DiagnosticAnalyzer
         }
     }
 
-    /// <summary>What was written before it became an object; none for what was left out or is null.</summary>
+    /// <summary>The argument's type before its conversion to object; null for an omitted argument or a null literal.</summary>
     private static ITypeSymbol? TypeOf(IArgumentOperation argument)
     {
         if (argument.ArgumentKind == ArgumentKind.DefaultValue)
@@ -54,7 +56,7 @@ public sealed class FitsAnalyzer : DiagnosticAnalyzer
         return value.Type;
     }
 
-    /// <summary>Numbers are not widened on their way through an object.</summary>
+    /// <summary>Whether a type converts without change. Numbers must have exactly the needed type, because they are passed as object.</summary>
     private static bool Fits(ITypeSymbol? needed, ITypeSymbol? given, Compilation compilation)
     {
         if (needed == null || given == null)

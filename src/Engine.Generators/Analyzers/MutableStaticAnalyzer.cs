@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Keeps game code free of state that all runtimes of a process would share.</summary>
+/// <summary>Rejects mutable static state in game code, which all runtimes of a process would share.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class MutableStaticAnalyzer : DiagnosticAnalyzer
 {
@@ -37,7 +37,9 @@ public sealed class MutableStaticAnalyzer : DiagnosticAnalyzer
             || member is IEventSymbol { AddMethod.IsImplicitlyDeclared: true },
     };
 
-    /// <summary>A table is complete from the start; what begins empty is there to be filled.</summary>
+    /// <summary>
+    /// Whether a collection is initially empty and therefore meant to be filled later; constant tables are complete from the start.
+    /// </summary>
     private static bool BeginsEmpty(IFieldSymbol field) =>
         field.DeclaringSyntaxReferences.FirstOrDefault()?.GetSyntax() is VariableDeclaratorSyntax { Initializer.Value: { } value }
         && value switch

@@ -7,10 +7,10 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Rejects tests that take a destroyed engine object for a present one.</summary>
+/// <summary>Rejects null checks that would treat a destroyed engine object as existing.</summary>
 /// <remarks>
-/// "is { } found", "?." and "??" may follow one of the engine's lookups directly, since these never return what is
-/// destroyed. Once the result is kept anywhere, also in a local variable, it may be.
+/// "is { } found", "?." and "??" are allowed directly after one of the engine's lookups, which never return destroyed objects.
+/// They are not allowed on a stored result, even in a local variable, because the object may have been destroyed since.
 /// </remarks>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class PresenceAnalyzer : DiagnosticAnalyzer
@@ -46,7 +46,7 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
         while (tested is ParenthesizedExpressionSyntax parenthesized)
             tested = parenthesized.Expression;
 
-        // What follows a cast asks for the type, not for presence.
+        // A null check after "as" tests the type, not whether the object exists.
         if (tested is BinaryExpressionSyntax { RawKind: (int)SyntaxKind.AsExpression })
             return;
 
@@ -55,7 +55,7 @@ public sealed class PresenceAnalyzer : DiagnosticAnalyzer
             context.ReportDiagnostic(Diagnostic.Create(Rule, context.Node.GetLocation(), type!.Name));
     }
 
-    /// <summary>What an expression tests for presence, if it does.</summary>
+    /// <summary>The expression that is checked for null, if the node is such a check.</summary>
     private static ExpressionSyntax? FindTested(SyntaxNode node) => node switch
     {
         BinaryExpressionSyntax { RawKind: (int)SyntaxKind.CoalesceExpression } coalescing => coalescing.Left,

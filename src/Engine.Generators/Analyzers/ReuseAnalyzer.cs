@@ -5,7 +5,10 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Finds components that forgot to be reusable. One of them on a template keeps all of its copies from being used again.</summary>
+/// <summary>
+/// Finds components that lack the attribute Reusable although their base class has it. A single one on a template prevents the reuse of all
+/// its copies.
+/// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class ReuseAnalyzer : DiagnosticAnalyzer
 {
@@ -23,7 +26,10 @@ public sealed class ReuseAnalyzer : DiagnosticAnalyzer
         context.RegisterSymbolAction(Check, SymbolKind.NamedType);
     }
 
-    /// <summary>Abstract classes such as Behaviour are marked so that others can be, and demand nothing.</summary>
+    /// <summary>
+    /// Checks a class. Abstract base classes such as Behaviour carry the attribute only to allow it, and do not require it of derived
+    /// classes.
+    /// </summary>
     private static void Check(SymbolAnalysisContext context)
     {
         var type = (INamedTypeSymbol)context.Symbol;

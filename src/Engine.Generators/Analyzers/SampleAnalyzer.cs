@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Rejects sample methods that a screen could not be opened with.</summary>
+/// <summary>Rejects sample methods with which a screen cannot be opened.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class SampleAnalyzer : DiagnosticAnalyzer
 {

@@ -8,7 +8,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Checks what the compiler's second half of a networked component rests on.</summary>
+/// <summary>Checks the requirements of the code that is generated for networked components.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class SyncAnalyzer : DiagnosticAnalyzer
 {

@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Analyzers;
 
-/// <summary>Rejects two types that peers could not tell apart.</summary>
+/// <summary>Rejects two types with the same name on the wire.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class WireNameAnalyzer : DiagnosticAnalyzer
 {

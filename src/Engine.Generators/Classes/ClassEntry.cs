@@ -3,18 +3,18 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Engine.Generators.Classes;
 
-/// <summary>One attribute on one class, as plain texts, so that unchanged classes cost nothing at the next build.</summary>
-/// <param name="Class">The code of the class's name.</param>
-/// <param name="Attribute">The code of the attribute's name.</param>
-/// <param name="Value">The code that makes the attribute.</param>
-/// <param name="IsTold">The attribute wants to hear of the class as a type argument.</param>
-/// <param name="IsMade">The attribute makes objects of the class.</param>
-/// <param name="Key">What no other class may have; none when they may share everything.</param>
-/// <param name="Problem">Why the class cannot be on the list.</param>
-/// <param name="Place">Where the attribute stands.</param>
+/// <summary>One attribute on one class. It holds only text, so that unchanged classes are cached between builds.</summary>
+/// <param name="Class">The class name as code.</param>
+/// <param name="Attribute">The attribute name as code.</param>
+/// <param name="Value">The expression that creates the attribute.</param>
+/// <param name="IsTold">Whether the attribute has a method For, which is called with the class as its type argument.</param>
+/// <param name="IsMade">Whether the attribute can create objects of the class.</param>
+/// <param name="Key">The unique key; null if the attribute has none.</param>
+/// <param name="Problem">The reason why the class cannot be on the list, if there is one.</param>
+/// <param name="Place">The location of the attribute.</param>
 internal sealed record ClassEntry(string Class, string Attribute, string Value, bool IsTold, bool IsMade, string? Key, string? Problem, Place Place);
 
-/// <summary>A location without the tree that it is in.</summary>
+/// <summary>A location without its syntax tree, which would otherwise stay in memory.</summary>
 internal readonly record struct Place(string File, TextSpan Span, LinePositionSpan Lines)
 {
     public static Place Of(SyntaxNode node)

@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Classes;
 
-/// <summary>Writes the lists of classes that attributes ask for.</summary>
+/// <summary>Generates the lists of classes by their attributes.</summary>
 [Generator]
 public sealed class ClassListGenerator : IIncrementalGenerator
 {
@@ -38,7 +38,7 @@ public sealed class ClassListGenerator : IIncrementalGenerator
         var entries = ImmutableArray.CreateBuilder<ClassEntry>();
         foreach (var attribute in type.GetAttributes())
         {
-            // Another part of the class has attributes of its own.
+            // Attributes on another part of a partial class belong to that part's syntax node.
             if (attribute.AttributeClass is { } kind && kind.DerivesFrom(Base) && attribute.ApplicationSyntaxReference!.GetSyntax() is var node && node.Parent?.Parent == match.Node)
                 entries.Add(EntryOf(type, attribute, kind, node));
         }
@@ -116,7 +116,7 @@ public sealed class ClassListGenerator : IIncrementalGenerator
 
         code.Append("}\n");
 
-        // A method a list: asking for one must not make the runtime load the classes of all.
+        // Each list has its own method, so that a request for one list does not make the runtime load the classes of all.
         for (var i = 0; i < lists.Count; i++)
         {
             code.Append($"private static void Find{i}(global::System.Collections.Generic.List<global::Engine.ClassAttribute> into)\n{{\n");

@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Engine.Generators.Classes;
 
-/// <summary>Writes what stands in an attribute as code that makes the same.</summary>
+/// <summary>Converts attribute arguments to code that creates the same values.</summary>
 internal static class ValueCode
 {
     public static string Of(AttributeData attribute)

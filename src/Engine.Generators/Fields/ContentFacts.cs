@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>What makes a type one that content sets and copies take over.</summary>
+/// <summary>Decides whether a type has fields that content can set and that are copied with it.</summary>
 internal static class ContentFacts
 {
     public const string Field = "Engine.FieldAttribute";
@@ -14,7 +14,7 @@ internal static class ContentFacts
     public const string EngineObject = "Engine.EngineObject";
     public const string Record = "Engine.IContentRecord";
 
-    /// <summary>The nested class that generated code puts into every content type.</summary>
+    /// <summary>The name of the nested class that is generated in every content type.</summary>
     public const string Facts = "ContentFacts__";
 
     public static IEnumerable<ISymbol> MarkedFields(this INamedTypeSymbol type) =>
@@ -22,7 +22,7 @@ internal static class ContentFacts
 
     public static bool HasMarkedFields(this INamedTypeSymbol type) => type.MarkedFields().Any();
 
-    /// <summary>Scene objects are put together by the engine itself; components and assets are what content configures.</summary>
+    /// <summary>Whether the type is a component or an asset, which content configures.</summary>
     public static bool IsEngineObject(this ITypeSymbol type) => type.DerivesFrom(EngineObject);
 
     public static bool IsRecord(this ITypeSymbol type) =>
@@ -30,7 +30,7 @@ internal static class ContentFacts
         && (type.Is(Record) || type.AllInterfaces.Any(static candidate => candidate.Is(Record))
             || (!type.IsEngineObject() && type.BasesAndSelf().Any(static level => level.HasMarkedFields())));
 
-    /// <summary>The nearest class above that has generated facts of its own.</summary>
+    /// <summary>The nearest base class with generated facts.</summary>
     public static INamedTypeSymbol? ContentBase(this INamedTypeSymbol type)
     {
         for (var level = type.BaseType; level != null && level.SpecialType != SpecialType.System_Object; level = level.BaseType)
@@ -43,14 +43,14 @@ internal static class ContentFacts
         return null;
     }
 
-    /// <summary>True when the generator writes members into the type.</summary>
+    /// <summary>Whether members are generated for the type.</summary>
     public static bool IsGenerated(this INamedTypeSymbol type) =>
         type.TypeKind is TypeKind.Class or TypeKind.Struct
         && type.IsPartial()
         && !type.IsHandWritten()
         && (type.HasMarkedFields() || (type.TypeKind == TypeKind.Class && (IsConfigurable(type) || type.IsRecord())));
 
-    /// <summary>A record that implements its copies itself.</summary>
+    /// <summary>Whether a record implements its copying itself.</summary>
     public static bool IsHandWritten(this INamedTypeSymbol type) =>
         !type.IsEngineObject() && type.GetMembers().Any(static member => member is IMethodSymbol && member.Name.EndsWith("CreateSame", System.StringComparison.Ordinal));
 

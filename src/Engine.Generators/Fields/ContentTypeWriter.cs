@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>Writes the copies and the field table of one type.</summary>
+/// <summary>Generates the copying and the field table of one type.</summary>
 internal static class ContentTypeWriter
 {
     private const string Task = "System.Threading.Tasks.Task";
@@ -107,7 +107,7 @@ internal static class ContentTypeWriter
         code.Append("{\n").Append(first);
         foreach (var field in fields)
         {
-            // What nobody has looked at yet stays so in the copy.
+            // A reference whose assets are not loaded yet is copied without loading them.
             if (FieldProperty.IsLate(field))
                 code.Append($"if ((this.{FieldProperty.LateName(field)} = source.{FieldProperty.LateName(field)}) == null)\n");
 
@@ -204,7 +204,7 @@ internal static class ContentTypeWriter
             + $", {TypeFacts.Quote(alias)}),\n";
     }
 
-    /// <summary>What a handler is called with: two values come as a pair.</summary>
+    /// <summary>The type of a handler's argument; for two parameters, a tuple.</summary>
     private static string? ArgumentOf(IMethodSymbol method)
     {
         var types = method.Parameters.Select(static parameter => parameter.Type.WithNullableAnnotation(NullableAnnotation.None).Code()).ToArray();

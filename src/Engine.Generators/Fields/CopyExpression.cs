@@ -3,12 +3,12 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>Writes the expression that copies a value of a type.</summary>
+/// <summary>Generates the expression that copies a value of a type.</summary>
 internal static class CopyExpression
 {
     public static string Of(ITypeSymbol type, string value) => Call(type) is { } call ? string.Format(call, value) : value;
 
-    /// <summary>The record type inside a field's type: its own, its items' or its values'.</summary>
+    /// <summary>The record type in a field's type: the field itself, the items of a list or the values of a map.</summary>
     public static INamedTypeSymbol? RecordIn(ITypeSymbol type) => type switch
     {
         IArrayTypeSymbol array => RecordIn(array.ElementType),
@@ -17,7 +17,7 @@ internal static class CopyExpression
         _ => null,
     };
 
-    /// <summary>The copying call with a place for the value; none when assigning is enough.</summary>
+    /// <summary>The copying call with a placeholder for the value; null if an assignment is enough.</summary>
     private static string? Call(ITypeSymbol type)
     {
         switch (type)
@@ -47,7 +47,7 @@ internal static class CopyExpression
         return type.IsSealed ? null : "copy.Any({0})";
     }
 
-    /// <summary>A value type that holds lists, records or references cannot just be assigned.</summary>
+    /// <summary>Whether a value type contains lists, records or references, so that an assignment is not enough.</summary>
     public static bool NeedsDeepCopy(INamedTypeSymbol type) =>
         type.TypeKind == TypeKind.Struct
         && (type.AllInterfaces.Any(static candidate => candidate.Name == "IContentValue")

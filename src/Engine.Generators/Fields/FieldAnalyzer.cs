@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>Rejects marked members that the compiler could not write code for.</summary>
+/// <summary>Rejects marked members for which no code can be generated.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FieldAnalyzer : DiagnosticAnalyzer
 {
@@ -47,7 +47,7 @@ public sealed class FieldAnalyzer : DiagnosticAnalyzer
         }
     }
 
-    /// <summary>The generated part of a type has the same members as a hand-written record.</summary>
+    /// <summary>Whether the record has copying code, written by hand or generated.</summary>
     private static bool IsWritten(INamedTypeSymbol type) => type.IsHandWritten() || type.GetTypeMembers(ContentFacts.Facts).Length > 0;
 
     private static void Report(SymbolAnalysisContext context, DiagnosticDescriptor rule, ISymbol symbol) =>

@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>Writes deep copies, field tables and the registry of types that content can name.</summary>
+/// <summary>Generates deep copies, field tables and the registry of types that content can name.</summary>
 [Generator]
 public sealed class FieldGenerator : IIncrementalGenerator
 {
@@ -42,7 +42,7 @@ public sealed class FieldGenerator : IIncrementalGenerator
         && node is ClassDeclarationSyntax or RecordDeclarationSyntax
         && declaration.Modifiers.Any(SyntaxKind.PartialKeyword);
 
-    /// <summary>A type is written once, for the first of its marked fields; and that may have several marks.</summary>
+    /// <summary>Generates a type once, for its first marked field, although the generator is called for each mark.</summary>
     private static GeneratedType? OfFirstField(ISymbol member, string attribute)
     {
         if (attribute != ContentFacts.Field && member.FindAttribute(ContentFacts.Field) != null)

@@ -5,23 +5,28 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>Writes partial properties that tell of their changes, and the way past their setters for content and copies.</summary>
+/// <summary>
+/// Generates partial properties that report their changes, and access to their fields for content and copies, which must not report any.
+/// </summary>
 internal static class FieldProperty
 {
     private const string AnyHook = "OnFieldChanged";
     private const string Sync = "Engine.Network.SyncAttribute";
 
-    /// <summary>Synchronised properties are written by the networking layer's generator.</summary>
+    /// <summary>Whether this generator implements the property; synchronised properties belong to the network generator.</summary>
     public static bool IsWritten(ISymbol member) =>
         member is IPropertySymbol { IsPartialDefinition: true, ContainingType.TypeKind: TypeKind.Class } && member.FindAttribute(Sync) == null;
 
-    /// <summary>An asset's marked property that holds others: content leaves them unloaded until somebody looks at it.</summary>
+    /// <summary>Whether the property of an asset or record refers to other assets, which are then loaded at its first use.</summary>
     public static bool IsLate(ISymbol member) =>
         IsWritten(member) && !member.ContainingType.DerivesFrom("Engine.Component") && member.FindAttribute(UiFacts.Bind) == null && HoldsAssets(((IPropertySymbol)member).Type);
 
     public static string LateName(ISymbol member) => $"_late{member.Name}";
 
-    /// <summary>What content and copies assign to; they fill objects in that do not live yet, so nobody shall hear of it.</summary>
+    /// <summary>
+    /// The target of assignments by content and copies. They bypass the setter, because the object is not in use yet and must not report
+    /// changes.
+    /// </summary>
     public static string Target(ISymbol member, string owner) =>
         IsWritten(member) ? $"{ContentFacts.Facts}.ValueOf{member.Name}({owner})" : owner + "." + member.Name;
 
@@ -61,7 +66,7 @@ internal static class FieldProperty
     private static bool CanBeDestroyed(IPropertySymbol property) =>
         property.Type.NullableAnnotation == NullableAnnotation.Annotated && property.Type.IsEngineObject();
 
-    /// <summary>Comparing other value types would allocate.</summary>
+    /// <summary>Whether a setter can compare values; for other value types, the comparison would allocate.</summary>
     private static bool IsComparable(ITypeSymbol type) =>
         type.IsReferenceType || type.TypeKind == TypeKind.Enum || type.OriginalDefinition.SpecialType != SpecialType.None
         || type.AllInterfaces.Any(static candidate => candidate.Name == "IEquatable");

@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>What a marked field must be like, for the generator and for the analyzer.</summary>
+/// <summary>Requirements for marked fields, shared by generator and analyzer.</summary>
 internal static class FieldRules
 {
     public static readonly DiagnosticDescriptor Partial = new(

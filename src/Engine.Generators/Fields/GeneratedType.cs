@@ -1,4 +1,4 @@
 namespace Engine.Generators.Fields;
 
-/// <summary>The finished code of one content type; plain texts, so that unchanged types cost nothing at the next build.</summary>
+/// <summary>The generated code of one content type. It holds only text, so that unchanged types are cached between builds.</summary>
 internal sealed record GeneratedType(string FileName, string Source, string? ShortName, string? ElementName, string FullName, string Code);

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Engine.Generators.Fields;
 
-/// <summary>Writes the assembly's list of types that content can name.</summary>
+/// <summary>Generates the assembly's list of types that content can name.</summary>
 internal static class RegistryWriter
 {
     public static string Write(IEnumerable<GeneratedType?> types)
@@ -25,14 +25,17 @@ internal static class RegistryWriter
         var index = named.Select(static (type, place) => (type.FullName, place)).ToDictionary(static pair => pair.FullName, static pair => pair.place);
         WriteFind(code, named, index);
 
-        // A method a type: asking for one name must not make the runtime load every type.
+        // Each type has its own method, so that a search for one name does not make the runtime load every type.
         foreach (var type in named)
             code.Append($"private static global::Engine.ContentType T{index[type.FullName]}() => {type.Code}.{ContentFacts.Facts}.Type;\n");
 
         return code.Append("}\n").ToString();
     }
 
-    /// <summary>Writes the search by name, a method for each length of names: compiling a single one would take megabytes for thousands of them.</summary>
+    /// <summary>
+    /// Generates the search by name, with a method for each name length: a single method for thousands of names would take megabytes when
+    /// it is compiled.
+    /// </summary>
     private static void WriteFind(StringBuilder code, GeneratedType[] named, Dictionary<string, int> index)
     {
         var lengths = named.Select(static type => (Name: type.ShortName!, Type: type))

@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Network;
 
-/// <summary>Writes the synchronised fields and the remote calls of networked components.</summary>
+/// <summary>Generates the synchronised fields and the remote calls of networked components.</summary>
 [Generator]
 public sealed class BehaviourGenerator : IIncrementalGenerator
 {
@@ -19,7 +19,7 @@ public sealed class BehaviourGenerator : IIncrementalGenerator
         }
     }
 
-    /// <summary>A type is written once, for the first of its marked members.</summary>
+    /// <summary>Generates a type once, for its first marked member.</summary>
     private static GeneratedSource? OfFirstMember(ISymbol member)
     {
         var type = member.ContainingType;

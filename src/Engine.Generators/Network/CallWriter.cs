@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Network;
 
-/// <summary>Writes both ends of a component's remote calls.</summary>
+/// <summary>Generates the sender and the receiver of a component's remote calls.</summary>
 internal static class CallWriter
 {
     public static void Write(StringBuilder code, INamedTypeSymbol type)
@@ -23,7 +23,7 @@ internal static class CallWriter
         code.Append("default: return base.InvokeCall(call, arrival, reader);\n}\n}\n");
     }
 
-    /// <summary>Names repeat with other arguments in derived classes, so the class belongs to a call's identity.</summary>
+    /// <summary>The id of a call. It contains the class, because derived classes may have calls of the same name with other arguments.</summary>
     private static string IdOf(IMethodSymbol call) => $"0x{NetworkFacts.Hash(call.ContainingType.WireName() + "." + call.Name):x8}u";
 
     private static IParameterSymbol[] SentOf(IMethodSymbol call) => [.. call.Parameters.Where(static parameter => !IsTarget(parameter))];

@@ -1,4 +1,4 @@
 namespace Engine.Generators.Network;
 
-/// <summary>A finished file; plain texts, so that unchanged types cost nothing at the next build.</summary>
+/// <summary>A generated file. It holds only text, so that unchanged types are cached between builds.</summary>
 internal sealed record GeneratedSource(string FileName, string Text);

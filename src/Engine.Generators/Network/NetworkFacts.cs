@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Network;
 
-/// <summary>The names of the networking layer, and what its attributes mark.</summary>
+/// <summary>The names of the network library's types, and the members that its attributes mark.</summary>
 internal static class NetworkFacts
 {
     public const string Wire = "Engine.Network.WireAttribute";
@@ -17,7 +17,7 @@ internal static class NetworkFacts
 
     private const string FieldCount = "Engine.Network.SyncFieldCountAttribute";
 
-    /// <summary>Properties and objects that follow the server, and calls, in the order of their declaration.</summary>
+    /// <summary>Synchronised properties and objects, and remote calls, in the order of their declaration.</summary>
     public static IEnumerable<ISymbol> NetworkMembers(this INamedTypeSymbol type) =>
         type.GetMembers().Where(static member => member.IsSync() || member is IMethodSymbol method && method.CallKind() != null);
 
@@ -26,7 +26,7 @@ internal static class NetworkFacts
     public static IPropertySymbol[] SyncProperties(this INamedTypeSymbol type) =>
         [.. type.GetMembers().OfType<IPropertySymbol>().Where(static member => member.IsSync())];
 
-    /// <summary>Server, Client or Target; none for an ordinary method.</summary>
+    /// <summary>The kind of a remote call: Server, Client or Target; null for an ordinary method.</summary>
     public static string? CallKind(this IMethodSymbol method)
     {
         if (method.GetAttributes().Length == 0)
@@ -38,7 +38,10 @@ internal static class NetworkFacts
             : null;
     }
 
-    /// <summary>How many change bits a class takes, its bases included. Other assemblies may hide private properties, so they state it.</summary>
+    /// <summary>
+    /// The number of change bits of a class including its base classes. Classes of other assemblies state their number, because their
+    /// private properties may be invisible here.
+    /// </summary>
     public static int CountSyncProperties(this INamedTypeSymbol? type)
     {
         if (type == null || type.SpecialType == SpecialType.System_Object)
@@ -49,7 +52,7 @@ internal static class NetworkFacts
             : type.FindAttribute(FieldCount) is { } count ? (int)count.ConstructorArguments[0].Value! : CountSyncProperties(type.BaseType);
     }
 
-    /// <summary>The method that hears a property's new value.</summary>
+    /// <summary>The method that receives a property's new value.</summary>
     public static string? HookOf(this IPropertySymbol property)
     {
         if (property.FindAttribute(Sync)!.Text("Hook") is { } named)
@@ -59,17 +62,19 @@ internal static class NetworkFacts
         return property.ContainingType.GetMembers(usual).Any(static member => member is IMethodSymbol { Parameters.Length: 1 }) ? usual : null;
     }
 
-    /// <summary>Components that are spawned and records that are sent are known by a number made from their name.</summary>
+    /// <summary>
+    /// Whether the type is identified by a hash of its name on the wire: components that are spawned and records that are sent.
+    /// </summary>
     public static bool HasWireName(this INamedTypeSymbol type) =>
         type.TypeKind is TypeKind.Class or TypeKind.Struct
         && (type.FindAttribute(Wire) != null || type.DerivesFrom("Engine.Network.NetworkBehaviour")
             || type.AllInterfaces.Any(static candidate => candidate.Name == "IWireRecord"));
 
-    /// <summary>A type's name without its namespace, as the running program makes it.</summary>
+    /// <summary>A type's name without its namespace, exactly as the running program computes it.</summary>
     public static string WireName(this INamedTypeSymbol type) =>
         type.ContainingType is { } outer ? outer.WireName() + "." + type.MetadataName : type.MetadataName;
 
-    /// <summary>FNV-1a over the UTF-16 units, as the running program computes it.</summary>
+    /// <summary>FNV-1a over the UTF-16 units, exactly as the running program computes it.</summary>
     public static uint Hash(string text)
     {
         var hash = 2166136261u;

@@ -5,20 +5,20 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Network;
 
-/// <summary>One field of a record that travels.</summary>
+/// <summary>One field of a record that is sent.</summary>
 internal readonly record struct RecordField(string Name, ITypeSymbol Type, WireOptions Options);
 
 /// <summary>Finds the fields of a record in the order of their declaration.</summary>
 internal static class RecordFields
 {
-    /// <summary>Those that are on the wire.</summary>
+    /// <summary>The fields that are sent.</summary>
     public static IEnumerable<RecordField> Of(INamedTypeSymbol record) =>
         All(record).Where(static field => field.Options.Form != WireFormChoice.None);
 
     public static IEnumerable<RecordField> All(INamedTypeSymbol record) =>
         record is { IsRecord: true, TypeKind: TypeKind.Class } ? OfConstructor(record) : OfMembers(record);
 
-    /// <summary>The constructor that stands in the record's head; those of its bases' fields that travel are among its parameters.</summary>
+    /// <summary>The parameters of the primary constructor, which include the sent fields of base records.</summary>
     private static IEnumerable<RecordField> OfConstructor(INamedTypeSymbol record) =>
         record.InstanceConstructors
             .First(static made => made.DeclaringSyntaxReferences.Any(static reference => reference.GetSyntax() is RecordDeclarationSyntax))

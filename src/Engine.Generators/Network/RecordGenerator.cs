@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Network;
 
-/// <summary>Writes how records stand on the wire, and when two of them are equal.</summary>
+/// <summary>Generates the serialisation of records, and their equality.</summary>
 [Generator]
 public sealed class RecordGenerator : IIncrementalGenerator
 {
@@ -20,7 +20,10 @@ public sealed class RecordGenerator : IIncrementalGenerator
 
     private static GeneratedSource Write(INamedTypeSymbol type) => type is { IsRecord: true, TypeKind: TypeKind.Class } ? WriteClass(type) : WriteValue(type);
 
-    /// <summary>Classes that are one record of several kinds keep the name of their own methods for the form that tells the kind.</summary>
+    /// <summary>
+    /// Generates the serialisation of a record class as an explicit interface implementation. Records of several kinds need the plain
+    /// method names for the form that includes the kind.
+    /// </summary>
     private static GeneratedSource WriteClass(INamedTypeSymbol type)
     {
         var self = type.Code();
@@ -61,7 +64,7 @@ public sealed class RecordGenerator : IIncrementalGenerator
         return new GeneratedSource(type.FileName("Wire"), PartialWriter.Wrap(type, code.ToString(), bases));
     }
 
-    /// <summary>Comparing a plain value type would allocate.</summary>
+    /// <summary>Whether equality must be generated, because the default comparison of the value type would allocate.</summary>
     private static bool NeedsEquality(INamedTypeSymbol type) =>
         type is { IsValueType: true, IsRecord: false } && !type.AllInterfaces.Any(static candidate => candidate.Name == "IEquatable");
 }

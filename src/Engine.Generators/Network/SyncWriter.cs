@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Network;
 
-/// <summary>Writes the properties that follow the server and the component's state on the wire.</summary>
+/// <summary>Generates the synchronised properties of a component and the serialisation of its state.</summary>
 internal static class SyncWriter
 {
     public static void Write(StringBuilder code, INamedTypeSymbol type)

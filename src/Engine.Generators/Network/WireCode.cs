@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Network;
 
-/// <summary>Writes the code that puts a value of some type on the wire and takes it off again.</summary>
+/// <summary>Generates the code that writes and reads a value of a type.</summary>
 internal static class WireCode
 {
     private const string Forms = "global::Engine.Network.RecordForms";
@@ -33,7 +33,7 @@ internal static class WireCode
             : $"{Forms}.WriteRecord({writer}, {value})";
     }
 
-    /// <summary>An expression that reads a value. What is declared as present arrives empty where the sender had none.</summary>
+    /// <summary>An expression that reads a value. For a type that is not nullable, a missing value becomes an empty one.</summary>
     public static string Read(ITypeSymbol type, string reader, WireOptions options)
     {
         if (type is INamedTypeSymbol { EnumUnderlyingType: { } underlying })
@@ -64,11 +64,11 @@ internal static class WireCode
             : $"{Forms}.ReadRecord<{type.WithNullableAnnotation(NullableAnnotation.None).Code()}>({reader})";
     }
 
-    /// <summary>A pair of static functions for values that travel inside lists and maps.</summary>
+    /// <summary>A pair of static functions that write and read the items of lists and maps.</summary>
     public static string Codec(ITypeSymbol type, WireOptions options) =>
         $"new global::Engine.Network.WireCodec<{type.Code()}>(static (w, v) => {Write(type, "v", "w", options)}, static r => {Read(type, "r", options)})";
 
-    /// <summary>The fewest bytes that a value takes, so that a count can be held against what is left of a message.</summary>
+    /// <summary>The minimum size of a value in bytes, by which the reader rejects a count that exceeds the rest of the message.</summary>
     private static int SmallestSize(ITypeSymbol type, WireOptions options)
     {
         if (type is INamedTypeSymbol { EnumUnderlyingType: { } underlying })
@@ -95,7 +95,7 @@ internal static class WireCode
             : 0;
     }
 
-    /// <summary>The writer's and reader's own method for a simple value, and the type that it takes when that is another one.</summary>
+    /// <summary>The reader's and writer's method for a simple value, and the type to cast to, if it differs.</summary>
     private static (string Name, string? Cast)? MethodOf(ITypeSymbol type, WireOptions options)
     {
         var isInteger = type.SpecialType is >= SpecialType.System_Char and <= SpecialType.System_UInt64;

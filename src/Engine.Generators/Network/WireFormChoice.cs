@@ -1,6 +1,6 @@
 namespace Engine.Generators.Network;
 
-/// <summary>The values of Engine.Network.WireForm, which analyzers cannot refer to.</summary>
+/// <summary>A copy of Engine.Network.WireForm, because generators cannot reference that assembly.</summary>
 internal enum WireFormChoice
 {
     Standard,

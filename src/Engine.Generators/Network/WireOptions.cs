@@ -3,10 +3,10 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Network;
 
-/// <summary>What an attribute says about one value's form.</summary>
+/// <summary>The attribute settings for the serialisation of one value.</summary>
 internal readonly record struct WireOptions(WireFormChoice Form, int Limit)
 {
-    /// <summary>A field's own form, or the one that its record has for all.</summary>
+    /// <summary>The settings of a field, or those that its record sets for all fields.</summary>
     public static WireOptions Of(ISymbol field, INamedTypeSymbol record) =>
         field.FindAttribute(NetworkFacts.Wire) != null ? Of(field) : Of(record) with { Limit = 0 };
 

@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Engine.Generators.Preferences;
 
-/// <summary>Writes the accessors of stored facts, and methods that give the names of others.</summary>
+/// <summary>Generates properties that read and write stored preferences, and methods that return the keys of others.</summary>
 [Generator]
 public sealed class PreferenceGenerator : IIncrementalGenerator
 {
@@ -30,7 +30,7 @@ public sealed class PreferenceGenerator : IIncrementalGenerator
         }
     }
 
-    /// <summary>A type is written once, for the first of its facts.</summary>
+    /// <summary>Generates a type once, for its first preference.</summary>
     private static (string Name, string Code) Write(ISymbol first, string owner, string attribute)
     {
         var type = first.ContainingType;

@@ -9,7 +9,10 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Reuse;
 
-/// <summary>Writes how a reusable component, or an object that is part of one, becomes as new. For content records, <see cref="ContentTypeWriter"/> does so in the same way.</summary>
+/// <summary>
+/// Generates the code that resets a reusable component, or an object that is a part of one. <see cref="ContentTypeWriter"/> does the same
+/// for content records.
+/// </summary>
 [Generator]
 public sealed class ReuseGenerator : IIncrementalGenerator
 {
@@ -56,10 +59,13 @@ public sealed class ReuseGenerator : IIncrementalGenerator
         return (type.Name, type.FileName("Reuse"), PartialWriter.Wrap(type, whole), null, Place.Of(node));
     }
 
-    /// <summary>Whether all records below a marked one can start over.</summary>
+    /// <summary>Whether the record or one of its base types is marked as reusable.</summary>
     public static bool IsReusableRecord(INamedTypeSymbol type) => type.BasesAndSelf().Any(static level => level.OriginalDefinition.FindAttribute(Reusable) != null);
 
-    /// <summary>Writes how the members that a type declares get the values of "same"; the answer is what speaks against it.</summary>
+    /// <summary>
+    /// Generates the code that resets the members of a type to the values of an unused object named "same"; returns the reason if that is
+    /// impossible.
+    /// </summary>
     public static string? WriteMembers(StringBuilder code, INamedTypeSymbol type)
     {
         string? problem = null;
@@ -82,7 +88,9 @@ public sealed class ReuseGenerator : IIncrementalGenerator
             : null;
     }
 
-    /// <summary>Writes how one member gets its first value again; what content sets is copied anyway.</summary>
+    /// <summary>
+    /// Resets one member to its initial value. Members that content sets are skipped, because they are copied from the template anyway.
+    /// </summary>
     private static string? WriteMember(StringBuilder code, ISymbol member)
     {
         switch (member)
@@ -105,7 +113,10 @@ public sealed class ReuseGenerator : IIncrementalGenerator
     private static bool IsStored(IPropertySymbol property) =>
         property.ContainingType.GetMembers().Any(member => member is IFieldSymbol field && SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
 
-    /// <summary>Collections are emptied and keep their room; a value of its own must not become one that two components share.</summary>
+    /// <summary>
+    /// Resets a value. Collections are cleared and keep their capacity; other objects are not copied from the unused object, because both
+    /// would then share them.
+    /// </summary>
     private static string? WriteValue(StringBuilder code, ISymbol member, ITypeSymbol type, bool isWritable)
     {
         var name = member.Name;
@@ -132,7 +143,7 @@ public sealed class ReuseGenerator : IIncrementalGenerator
         return null;
     }
 
-    /// <summary>An object that lives and starts over with the component that made it.</summary>
+    /// <summary>Whether the type is a reusable object that a component creates and that is reset together with it.</summary>
     private static bool IsPart(ITypeSymbol type) =>
         type is INamedTypeSymbol { TypeKind: TypeKind.Class } && type.OriginalDefinition.FindAttribute(Reusable) != null && !type.DerivesFrom(Component) && !type.IsRecord();
 

@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Routes;
 
-/// <summary>Collects the handlers of a project, so that a dispatcher knows all that are made from what it has.</summary>
+/// <summary>Collects the request handlers of a project for its dispatcher, which creates them from the caller of a request.</summary>
 [Generator]
 public sealed class HandlerGenerator : IIncrementalGenerator
 {
@@ -51,11 +51,11 @@ public sealed class HandlerGenerator : IIncrementalGenerator
     {
         foreach (var dispatcher in dispatchers)
         {
-            // Classes that take something else altogether stand in for a server, as in tests.
+            // Classes whose constructor does not take the caller at all are no handlers, for example test doubles of a server.
             foreach (var handler in handlers.Where(handler => handler.Takes != dispatcher.Caller && handler.Takes.Split(';').Contains(dispatcher.Caller)))
                 output.ReportDiagnostic(Diagnostic.Create(Unserved, handler.Place.ToLocation(), handler.Class, dispatcher.Caller));
 
-            // A class may be written in several parts.
+            // A partial class is found once for each of its parts.
             var own = handlers.Where(handler => handler.Takes == dispatcher.Caller).GroupBy(static handler => (handler.Class, handler.Companion)).Select(static parts => parts.First()).ToArray();
             foreach (var same in own.GroupBy(static handler => handler.Companion))
             {

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Routes;
 
-/// <summary>What interfaces of routes say about themselves.</summary>
+/// <summary>Reads the attributes of interfaces that define routes.</summary>
 internal static class RouteFacts
 {
     public const string Routes = Namespace + "RoutesAttribute";
@@ -13,12 +13,12 @@ internal static class RouteFacts
 
     public static bool HasRoutes(this ITypeSymbol type) => type.TypeKind == TypeKind.Interface && type.FindAttribute(Routes) != null;
 
-    /// <summary>The static class that is written for the interface, under the name that code can use anywhere.</summary>
+    /// <summary>The qualified name of the static class that is generated for the interface.</summary>
     public static string CompanionCode(this ITypeSymbol type) => $"global::{type.ContainingNamespace.ToDisplayString()}.{type.CompanionName()}";
 
     public static string CompanionName(this ITypeSymbol type) => type.Name.TrimStart('I') + "Wire";
 
-    /// <summary>The route of a method as it is on the wire.</summary>
+    /// <summary>The method's route as it is sent.</summary>
     public static string RouteOf(this IMethodSymbol method)
     {
         var handler = method.ContainingType.FindAttribute(Routes)!.ConstructorArguments[0].Value;
@@ -26,7 +26,7 @@ internal static class RouteFacts
         return $"{handler}.{name ?? char.ToLowerInvariant(method.Name[0]) + method.Name.Substring(1)}";
     }
 
-    /// <summary>The code that makes the route with all that its attributes say.</summary>
+    /// <summary>The expression that creates the route with all settings from its attributes.</summary>
     public static string RouteCode(this IMethodSymbol method)
     {
         var accepted = method.FindAttribute(Namespace + "RefusesByCodeAttribute") is { } byCode
@@ -38,13 +38,13 @@ internal static class RouteFacts
         string Has(string attribute) => method.FindAttribute($"{Namespace}{attribute}Attribute") != null ? "true" : "false";
     }
 
-    /// <summary>The message that answers the method's request; none when it is no proper route.</summary>
+    /// <summary>The response message of the method; null if the method is not a valid route.</summary>
     public static ITypeSymbol? AnswerOf(this IMethodSymbol method) =>
         method.ReturnType is INamedTypeSymbol { Name: "Task", TypeArguments.Length: 1 } task && task.TypeArguments[0].IsMessage() ? task.TypeArguments[0] : null;
 
     public static bool IsMessage(this ITypeSymbol type) => type.AllInterfaces.Any(static level => level.Is("Google.Protobuf.IMessage"));
 
-    /// <summary>True for answers with the field that tells how the request went.</summary>
+    /// <summary>Whether the response has a field for the result code.</summary>
     private static bool HasCode(this ITypeSymbol answer) =>
         answer.GetMembers("Code").Any(static member => member is IPropertySymbol { Type.SpecialType: SpecialType.System_String });
 

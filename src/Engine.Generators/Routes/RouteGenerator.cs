@@ -8,7 +8,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Routes;
 
-/// <summary>Writes both ends of the routes that an interface lists: one that sends requests, and one that answers them.</summary>
+/// <summary>Generates both ends of the routes in an interface: the client that sends requests, and the dispatcher that answers them.</summary>
 [Generator]
 public sealed class RouteGenerator : IIncrementalGenerator
 {
@@ -40,7 +40,7 @@ public sealed class RouteGenerator : IIncrementalGenerator
         var type = (INamedTypeSymbol)match.TargetSymbol;
         var methods = MethodsOf(type).Select(static method => (method.Name, method.RouteOf(), method.ProblemOf(), method.DeclaringSyntaxReferences[0].GetSyntax()));
 
-        // A push may share its route with a request, but not with another push.
+        // A push may have the same route as a request, but not as another push.
         var pushes = type.GetMembers().OfType<IFieldSymbol>()
             .Where(static field => field.Type.Name == "Push")
             .Select(static field => (field.Name, Syntax: field.DeclaringSyntaxReferences[0].GetSyntax()))

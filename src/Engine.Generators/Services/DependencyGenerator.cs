@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Services;
 
-/// <summary>Writes the getters of properties that depend on a service.</summary>
+/// <summary>Generates the getters of properties marked with DependencyAttribute.</summary>
 [Generator]
 public sealed class DependencyGenerator : IIncrementalGenerator
 {
@@ -29,7 +29,7 @@ public sealed class DependencyGenerator : IIncrementalGenerator
 
     private static bool IsFit(IPropertySymbol property) => property is { IsPartialDefinition: true, SetMethod: null };
 
-    /// <summary>A type is written once, for the first of its dependencies.</summary>
+    /// <summary>Generates a type once, for its first dependency.</summary>
     private static (string? File, string Code, (string Name, string Type, Place Place)? Unfit) Write(IPropertySymbol first, SyntaxNode node)
     {
         if (!IsFit(first))
@@ -55,7 +55,7 @@ public sealed class DependencyGenerator : IIncrementalGenerator
         if (type.NullableAnnotation == NullableAnnotation.Annotated)
             return $"{Runtime}.Find<{type.Code()}>()";
 
-        // Routes lead to whoever takes the requests at the time, unless somebody stands in for the server.
+        // An interface of routes uses the present request sender, unless a test has set an object in its place.
         return type.HasRoutes()
             ? $"{Runtime}.Find<{type.Code()}>() ?? {type.CompanionCode()}.Over({Runtime}.Get<global::Game.Account.Routes.IRequestSender>())"
             : $"{Runtime}.Get<{type.Code()}>()";

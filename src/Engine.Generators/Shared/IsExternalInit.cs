@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-/// <summary>Lets records compile for the framework that the compiler loads analyzers with.</summary>
+/// <summary>Needed to compile records for .NET Standard 2.0, the framework in which the compiler loads generators.</summary>
 internal static class IsExternalInit;

@@ -6,12 +6,12 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators;
 
-/// <summary>Questions about types that several generators ask.</summary>
+/// <summary>Type checks that several generators share.</summary>
 internal static class TypeFacts
 {
     private static readonly SymbolDisplayFormat Qualified = SymbolDisplayFormat.FullyQualifiedFormat;
 
-    /// <summary>The name under which generated code can write the type anywhere.</summary>
+    /// <summary>The fully qualified name of the type, valid anywhere in generated code.</summary>
     public static string Code(this ITypeSymbol type) => type.ToDisplayString(Qualified);
 
     public static bool Is(this ITypeSymbol? type, string fullName) =>
@@ -42,7 +42,7 @@ internal static class TypeFacts
     public static bool IsPartial(this INamedTypeSymbol type) => type.DeclaringSyntaxReferences.Any(static reference =>
         reference.GetSyntax() is TypeDeclarationSyntax declaration && declaration.Modifiers.Any(SyntaxKind.PartialKeyword));
 
-    /// <summary>True when the type and those around it take generated members.</summary>
+    /// <summary>Whether the type and all types around it are partial, so that members can be generated.</summary>
     public static bool IsWhollyPartial(this INamedTypeSymbol type)
     {
         for (var level = type; level != null; level = level.ContainingType)
@@ -54,7 +54,7 @@ internal static class TypeFacts
         return true;
     }
 
-    /// <summary>True when generated code at the top level of the assembly can name the type.</summary>
+    /// <summary>Whether code at the top level of the assembly can access the type.</summary>
     public static bool IsReachable(this INamedTypeSymbol type)
     {
         for (var level = type; level != null; level = level.ContainingType)
@@ -66,7 +66,7 @@ internal static class TypeFacts
         return true;
     }
 
-    /// <summary>True for what stands in the namespaces of the game, not in the engine's.</summary>
+    /// <summary>Whether the symbol is in a namespace of the game and not of the engine.</summary>
     public static bool IsGameCode(this ISymbol symbol)
     {
         var level = symbol.ContainingNamespace;
@@ -76,7 +76,7 @@ internal static class TypeFacts
         return level?.Name == "Game";
     }
 
-    /// <summary>A file name of its own for code generated into the type.</summary>
+    /// <summary>A unique file name for code generated for the type.</summary>
     public static string FileName(this INamedTypeSymbol type, string suffix) =>
         type.ToDisplayString().Replace('<', '{').Replace('>', '}').Replace(" ", "") + "." + suffix + ".g.cs";
 

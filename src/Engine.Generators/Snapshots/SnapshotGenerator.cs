@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Snapshots;
 
-/// <summary>Writes how snapshots read settings and write them back.</summary>
+/// <summary>Generates the code by which snapshots read settings and write them back.</summary>
 [Generator]
 public sealed class SnapshotGenerator : IIncrementalGenerator
 {

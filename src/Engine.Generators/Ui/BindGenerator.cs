@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Engine.Generators.Ui;
 
-/// <summary>Writes the bodies of those bound properties that no template sets.</summary>
+/// <summary>Generates the bodies of bound properties that templates cannot set; the others belong to the field generator.</summary>
 [Generator]
 public sealed class BindGenerator : IIncrementalGenerator
 {

@@ -5,10 +5,10 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Ui;
 
-/// <summary>Fields that can follow a value while the game runs, because a property lets the component know of it.</summary>
+/// <summary>Finds fields that bindings can change at run time, because a property informs the component of the change.</summary>
 internal static class LiveFields
 {
-    /// <summary>The name of the property that a field stands behind; none when content can only set it beforehand.</summary>
+    /// <summary>The name of the property for a field; null if content can set the field only before the object is in use.</summary>
     public static string? LiveProperty(this ISymbol field)
     {
         if (field is IPropertySymbol)
@@ -22,7 +22,7 @@ internal static class LiveFields
             : null;
     }
 
-    /// <summary>Writes what sets them; a component's marked properties are set the same way at any time.</summary>
+    /// <summary>Generates the code that sets fields through their properties.</summary>
     public static bool WriteChanger(StringBuilder code, string target, ISymbol[] fields)
     {
         if (!fields.Any(HasOwnWay))
@@ -39,6 +39,6 @@ internal static class LiveFields
         return true;
     }
 
-    /// <summary>Content fills these in without anybody hearing of it, so that later changes need a way of their own.</summary>
+    /// <summary>Whether a change at run time must use the property, because content sets the field without informing the component.</summary>
     private static bool HasOwnWay(ISymbol field) => field is IFieldSymbol ? field.LiveProperty() != null : FieldProperty.IsWritten(field);
 }

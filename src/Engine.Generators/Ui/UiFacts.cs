@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Ui;
 
-/// <summary>The attributes of screens and widgets.</summary>
+/// <summary>Finds the attributes of screens and widgets.</summary>
 internal static class UiFacts
 {
     public const string Screen = "Engine.Ui.ScreenAttribute";
@@ -10,7 +10,7 @@ internal static class UiFacts
     public const string Widget = "Engine.Ui.WidgetAttribute";
     public const string Part = "Engine.Ui.PartAttribute";
 
-    /// <summary>True for what a template sets in a component without the usual mark.</summary>
+    /// <summary>Whether a template can set the member although it has no FieldAttribute.</summary>
     public static bool IsSetByTemplate(this ISymbol member) =>
         member.FindAttribute(Part) != null
         || (member is IPropertySymbol { SetMethod: { IsInitOnly: false, DeclaredAccessibility: Accessibility.Public } }

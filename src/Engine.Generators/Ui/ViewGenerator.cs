@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Engine.Generators.Ui;
 
-/// <summary>Writes the view classes that screens name and nobody wrote, because their templates say it all.</summary>
+/// <summary>Generates view classes that screens name but that do not exist, because their templates contain everything.</summary>
 [Generator]
 public sealed class ViewGenerator : IIncrementalGenerator
 {
@@ -21,7 +21,7 @@ public sealed class ViewGenerator : IIncrementalGenerator
         });
     }
 
-    /// <summary>The missing class that a screen's base is made for, and the class that it has to extend.</summary>
+    /// <summary>The missing view class in the type arguments of a screen's base class, and the class that it must extend.</summary>
     private static (string Namespace, string Name, string Base, bool IsPublic) ViewOf(INamedTypeSymbol screen)
     {
         if (screen.BaseType is { } above)

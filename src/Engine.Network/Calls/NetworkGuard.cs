@@ -4,17 +4,17 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Network;
 
-/// <summary>Keeps operations on their side: <c>if (!NetworkGuard.ServerOnly()) return;</c></summary>
+/// <summary>Restricts operations to the server or the client: <c>if (!NetworkGuard.ServerOnly()) return;</c></summary>
 public static partial class NetworkGuard
 {
     [Dependency] private static partial NetworkServer Server { get; }
     [Dependency] private static partial NetworkClient Client { get; }
 
-    /// <summary>False, with a warning that names the calling operation, where no server runs.</summary>
+    /// <summary>Whether a server runs; if not, logs a warning that names the calling operation.</summary>
     public static bool ServerOnly([CallerMemberName] string operation = "") =>
         Server.IsActive || Refuse("Server", "client", operation);
 
-    /// <summary>False, with a warning that names the calling operation, where no client runs.</summary>
+    /// <summary>Whether a client runs; if not, logs a warning that names the calling operation.</summary>
     public static bool ClientOnly([CallerMemberName] string operation = "") =>
         Client.IsActive || Refuse("Client", "server", operation);
 

@@ -2,11 +2,11 @@ using System.ComponentModel;
 
 namespace Engine.Network;
 
-/// <summary>The end at which a remote call arrived; refuses calls that belong to the other one.</summary>
+/// <summary>The side at which a remote call has arrived; it refuses calls that belong to the other side.</summary>
 [EditorBrowsable(EditorBrowsableState.Never)]
 public readonly struct RemoteCallArrival(NetworkConnection sender, bool atServer)
 {
-    /// <summary>True when a call of this kind may run here; otherwise it is refused by name.</summary>
+    /// <summary>Whether a call of this kind may run on this side; if not, the call is refused with its name.</summary>
     public bool Accepts(RemoteCallKind kind, string name)
     {
         if (kind == RemoteCallKind.Server == atServer)
@@ -21,7 +21,7 @@ public readonly struct RemoteCallArrival(NetworkConnection sender, bool atServer
         return false;
     }
 
-    /// <summary>Refuses a call with more arguments than were read.</summary>
+    /// <summary>Refuses a call with more arguments than expected.</summary>
     public void CheckEnd(NetworkReader reader)
     {
         if (reader.Remaining > 0)

@@ -1,40 +1,43 @@
 namespace Engine.Network;
 
-/// <summary>What the three kinds of remote calls have in common.</summary>
+/// <summary>The base class of the three attributes for remote calls.</summary>
 /// <remarks>
-/// Mark a partial method without a body; the method of the same name with "On" before it runs at the other end.
+/// Mark a partial method without a body. When it is called, the method of the same name with the prefix "On" runs on the other side.
 /// </remarks>
 [AttributeUsage(AttributeTargets.Method)]
 public abstract class RemoteCallAttribute : Attribute
 {
-    /// <summary>0 and 2 deliver reliably and in order, 1 and 3 may lose calls.</summary>
+    /// <summary>Channels 0 and 2 deliver reliably and in order, channels 1 and 3 may lose calls.</summary>
     public int Channel { get; init; }
 }
 
 /// <summary>A call from the client that owns the object to the server; on the server itself it runs at once.</summary>
 public sealed class ServerCallAttribute : RemoteCallAttribute;
 
-/// <summary>A call from the server to every client that observes the object, the host's own included.</summary>
+/// <summary>A call from the server to every client that observes the object, including the host's own.</summary>
 public sealed class ClientCallAttribute : RemoteCallAttribute
 {
-    /// <summary>Leaves out who does not see the object, see <see cref="NetworkIdentity.SetSeenBy"/>: the call would tell him where it is.</summary>
+    /// <summary>
+    /// Whether observers that do not see the object are left out (see <see cref="NetworkIdentity.SetSeenBy"/>), because the call would
+    /// reveal its place.
+    /// </summary>
     public bool IsForViewers { get; init; }
 }
 
 /// <summary>
-/// A call from the server to one client: the <see cref="NetworkConnection"/> among the arguments, or without one the owner.
+/// A call from the server to one client: the <see cref="NetworkConnection"/> among the arguments, or the object's owner without one.
 /// </summary>
 public sealed class TargetCallAttribute : RemoteCallAttribute;
 
-/// <summary>Who calls whom.</summary>
+/// <summary>The direction of a remote call.</summary>
 public enum RemoteCallKind
 {
-    /// <summary>The owner calls the server.</summary>
+    /// <summary>From the object's owner to the server.</summary>
     Server,
 
-    /// <summary>The server calls all observers.</summary>
+    /// <summary>From the server to all observers.</summary>
     Client,
 
-    /// <summary>The server calls one client.</summary>
+    /// <summary>From the server to one client.</summary>
     Target,
 }

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Queues reliable calls that overtook the spawning of their object or component.</summary>
+/// <summary>Keeps reliable calls that have arrived before their object or component was spawned.</summary>
 internal sealed class EarlyCalls
 {
     private const int MostKept = 256;
@@ -17,7 +17,7 @@ internal sealed class EarlyCalls
         _calls.Add(new EarlyCall(netId, slot, data.ToArray(), now + LongestWait));
     }
 
-    /// <summary>Hands over the calls of an object's components that are there now, in their order.</summary>
+    /// <summary>Delivers the calls for those components of an object that exist now, in order.</summary>
     public void Deliver(NetworkIdentity identity, Action<int, ArraySegment<byte>> receive)
     {
         for (var i = 0; i < _calls.Count; i++)
@@ -27,7 +27,7 @@ internal sealed class EarlyCalls
                 continue;
 
             _calls.RemoveAt(i--);
-            // As an unreliable one, which is not kept again should the object be gone.
+            // Delivered as if unreliable, so that a call whose object has disappeared meanwhile is dropped and not kept again.
             receive(1, call.Data);
         }
     }

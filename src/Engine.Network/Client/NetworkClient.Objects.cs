@@ -10,7 +10,7 @@ public sealed partial class NetworkClient
     private readonly List<NetworkIdentity> _late = [];
     private bool _isStarting;
 
-    /// <summary>The objects that the server shows; empty on a host, which shares the server's.</summary>
+    /// <summary>The objects that the client has received; empty on a host, which uses the server's objects.</summary>
     public IReadOnlyDictionary<uint, NetworkIdentity> Objects => _objects;
 
     /// <summary>The player object that belongs to this client.</summary>
@@ -51,7 +51,7 @@ public sealed partial class NetworkClient
         if (sceneId == 0)
         {
             identity.TemplateId = templateId;
-            // Handlers of their own make objects for a place, which need not look the server's way.
+            // Custom spawn handlers receive only the position, so the rotation is set here.
             identity.Transform.Rotation = rotation;
         }
 
@@ -82,7 +82,7 @@ public sealed partial class NetworkClient
             Apply(behaviour, state, isWhole: true);
     }
 
-    /// <summary>Starts the objects that arrived together, once all of them can be found.</summary>
+    /// <summary>Starts the objects that arrived together, after all of them exist and can find each other.</summary>
     private void FinishStart()
     {
         _isStarting = false;
@@ -145,7 +145,7 @@ public sealed partial class NetworkClient
         _sceneObjects[sceneId] = identity;
     }
 
-    /// <summary>Components that were attached after the server told of them ask for their state.</summary>
+    /// <summary>Requests the state of components that were attached here after the server had announced them.</summary>
     private void FindLateComponents()
     {
         foreach (var identity in _objects.Values)
@@ -180,7 +180,7 @@ public sealed partial class NetworkClient
             _earlyCalls.Deliver(identity, OnData);
     }
 
-    /// <summary>Scene objects wait, inactive, for the server to spawn them.</summary>
+    /// <summary>Deactivates networked objects of loaded scenes until the server spawns them.</summary>
     private void CollectSceneObjects()
     {
         foreach (var identity in _runtime.Scenes.FindAll<NetworkIdentity>(includeInactive: true))

@@ -123,7 +123,7 @@ public sealed partial class NetworkClient
         }
     }
 
-    /// <summary>A component that cannot read its state does not take the others' from them.</summary>
+    /// <summary>Reads a component's state. An exception in one component does not affect the others.</summary>
     private void Apply(NetworkBehaviour behaviour, ArraySegment<byte> state, bool isWhole)
     {
         _state.Reset(state);

@@ -6,14 +6,14 @@ public sealed partial class NetworkClient
 {
     private readonly Dictionary<Guid, SpawnHandler> _templates = [];
 
-    /// <summary>Lets the server spawn copies of a template; possible at any time before it does.</summary>
+    /// <summary>Registers a template of which the server can spawn copies; must happen before it does.</summary>
     public void RegisterTemplate(SceneObject template) =>
         _templates[TemplateIdOf(template)] = new SpawnHandler(template.Instantiate, null);
 
-    /// <summary>Lets the server spawn objects of a template that are made, and taken away, in their own way.</summary>
+    /// <summary>Registers custom functions that create and remove the objects of a template.</summary>
     /// <param name="templateId">See <see cref="NetworkIdentity.TemplateId"/>.</param>
-    /// <param name="create">Makes or fetches the object for a position.</param>
-    /// <param name="unspawn">Takes an unspawned object back; without it the object is destroyed.</param>
+    /// <param name="create">Creates an object at a position, or takes it from a pool.</param>
+    /// <param name="unspawn">Takes back an unspawned object; if null, the object is destroyed.</param>
     public void RegisterSpawnHandler(Guid templateId, Func<Vector3, SceneObject> create, Action<SceneObject>? unspawn = null) =>
         _templates[templateId] = new SpawnHandler((position, _, _) => create(position), unspawn);
 

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>A client of a match: its connection and the objects that the server shows it.</summary>
+/// <summary>A client of a match: its connection, and the objects that it receives from the server.</summary>
 public sealed partial class NetworkClient : IRuntimeService
 {
     private readonly MessageHandlers _handlers = new();
@@ -10,27 +10,27 @@ public sealed partial class NetworkClient : IRuntimeService
     private ITransport? _transport;
     private string _address = "";
 
-    /// <summary>Raised when the connection stands.</summary>
+    /// <summary>Raised when the connection is established.</summary>
     public event Action<NetworkConnection>? Connected;
 
-    /// <summary>Raised when the connection is lost, when the server ends it, or when none came about.</summary>
+    /// <summary>Raised when the connection is lost, ended by the server, or could not be established.</summary>
     public event Action? Disconnected;
 
-    /// <summary>Connected or trying to be.</summary>
+    /// <summary>Whether the client is connected or connecting.</summary>
     public bool IsActive => _transport != null || IsConnected;
 
     public bool IsConnected => Connection is { IsConnected: true };
 
-    /// <summary>The way to the server once connected.</summary>
+    /// <summary>The connection to the server; null until it is established.</summary>
     public NetworkConnection? Connection { get; private set; }
 
-    /// <summary>The client has told the server that it can receive objects.</summary>
+    /// <summary>Whether the client has told the server that it can receive objects.</summary>
     public bool IsReady => Connection is { IsReady: true };
 
-    /// <summary>Milliseconds to the server and back, 0 while unknown and on a host.</summary>
+    /// <summary>Round-trip time in milliseconds; 0 while unknown, and on a host.</summary>
     public int RoundTripTime => _transport?.ClientRtt ?? 0;
 
-    /// <summary>Recently lost packets in percent.</summary>
+    /// <summary>Recent packet loss in percent.</summary>
     public int Loss => _transport?.ClientLoss ?? 0;
 
     /// <summary>Connects through the first endpoint that works.</summary>
@@ -39,7 +39,7 @@ public sealed partial class NetworkClient : IRuntimeService
 
     public void Connect(string address, ushort port) => Begin(address).ClientConnect(address, port);
 
-    /// <summary>Connects to the server inside this program, whose objects it then shares.</summary>
+    /// <summary>Connects to the server inside this program (host), and shares its objects.</summary>
     public void ConnectLocal()
     {
         Disconnect();
@@ -78,10 +78,10 @@ public sealed partial class NetworkClient : IRuntimeService
         _runtime.Get<NetworkServer>().DisconnectLocal();
     }
 
-    /// <summary>Sends a message to its handler on the server; false when it cannot leave.</summary>
+    /// <summary>Sends a message to its handler on the server; false when it cannot be sent.</summary>
     public bool Send<T>(in T message, int channel = 0) where T : IWireRecord<T> => Connection?.Send(message, channel) ?? false;
 
-    /// <summary>Handles a kind of message from the server; a second handler takes the place of the first.</summary>
+    /// <summary>Registers the handler for a type of message from the server; it replaces an earlier one.</summary>
     public void RegisterHandler<T>(Action<NetworkConnection, T> handler) where T : IWireRecord<T> => _handlers.Set(handler);
 
     public bool UnregisterHandler<T>() where T : IWireRecord<T> => _handlers.Remove<T>();

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>The server that the client reached through its transport.</summary>
+/// <summary>The client's connection to a server through its transport.</summary>
 internal sealed class ServerConnection(IClientTransport transport, string address, Action disconnect) : NetworkConnection
 {
     public override string Address => address;

@@ -1,14 +1,14 @@
 namespace Engine.Network;
 
-/// <summary>State of a networked component that knows its own changes: a list, a map, a table.</summary>
+/// <summary>A synchronised part of a networked component that tracks its own changes, such as a list or a map.</summary>
 public interface ISyncObject
 {
     bool IsDirty { get; }
 
-    /// <summary>Hears of each change, through <see cref="NetworkBehaviour.NoteChange"/>.</summary>
+    /// <summary>The component that is notified of each change through <see cref="NetworkBehaviour.NoteChange"/>.</summary>
     NetworkBehaviour? Owner { set; }
 
-    /// <summary>Forgets the changes, which have been sent.</summary>
+    /// <summary>Clears the recorded changes after they were sent.</summary>
     void Flush();
 
     void OnSerializeAll(NetworkWriter writer);

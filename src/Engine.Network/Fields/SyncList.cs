@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine.Network;
 
-/// <summary>A list that the server changes and that clients follow, change by change.</summary>
+/// <summary>A list that the server changes; each change is sent to the clients.</summary>
 [Reusable]
 public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
 {
@@ -16,7 +16,7 @@ public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
 
     public SyncList(WireCodec<T> codec) => _codec = codec;
 
-    /// <summary>Raised after each change, on the server and on clients, with the index and the element concerned.</summary>
+    /// <summary>Raised after each change, on the server and on clients, with the index and the element.</summary>
     public event Action<SyncListOperation, int, T>? Changed;
 
     public int Count => _items.Count;
@@ -48,7 +48,7 @@ public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
 
     public void Clear() => Record(SyncListOperation.Clear, 0, default!);
 
-    /// <summary>Sends an element again that was changed in place.</summary>
+    /// <summary>Sends an element again after it was changed in place.</summary>
     public void MarkDirty(int index) => Record(SyncListOperation.Dirty, index, _items[index]);
 
     public int IndexOf(T item) => _items.IndexOf(item);
@@ -118,7 +118,7 @@ public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
         }
     }
 
-    /// <summary>Takes the form of the elements unless the list was made with one.</summary>
+    /// <summary>Sets how elements are serialised, unless that was given in the constructor.</summary>
     public void Use(WireCodec<T> codec)
     {
         if (_codec.Write == null)

@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine.Network;
 
-/// <summary>A map that the server changes and that clients follow, change by change.</summary>
+/// <summary>A map that the server changes; each change is sent to the clients.</summary>
 [Reusable]
 public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictionary<TKey, TValue> where TKey : notnull
 {
@@ -31,7 +31,7 @@ public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictio
 
     public IEnumerable<TValue> Values => _items.Values;
 
-    /// <summary>Setting counts as a change even when the value is the same.</summary>
+    /// <summary>Setting a value counts as a change even if the value is equal.</summary>
     public TValue this[TKey key]
     {
         get => _items[key];
@@ -49,7 +49,7 @@ public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictio
 
     public void Clear() => Record(SyncMapOperation.Clear, default!, default!);
 
-    /// <summary>Sends a value again that was changed in place.</summary>
+    /// <summary>Sends a value again after it was changed in place.</summary>
     public void MarkDirty(TKey key) => Record(SyncMapOperation.Dirty, key, _items[key]);
 
     public bool ContainsKey(TKey key) => _items.ContainsKey(key);
@@ -119,7 +119,7 @@ public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictio
         }
     }
 
-    /// <summary>Takes the form of keys and values unless the map was made with one.</summary>
+    /// <summary>Sets how keys and values are serialised, unless that was given in the constructor.</summary>
     public void Use(WireCodec<TKey> keys, WireCodec<TValue> values)
     {
         if (_keys.Write == null)

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>What happened to a <see cref="SyncList{T}"/>.</summary>
+/// <summary>A change of a <see cref="SyncList{T}"/>.</summary>
 public enum SyncListOperation : byte
 {
     Add,
@@ -13,7 +13,7 @@ public enum SyncListOperation : byte
     Dirty,
 }
 
-/// <summary>What happened to a <see cref="SyncMap{TKey, TValue}"/>.</summary>
+/// <summary>A change of a <see cref="SyncMap{TKey, TValue}"/>.</summary>
 public enum SyncMapOperation : byte
 {
     Add,

@@ -1,4 +1,4 @@
 namespace Engine.Network;
 
-/// <summary>Writes and reads values of one type; the compiler supplies it for synchronised lists and maps.</summary>
+/// <summary>Functions that write and read values of one type; the source generator provides them for synchronised lists and maps.</summary>
 public readonly record struct WireCodec<T>(Action<NetworkWriter, T> Write, Func<NetworkReader, T> Read);

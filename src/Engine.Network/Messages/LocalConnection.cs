@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>One direction between the two sides of a host.</summary>
+/// <summary>The connection between client and server of a host, in one direction.</summary>
 internal sealed class LocalConnection(LocalInbox other, Action disconnect) : NetworkConnection
 {
     public override string Address => "localhost";

@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Engine.Network;
 
-/// <summary>Keeps what the two sides of a host send each other until the receiver's next turn.</summary>
+/// <summary>Keeps the messages between client and server of a host until the receiver handles them in its next frame.</summary>
 internal sealed class LocalInbox
 {
     private readonly Queue<ArraySegment<byte>> _messages = new();
@@ -14,7 +14,7 @@ internal sealed class LocalInbox
         _messages.Enqueue(new ArraySegment<byte>(buffer, 0, message.Length));
     }
 
-    /// <summary>Hands over what is there now; what the handlers send in turn waits.</summary>
+    /// <summary>Delivers all waiting messages; those that the handlers send meanwhile wait for the next call.</summary>
     public void Deliver(Action<ArraySegment<byte>> receive)
     {
         for (var count = _messages.Count; count > 0 && _messages.Count > 0; count--)

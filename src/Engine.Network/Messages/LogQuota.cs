@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Lets so many lines a minute into the log that nobody can fill it from outside.</summary>
+/// <summary>Limits the number of log lines per minute, so that remote peers cannot fill the log.</summary>
 public sealed class LogQuota(int linesAMinute)
 {
     private const double SecondsOfMinute = 60;
@@ -8,8 +8,8 @@ public sealed class LogQuota(int linesAMinute)
     private double _begun = double.NegativeInfinity;
     private int _lines;
 
-    /// <summary>Counts a line; false for one too many.</summary>
-    /// <param name="now">Seconds, from any origin.</param>
+    /// <summary>Counts a line; false when the limit is exceeded.</summary>
+    /// <param name="now">The time in seconds, from any origin.</param>
     public bool Allows(double now)
     {
         if (now - _begun >= SecondsOfMinute)

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>The handlers of one side, one a record type.</summary>
+/// <summary>The message handlers of the server or the client, one for each record type.</summary>
 internal sealed class MessageHandlers
 {
     private readonly Dictionary<uint, Handler> _handlers = [];
@@ -18,7 +18,7 @@ internal sealed class MessageHandlers
 
     public void Clear() => _handlers.Clear();
 
-    /// <summary>Reads and handles a record; false when nobody waits for it.</summary>
+    /// <summary>Reads a record and calls its handler; false when there is none.</summary>
     public bool Receive(NetworkConnection connection, NetworkReader reader)
     {
         if (!_handlers.TryGetValue(reader.ReadUInt32(), out var handler))

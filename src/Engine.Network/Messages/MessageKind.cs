@@ -1,9 +1,9 @@
 namespace Engine.Network;
 
-/// <summary>The first byte of everything that travels between server and client.</summary>
+/// <summary>The first byte of every message between server and client.</summary>
 internal enum MessageKind : byte
 {
-    /// <summary>A record with a handler of its own.</summary>
+    /// <summary>A record that is passed to its handler.</summary>
     Record = 1,
     Call,
     Ping,
@@ -12,14 +12,14 @@ internal enum MessageKind : byte
     /// <summary>Changes of any number of components.</summary>
     State,
 
-    /// <summary>The whole state of one component that is new to the client.</summary>
+    /// <summary>The complete state of one component that is new to the client.</summary>
     Component,
 
-    /// <summary>A client asks for <see cref="Component"/>.</summary>
+    /// <summary>A client's request for <see cref="Component"/>.</summary>
     ComponentRequest,
     Spawn,
 
-    /// <summary>The first objects follow; none starts before the last one is there.</summary>
+    /// <summary>The initial objects follow; they start together after the last one has arrived.</summary>
     SpawnStarted,
     SpawnFinished,
     Unspawn,

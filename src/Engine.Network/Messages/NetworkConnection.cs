@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Network;
 
-/// <summary>The way to the other side, as the server sees each client and a client its server.</summary>
+/// <summary>A connection: on the server to one client, on a client to its server.</summary>
 public abstract partial class NetworkConnection
 {
     [Dependency] private partial NetworkSession Session { get; }
@@ -10,7 +10,7 @@ public abstract partial class NetworkConnection
     private uint _refusals;
     private MessageAllowance _allowance;
 
-    /// <summary>A number of its own on this server; 0 for the client inside the host.</summary>
+    /// <summary>A unique number on this server; 0 for the client inside the host.</summary>
     public int Id { get; private protected init; }
 
     public abstract string Address { get; }
@@ -18,37 +18,37 @@ public abstract partial class NetworkConnection
     /// <summary>True until the connection ends.</summary>
     public bool IsConnected { get; internal set; } = true;
 
-    /// <summary>The client has said that it can receive objects.</summary>
+    /// <summary>Whether the client has reported that it can receive objects.</summary>
     public bool IsReady { get; internal set; }
 
-    /// <summary>The client may observe objects; see <see cref="NetworkServer.Admit"/>.</summary>
+    /// <summary>Whether the client may observe objects; see <see cref="NetworkServer.Admit"/>.</summary>
     internal bool IsAdmitted { get; set; }
 
-    /// <summary>Until when the client may stay without being admitted.</summary>
+    /// <summary>The time until which the client may stay connected without being admitted.</summary>
     internal double PatienceEnds { get; set; }
 
     /// <inheritdoc cref="Strangers.GetOrigin"/>
     public virtual string Origin => Address;
 
-    /// <summary>The client asked for objects before it was admitted.</summary>
+    /// <summary>Whether the client has requested objects before it was admitted.</summary>
     internal bool IsWaiting { get; set; }
 
     /// <summary>The client's player object.</summary>
     public NetworkIdentity? Player { get; internal set; }
 
-    /// <summary>Leads to the client or server inside this program.</summary>
+    /// <summary>Whether the other side runs inside this program (host).</summary>
     public virtual bool IsLocal => false;
 
-    /// <summary>This end is a client, whose messages are smaller.</summary>
+    /// <summary>Whether the other side is the server, which accepts only smaller messages.</summary>
     private protected virtual bool IsToServer => false;
 
     /// <summary>The objects that this client observes.</summary>
     internal HashSet<NetworkIdentity> Observed { get; } = [];
 
-    /// <summary>Changes of objects that leave together.</summary>
+    /// <summary>Changes of objects, collected to be sent together.</summary>
     internal NetworkWriter Changes { get; } = new();
 
-    /// <summary>Sends a record to its handler at the other end; false when it cannot leave.</summary>
+    /// <summary>Sends a record to its handler on the other side; false when it cannot be sent.</summary>
     public bool Send<T>(in T message, int channel = 0) where T : IWireRecord<T>
     {
         using var writer = Session.Writers.Rent();
@@ -56,10 +56,10 @@ public abstract partial class NetworkConnection
         return Transmit(channel, writer.WrittenSegment);
     }
 
-    /// <summary>Ends the connection after what was sent.</summary>
+    /// <summary>Ends the connection after everything sent before has been delivered.</summary>
     public abstract void Disconnect();
 
-    /// <summary>Sends one message; changes that were collected before it leave first, so that everything reliable stays in order.</summary>
+    /// <summary>Sends one message. On the reliable channel 0, collected changes are sent first, to keep the order.</summary>
     internal bool Transmit(int channel, ArraySegment<byte> message)
     {
         if (channel == 0)
@@ -79,13 +79,18 @@ public abstract partial class NetworkConnection
         Changes.Clear();
     }
 
-    /// <summary>Counts work that a client's message caused as so many messages more. Who causes more than anybody who plays is sent away.</summary>
+    /// <summary>
+    /// Counts work that a client's message has caused, as a number of messages. A client that causes more than any normal player is
+    /// disconnected.
+    /// </summary>
     public void Charge(int messages) => _allowance.Charge(messages);
 
-    /// <summary>Counts a message that arrived; false for one that only floods this end.</summary>
+    /// <summary>Counts a received message; false if the peer sends too many.</summary>
     internal bool Admit(int size, double now) => _allowance.Count(size, now);
 
-    /// <summary>Notes that a message was thrown away. A peer that sends nothing else must not fill the log.</summary>
+    /// <summary>
+    /// Counts a refused message, and logs it only for the 1st, 2nd, 4th, 8th … one, because a peer could otherwise fill the log.
+    /// </summary>
     internal void Refuse(string reason)
     {
         if (CountRefusal())

@@ -6,11 +6,11 @@ public abstract partial class NetworkBehaviour
 {
     internal bool Receive(uint call, RemoteCallArrival arrival, NetworkReader reader) => InvokeCall(call, arrival, reader);
 
-    /// <summary>Runs an arrived call; the compiler writes the overrides. False when the class knows no such call.</summary>
+    /// <summary>Runs a received call; false when the class has no such call. The overrides are generated.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected virtual bool InvokeCall(uint call, RemoteCallArrival arrival, NetworkReader reader) => false;
 
-    /// <summary>Starts a call to all observers; none when there is nobody to call.</summary>
+    /// <summary>Starts a call to all observers; null when there are none.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected NetworkWriter? BeginClientCall(uint call, string signature) =>
         IsOnServer(signature) && Identity.Observers.Count > 0 ? BeginCall(call) : null;
@@ -28,7 +28,7 @@ public abstract partial class NetworkBehaviour
         }
     }
 
-    /// <summary>Starts a call to one client, the owner unless another is given; none when there is no such client.</summary>
+    /// <summary>Starts a call to one client, by default the owner; null when there is no such client.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected NetworkWriter? BeginTargetCall(uint call, string signature, NetworkConnection? target) =>
         IsOnServer(signature) && (target ?? Connection) != null ? BeginCall(call) : null;
@@ -40,7 +40,7 @@ public abstract partial class NetworkBehaviour
             (target ?? Connection)?.Transmit(channel, writer.WrittenSegment);
     }
 
-    /// <summary>Starts a call to the server; none, and a line in the log, where this client may not call.</summary>
+    /// <summary>Starts a call to the server; null, with an entry in the log, if this client may not call.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected NetworkWriter? BeginServerCall(uint call, string signature)
     {
@@ -66,7 +66,7 @@ public abstract partial class NetworkBehaviour
         if (!IsServer)
             return false;
 
-        // Attached in this very frame: its observers have to hear of it first.
+        // The component was attached in this frame: its observers must learn of it before the call.
         if (Slot < 0)
             Server.ShowNewComponents(Identity);
 

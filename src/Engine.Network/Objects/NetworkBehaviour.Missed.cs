@@ -2,16 +2,16 @@ namespace Engine.Network;
 
 public abstract partial class NetworkBehaviour
 {
-    /// <summary>What observers have missed: a bit for each field, and one for each synchronised object.</summary>
+    /// <summary>For each observer, the changes that were not sent to it: one bit for each field, and one for each synchronised object.</summary>
     private Dictionary<NetworkConnection, (ulong Fields, ulong Objects)>? _missed;
 
     private ulong _repeatedObjects;
 
-    /// <summary>Observers hear of changes only while they see the object, see <see cref="NetworkIdentity.SetSeenBy"/>.</summary>
-    /// <remarks>The synchronised objects of such a component write all of themselves as a change.</remarks>
+    /// <summary>Whether observers receive changes only while they see the object; see <see cref="NetworkIdentity.SetSeenBy"/>.</summary>
+    /// <remarks>Synchronised objects of such a component must be able to send their complete content as a change.</remarks>
     protected internal virtual bool IsPrivate => false;
 
-    /// <summary>An observer does not get the changes that are about to leave.</summary>
+    /// <summary>Notes that the present changes will not be sent to an observer.</summary>
     internal void NoteMissed(NetworkConnection observer)
     {
         _missed ??= [];
@@ -25,7 +25,7 @@ public abstract partial class NetworkBehaviour
     internal (ulong Fields, ulong Objects) TakeMissed(NetworkConnection observer) =>
         _missed != null && _missed.Remove(observer, out var missed) ? missed : default;
 
-    /// <summary>Writes the present values of what was missed, like any change.</summary>
+    /// <summary>Writes the present values of missed fields and objects, in the same form as other changes.</summary>
     internal bool SerializeMissed(NetworkWriter writer, (ulong Fields, ulong Objects) missed)
     {
         var dirty = DirtyBits;

@@ -12,10 +12,10 @@ public abstract partial class NetworkBehaviour
     private ulong _runningHooks;
     private double _nextSend;
 
-    /// <summary>While set, no change hook runs for what this host writes itself; for changes before the component is ready.</summary>
+    /// <summary>Suppresses the change hooks on a host, for changes before the component is ready.</summary>
     protected bool HoldsChangeHooks { get; set; }
 
-    /// <summary>Changed fields, one bit each in the order of their declaration, those of base classes first.</summary>
+    /// <summary>One bit for each changed field, in the order of declaration, starting with those of base classes.</summary>
     protected ulong DirtyBits { get; private set; }
 
     private List<ISyncObject> SyncObjects
@@ -49,7 +49,7 @@ public abstract partial class NetworkBehaviour
         }
     }
 
-    /// <summary>Writes the component's state: everything for a new observer, else what changed. True when there was something.</summary>
+    /// <summary>Writes the complete state for a new observer, or only the changes; true if anything was written.</summary>
     public virtual bool OnSerialize(NetworkWriter writer, bool forceAll)
     {
         var syncObjects = SyncObjects;
@@ -75,7 +75,7 @@ public abstract partial class NetworkBehaviour
         return changed != 0;
     }
 
-    /// <summary>Reads what <see cref="OnSerialize"/> wrote.</summary>
+    /// <summary>Reads the data that <see cref="OnSerialize"/> has written.</summary>
     public virtual void OnDeserialize(NetworkReader reader, bool initialState)
     {
         var syncObjects = SyncObjects;
@@ -95,10 +95,10 @@ public abstract partial class NetworkBehaviour
         }
     }
 
-    /// <summary>Adds an object that knows its own changes; the order is the same on all sides.</summary>
+    /// <summary>Adds an object that tracks its own changes; the order must be the same on server and clients.</summary>
     protected void RegisterSyncObject(ISyncObject syncObject)
     {
-        // The marked ones come first, whenever the component adds others.
+        // Reading this property first registers the marked objects, which must always precede those added by code.
         var syncObjects = SyncObjects;
         if (syncObjects.Count == MostSyncObjects)
             throw new InvalidOperationException($"{GetType().Name} has more than {MostSyncObjects} synchronised objects.");
@@ -107,7 +107,7 @@ public abstract partial class NetworkBehaviour
         syncObjects.Add(syncObject);
     }
 
-    /// <summary>Registers the marked lists, maps and objects; the compiler writes the overrides.</summary>
+    /// <summary>Registers the synchronised objects that are marked; the overrides are generated.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected virtual void RegisterSyncObjects()
     {
@@ -119,18 +119,18 @@ public abstract partial class NetworkBehaviour
         NoteChange();
     }
 
-    /// <summary>Lets the server look for changes here, which it does nowhere else.</summary>
+    /// <summary>Tells the server that this component may have changes to send; it checks no others.</summary>
     public void NoteChange()
     {
         if (_identity is { IsServer: true } identity)
             identity.HasChanges = true;
     }
 
-    /// <summary>True in a setter whose value comes from the server and is to be stored as it is.</summary>
+    /// <summary>Whether setters should only store the value, because it comes from the server.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected bool StoresReceived => _isReadingState;
 
-    /// <summary>True when a setter on a host has to run the field's change hook, which a setter inside that hook must not.</summary>
+    /// <summary>Whether a setter on a host must run the field's change hook; false inside that hook, to avoid recursion.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected bool BeginHook(ulong bit)
     {
@@ -144,14 +144,14 @@ public abstract partial class NetworkBehaviour
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected void EndHook(ulong bit) => _runningHooks &= ~bit;
 
-    /// <summary>Lets setters store without further effect until <see cref="EndStore"/>.</summary>
+    /// <summary>Makes setters only store their values until <see cref="EndStore"/>.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected void BeginStore() => _isReadingState = true;
 
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected void EndStore() => _isReadingState = false;
 
-    /// <summary>Fails for a component that follows the server, which would neither hear of a change nor leave it.</summary>
+    /// <summary>Throws on a client, because changes there would neither be noticed nor sent.</summary>
     internal static void RequireChangeable(NetworkBehaviour? owner)
     {
         if (owner.Exists() && owner is { IsClient: true, IsServer: false })

@@ -1,7 +1,9 @@
 namespace Engine.Network;
 
-/// <summary>A component of a replicated object: it exists on the server and on clients as one.</summary>
-/// <remarks>Its object needs a <see cref="NetworkIdentity"/>. Fields marked with <see cref="SyncAttribute"/> follow the server.</remarks>
+/// <summary>The base class of networked components, which exist on the server and on all observing clients.</summary>
+/// <remarks>
+/// The object needs a <see cref="NetworkIdentity"/>. Fields marked with <see cref="SyncAttribute"/> are synchronised from the server.
+/// </remarks>
 [Reusable]
 public abstract partial class NetworkBehaviour : Behaviour
 {
@@ -11,7 +13,7 @@ public abstract partial class NetworkBehaviour : Behaviour
 
     private NetworkIdentity? _identity;
 
-    /// <summary>The identity of the object that this component belongs to.</summary>
+    /// <summary>The network identity of the component's object.</summary>
     public NetworkIdentity Identity =>
         FindIdentity() is { } identity
             ? identity
@@ -19,52 +21,52 @@ public abstract partial class NetworkBehaviour : Behaviour
 
     public uint NetId => FindIdentity() is { } identity ? identity.NetId : 0;
 
-    /// <summary>Spawned by the server that runs in this program.</summary>
+    /// <summary>Whether the server of this program has spawned the object.</summary>
     public bool IsServer => FindIdentity() is { IsServer: true };
 
-    /// <summary>Known to the client that runs in this program.</summary>
+    /// <summary>Whether the client of this program has received the object.</summary>
     public bool IsClient => FindIdentity() is { IsClient: true };
 
-    /// <summary>Part of the player object of the client that runs in this program.</summary>
+    /// <summary>Whether the object is the player object of this program's client.</summary>
     public virtual bool IsLocalPlayer => FindIdentity() is { IsLocalPlayer: true };
 
-    /// <summary>The server has this component, and knows it as this one; calls between the two arrive.</summary>
+    /// <summary>Whether server and client both know the component, so that calls between them arrive.</summary>
     public bool IsShared => Slot >= 0;
 
-    /// <summary>On the server, the connection of the client that owns the object; none for objects of nobody.</summary>
+    /// <summary>On the server, the connection of the client that owns the object; null if it has no owner.</summary>
     public NetworkConnection? Connection => FindIdentity() is { } identity ? identity.Connection : null;
 
-    /// <summary>Messages name the object again and again, so that it deserves a short number.</summary>
+    /// <summary>Whether many messages refer to the object, so that it should get an id of one byte.</summary>
     protected internal virtual bool IsNamedOften => false;
 
-    /// <summary>Seconds between two sendings of changed fields; 0 sends with every tick.</summary>
+    /// <summary>The minimum time in seconds between two updates of changed fields; 0 sends them every tick.</summary>
     protected internal virtual float SendInterval => 0.1f;
 
-    /// <summary>How clients know the component, whatever its position among the others; -1 before it is spawned.</summary>
+    /// <summary>The component's number in messages, the same on all sides; -1 before it is spawned.</summary>
     internal int Slot { get; set; } = -1;
 
-    /// <summary>The server has spawned the object; fields hold their first values.</summary>
+    /// <summary>Runs on the server when the object was spawned; fields have their initial values.</summary>
     protected internal virtual void OnStartServer()
     {
     }
 
-    /// <summary>The client has received the object; fields hold the server's values.</summary>
+    /// <summary>Runs on a client when the object was received; fields have the server's values.</summary>
     protected internal virtual void OnStartClient()
     {
     }
 
-    /// <summary>The object has become the local player.</summary>
+    /// <summary>Runs when the object has become the local player.</summary>
     protected internal virtual void OnStartLocalPlayer()
     {
     }
 
-    /// <summary>May a client that has just become ready observe the object? One refusal decides.</summary>
+    /// <summary>Whether a client that has just become ready may observe the object; a single component that returns false prevents it.</summary>
     protected internal virtual bool OnCheckObserver(NetworkConnection connection) => true;
 
-    /// <summary>Adds all connections that observe the object now; false leaves the decision to others.</summary>
+    /// <summary>Adds all connections that should observe the object now; false if this component does not decide that.</summary>
     protected internal virtual bool OnRebuildObservers(HashSet<NetworkConnection> observers, bool initial) => false;
 
-    /// <summary>On a host, the local player began or ceased to observe the object.</summary>
+    /// <summary>Runs on a host when the local player starts or stops observing the object.</summary>
     protected internal virtual void OnSetLocalVisibility(bool visible)
     {
     }

@@ -19,7 +19,7 @@ public sealed partial class NetworkIdentity
         }
     }
 
-    /// <summary>On the server, a component may have something to send, or there is a new one.</summary>
+    /// <summary>On the server, whether a component may have changes to send, or components were added.</summary>
     internal bool HasChanges
     {
         get => _hasChanges || _shownVersion != SceneObject.ComponentVersion;
@@ -36,7 +36,7 @@ public sealed partial class NetworkIdentity
 
     internal uint ClassInSlot(int slot) => _slotClasses[slot];
 
-    /// <summary>On the server, gives every component without a slot the next one.</summary>
+    /// <summary>On the server, gives a slot (its number in messages) to every component without one.</summary>
     internal void AssignSlots()
     {
         foreach (var behaviour in Behaviours)
@@ -50,7 +50,7 @@ public sealed partial class NetworkIdentity
         }
     }
 
-    /// <summary>On a client, learns which class the server has in a slot and finds the component for it, if it is there yet.</summary>
+    /// <summary>On a client, assigns a slot to the component of the server's class; null if that component is not attached yet.</summary>
     internal NetworkBehaviour? Bind(uint slot, uint classId)
     {
         while (_slots.Count <= slot)
@@ -63,7 +63,10 @@ public sealed partial class NetworkIdentity
         return BindFree((int)slot);
     }
 
-    /// <summary>On a client, finds a component that was attached after the server told of it; -1 when there is none.</summary>
+    /// <summary>
+    /// On a client, assigns a slot to a component that was attached after the server had announced it, and returns the slot; -1 when there
+    /// is none.
+    /// </summary>
     internal int BindLate()
     {
         for (var slot = 0; slot < _slots.Count; slot++)
@@ -75,13 +78,13 @@ public sealed partial class NetworkIdentity
         return -1;
     }
 
-    /// <summary>True once after components came or went, for whoever has to tell the other side.</summary>
+    /// <summary>True once after components were added or removed, so that the caller can notify the other side.</summary>
     internal bool TakeNewComponents()
     {
         var isNew = _shownVersion != SceneObject.ComponentVersion;
         _shownVersion = SceneObject.ComponentVersion;
 
-        // What a component has changed before it was known here.
+        // New components may have changed before they were registered here.
         _hasChanges |= isNew;
         return isNew;
     }

@@ -1,8 +1,8 @@
 namespace Engine.Network;
 
 /// <remarks>
-/// A client may know an object and still not be told everything of it: what a private component changes waits for as
-/// long as the client's player cannot see the object.
+/// A client may observe an object without receiving everything about it: changes of private components are held back as long
+/// as the client's player cannot see the object.
 /// </remarks>
 public sealed partial class NetworkIdentity
 {
@@ -10,10 +10,10 @@ public sealed partial class NetworkIdentity
 
     private readonly HashSet<NetworkConnection> _unseenBy = [];
 
-    /// <summary>On the server, an observer does not see the object for now.</summary>
+    /// <summary>On the server, whether an observer does not see the object at present.</summary>
     public bool IsUnseenBy(NetworkConnection observer) => _unseenBy.Count > 0 && _unseenBy.Contains(observer);
 
-    /// <summary>On the server, hides the object's private components from an observer, or tells him all that he has missed.</summary>
+    /// <summary>On the server, holds back changes of private components from an observer, or sends it all that it has missed.</summary>
     public void SetSeenBy(NetworkConnection observer, bool isSeen)
     {
         if (!isSeen)
@@ -22,7 +22,7 @@ public sealed partial class NetworkIdentity
             Server.SendMissed(this, observer);
     }
 
-    /// <summary>Who no longer observes the object gets all of it anew when he does.</summary>
+    /// <summary>Clears the missed changes of a former observer, which receives the complete state if it observes the object again.</summary>
     internal void ForgetSightOf(NetworkConnection observer)
     {
         if (!_unseenBy.Remove(observer))

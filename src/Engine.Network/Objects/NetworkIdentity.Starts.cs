@@ -20,7 +20,7 @@ public sealed partial class NetworkIdentity
         NotifyStarts();
     }
 
-    /// <summary>Tells every component of the roles that it has not heard of, also those attached to a live object.</summary>
+    /// <summary>Calls the start methods that are due on each component, including those attached after the object was spawned.</summary>
     internal void NotifyStarts()
     {
         for (var i = 0; i < Behaviours.Count; i++)
@@ -56,7 +56,7 @@ public sealed partial class NetworkIdentity
             Behaviours[i].OnSetLocalVisibility(visible);
     }
 
-    /// <summary>Makes the object one that no side knows.</summary>
+    /// <summary>Resets the object to its state before it was spawned.</summary>
     internal void Reset()
     {
         ForgetSlots();

@@ -7,16 +7,16 @@ namespace Engine.Network;
 [Reusable]
 public sealed partial class NetworkIdentity : Component
 {
-    /// <summary>Tells templates apart where their names do not.</summary>
+    /// <summary>Identifies the template if its name is not unique.</summary>
     [Field] private string _templateKey = "";
 
-    /// <summary>The same number on all sides for an object that a scene brings along; 0 for objects made from templates.</summary>
+    /// <summary>For an object that is part of a scene, a number that is the same on all sides; 0 for copies of templates.</summary>
     /// <inheritdoc cref="SceneId"/>
     [Field] public uint SceneId { get; set; }
 
     private Guid _templateId;
 
-    /// <summary>Names the template that the object is made from, the same on all sides.</summary>
+    /// <summary>Identifies the object's template; the same on all sides.</summary>
     public Guid TemplateId
     {
         get
@@ -29,7 +29,7 @@ public sealed partial class NetworkIdentity : Component
         internal set => _templateId = value;
     }
 
-    /// <summary>The number that all sides know the object by; 0 while it is not spawned.</summary>
+    /// <summary>The object's number on server and clients; 0 while it is not spawned.</summary>
     public uint NetId { get; internal set; }
 
     public bool IsServer { get; internal set; }
@@ -38,25 +38,25 @@ public sealed partial class NetworkIdentity : Component
 
     public bool IsLocalPlayer { get; internal set; }
 
-    /// <summary>True where calls to the server are accepted from: on the client that owns the object.</summary>
+    /// <summary>On a client, whether it owns the object, so that the server accepts its calls.</summary>
     public bool IsOwned { get; internal set; }
 
     /// <summary>On the server, the connection of the client that owns the object.</summary>
     public NetworkConnection? Connection { get; internal set; }
 
-    /// <summary>The owner can receive messages about objects.</summary>
+    /// <summary>Whether the owner can receive messages about objects.</summary>
     public bool IsConnectionReady => Connection is { IsReady: true };
 
-    /// <summary>On the server, the connections that hear of this object.</summary>
+    /// <summary>On the server, the connections that receive this object.</summary>
     public HashSet<NetworkConnection> Observers { get; } = [];
 
-    /// <summary>What was destroyed without a word is still on somebody's list.</summary>
+    /// <summary>False while the object is spawned: if it was destroyed without being unspawned, lists still contain it.</summary>
     protected override bool IsReusable => NetId == 0;
 
     /// <summary>The identifier of the template with this name or key.</summary>
     public static Guid IdOf(string template)
     {
-        // FNV-1a: nothing here is secret, and a server does without a library for what is.
+        // FNV-1a, because security does not matter here and servers need not load a cryptographic library for it.
         var hash = new UInt128(0x6c62272e07bb0142, 0x62b821756295c58d);
         foreach (var letter in Encoding.UTF8.GetBytes(template))
             hash = (hash ^ letter) * new UInt128(0x0000000001000000, 0x000000000000013b);
@@ -64,7 +64,7 @@ public sealed partial class NetworkIdentity : Component
         return Unsafe.BitCast<UInt128, Guid>(hash);
     }
 
-    /// <summary>Copies may get other names and still come from the same template, unless they are templates themselves.</summary>
+    /// <summary>Keeps the template's identity in its copies even if they are renamed; a copy that is itself a template gets its own.</summary>
     protected override void CopyFields(EngineObject source, CopyContext copy)
     {
         base.CopyFields(source, copy);

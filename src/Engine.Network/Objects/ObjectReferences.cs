@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Serialises references to networked objects as their ids, 0 for none.</summary>
+/// <summary>Serialises references to networked objects as their ids, 0 for null.</summary>
 public static partial class ObjectReferences
 {
     [Dependency] private static partial NetworkSession Session { get; }
@@ -20,7 +20,7 @@ public static partial class ObjectReferences
     public static SceneObject? ReadSceneObject(this NetworkReader reader) =>
         reader.ReadIdentity() is { } identity ? identity.SceneObject : null;
 
-    /// <summary>The first component of its type on the object.</summary>
+    /// <summary>Reads a reference and returns the object's first component of the type.</summary>
     public static T? ReadComponent<T>(this NetworkReader reader) where T : Component =>
         reader.ReadIdentity() is { } identity ? identity.GetComponent<T>() : null;
 }

@@ -1,13 +1,13 @@
 namespace Engine.Network;
 
-/// <summary>What an object is to a client.</summary>
+/// <summary>The relation of a client to an object.</summary>
 internal enum Ownership : byte
 {
     None,
 
-    /// <summary>The object takes calls from this client.</summary>
+    /// <summary>The client owns the object, which accepts its calls.</summary>
     Owned,
 
-    /// <summary>And it is the client's player.</summary>
+    /// <summary>The object is the client's player object, which it also owns.</summary>
     Player,
 }

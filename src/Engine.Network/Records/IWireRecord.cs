@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>A record that serialises itself; <see cref="WireAttribute"/> lets the compiler write how.</summary>
+/// <summary>A record that serialises itself; the code is generated for types with <see cref="WireAttribute"/>.</summary>
 public interface IWireRecord<TSelf> where TSelf : IWireRecord<TSelf>
 {
     void Write(NetworkWriter writer);

@@ -1,13 +1,13 @@
 namespace Engine.Network;
 
-/// <summary>Serialises records by their own form.</summary>
+/// <summary>Reads and writes records.</summary>
 public static class RecordForms
 {
     public static void WriteRecord<T>(this NetworkWriter writer, T value) where T : IWireRecord<T> => value.Write(writer);
 
     public static T ReadRecord<T>(this NetworkReader reader) where T : IWireRecord<T> => T.Read(reader);
 
-    /// <summary>An array whose elements are not on the wire, only their number.</summary>
+    /// <summary>Reads an array of which only the length is sent; its elements have default values.</summary>
     public static T[]? ReadEmptyArray<T>(this NetworkReader reader, int limit = WireLimits.Elements) where T : new()
     {
         var count = reader.ReadCount(smallestElement: 0, limit);

@@ -1,26 +1,26 @@
 namespace Engine.Network;
 
-/// <summary>How one value stands on the wire.</summary>
+/// <summary>The serialisation of one value.</summary>
 public enum WireForm
 {
-    /// <summary>32 and 64-bit integers packed, everything else at its own width.</summary>
+    /// <summary>32 and 64-bit integers as variable-length integers, all other values in their full size.</summary>
     Standard,
 
-    /// <summary>Small values in few bytes.</summary>
+    /// <summary>A variable-length integer, which is short for small values.</summary>
     Packed,
 
-    /// <summary>All bytes of the type, least significant first.</summary>
+    /// <summary>All bytes of the type, little-endian.</summary>
     Fixed,
 
-    /// <summary>One byte, whatever the type's width.</summary>
+    /// <summary>One byte, whatever the type's size.</summary>
     Byte,
 
-    /// <summary>Two bytes, whatever the type's width.</summary>
+    /// <summary>Two bytes, whatever the type's size.</summary>
     Int16,
 
-    /// <summary>An array's length alone; its elements arrive empty.</summary>
+    /// <summary>Only the length of an array; its elements arrive with default values.</summary>
     CountOnly,
 
-    /// <summary>Not sent; arrives with its default.</summary>
+    /// <summary>Not sent; the value arrives as the default.</summary>
     None,
 }

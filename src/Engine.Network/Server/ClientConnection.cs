@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>A client that reached the server through its transport.</summary>
+/// <summary>The server's connection to a client through its transport.</summary>
 internal sealed class ClientConnection : NetworkConnection
 {
     private readonly IServerTransport _transport;

@@ -1,10 +1,13 @@
 namespace Engine.Network;
 
-/// <summary>Flood protection: tells a client that plays, also one that catches up after a stall, from one that sends to hold the server up.</summary>
+/// <summary>
+/// Flood protection: a rate limit that allows normal play, even when a client catches up after a stall, but not messages sent to overload
+/// the server.
+/// </summary>
 internal struct MessageAllowance
 {
-    /// <summary>What a refused message costs beside itself: to throw it away takes longer than to obey it.</summary>
-    private const int Refusal = 20;
+    /// <summary>The additional cost of a refused message, in messages, because refusing takes longer than handling.</summary>
+    private const int RefusalCost = 20;
 
     private const int BytesPerUnit = 1024;
     private const double MostSpent = 4000;
@@ -13,7 +16,7 @@ internal struct MessageAllowance
     private double _spent;
     private double _countedAt;
 
-    /// <summary>Counts a message; false when the client has sent more than anyone who plays.</summary>
+    /// <summary>Counts a message; false when the client has sent more than any normal player would.</summary>
     public bool Count(int size, double now)
     {
         _spent = Math.Max(0, _spent - (now - _countedAt) * RegainedPerSecond) + 1 + size / BytesPerUnit;
@@ -21,8 +24,8 @@ internal struct MessageAllowance
         return _spent <= MostSpent;
     }
 
-    /// <summary>Counts what a message caused as so many messages more.</summary>
+    /// <summary>Counts the work that a message has caused, as a number of messages.</summary>
     public void Charge(int messages) => _spent += messages;
 
-    public void CountRefusal() => Charge(Refusal);
+    public void CountRefusal() => Charge(RefusalCost);
 }

@@ -1,22 +1,27 @@
 namespace Engine.Network;
 
-/// <remarks>Anybody can connect. Whoever has not proved who he is gets no objects, has little time, and gives way to others.</remarks>
+/// <remarks>
+/// Everyone can connect. A client that has not proved its identity receives no objects, is disconnected after some seconds, and is the
+/// first to lose its place to others.
+/// </remarks>
 public sealed partial class NetworkServer
 {
     private const double SecondsToBeAdmitted = 5;
 
-    /// <summary>Lets newcomers in until it is clear who gives way to them.</summary>
+    /// <summary>
+    /// Additional connections beyond the limit, so that a new client can connect before an unadmitted one is disconnected for it.
+    /// </summary>
     private const int PlacesForNewcomers = 40;
 
-    /// <summary>The clients who have yet to be admitted, oldest first.</summary>
+    /// <summary>The clients that are not admitted yet, oldest first.</summary>
     private readonly List<NetworkConnection> _strangers = [];
 
     private int _maxConnections;
 
-    /// <summary>Shows objects only to clients that were admitted, since anybody can connect.</summary>
+    /// <summary>Whether only admitted clients receive objects, because everyone can connect.</summary>
     public bool RequiresAdmission { get; set; }
 
-    /// <summary>Lets a client observe objects that has proved whose it is.</summary>
+    /// <summary>Lets a client observe objects after it has proved its identity.</summary>
     public void Admit(NetworkConnection connection)
     {
         connection.IsAdmitted = true;
@@ -25,7 +30,7 @@ public sealed partial class NetworkServer
             SetReady(connection);
     }
 
-    /// <summary>Lets a client stay that was not admitted, as long as nobody else needs its place.</summary>
+    /// <summary>Allows a client to stay connected without being admitted, unless its place is needed.</summary>
     public void LetWait(NetworkConnection connection, double seconds = double.PositiveInfinity) => connection.PatienceEnds = _runtime.Time.Now + seconds;
 
     private void Expect(NetworkConnection newcomer)
@@ -42,7 +47,8 @@ public sealed partial class NetworkServer
 
     private void SendAwayWhoTookTooLong()
     {
-        // On this clock a frame that took long, in which nobody was heard, counts little.
+        // This clock limits the length of a frame. After a stall, in which no messages were received, clients thus do not lose much of
+        // their time.
         var now = _runtime.Time.Now;
         for (var i = _strangers.Count - 1; i >= 0; i--)
         {

@@ -5,9 +5,9 @@ public sealed partial class NetworkServer
     private readonly HashSet<NetworkConnection> _wanted = [];
     private readonly List<NetworkConnection> _leaving = [];
 
-    /// <summary>Interest management: asks an object's components again which clients observe it.</summary>
+    /// <summary>Interest management: updates the set of clients that observe an object by asking its components.</summary>
     /// <param name="identity">A spawned object.</param>
-    /// <param name="initial">True for its first observers: without a component that decides, all clients are.</param>
+    /// <param name="initial">Whether the object was just spawned; if no component decides, all clients then observe it.</param>
     public void RebuildObservers(NetworkIdentity identity, bool initial = false)
     {
         if (!IsSpawned(identity))
@@ -44,11 +44,11 @@ public sealed partial class NetworkServer
                 AddObserver(identity, connection);
         }
 
-        // A connection knows its player, and through him all of a match that may be over when this runs again.
+        // The list is cleared because a connection refers to its player, which would keep a finished match in memory until the next call.
         _wanted.Clear();
         _leaving.Clear();
 
-        // Last, because what becomes visible may ask for other objects' observers in turn.
+        // The local client comes last, because showing an object may update the observers of others, which uses the same lists.
         if (isWantedLocally)
             AddObserver(identity, LocalConnection!);
         else if (LocalConnection is { } local && (initial || identity.Observers.Contains(local)))
@@ -90,7 +90,7 @@ public sealed partial class NetworkServer
             return;
         }
 
-        // Whoever knows the object gets the changes so far; the new observer gets them within the whole state.
+        // Present observers receive the changes so far; for the new one, they are part of the complete state.
         SendChangesOf(identity, isForced: true);
         Observe(identity, connection);
         SendSpawn(identity, connection);

@@ -2,7 +2,7 @@ namespace Engine.Network;
 
 public sealed partial class NetworkServer
 {
-    /// <summary>Numbers up to this one take a single byte on the way.</summary>
+    /// <summary>The highest object number that is sent as a single byte.</summary>
     private const uint LastShortNetId = 240;
 
     private readonly Dictionary<uint, NetworkIdentity> _byNetId = [];
@@ -16,7 +16,7 @@ public sealed partial class NetworkServer
     public NetworkIdentity? Find(uint netId) =>
         _byNetId.TryGetValue(netId, out var identity) && identity.Exists() ? identity : null;
 
-    /// <summary>Shows an object to all clients that may observe it.</summary>
+    /// <summary>Spawns an object on all clients that may observe it.</summary>
     /// <param name="sceneObject">An object with a <see cref="NetworkIdentity"/>, made from a template that clients know.</param>
     /// <param name="owner">The client whose calls the object accepts.</param>
     public void Spawn(SceneObject sceneObject, NetworkConnection? owner = null)
@@ -25,7 +25,7 @@ public sealed partial class NetworkServer
             return;
 
         var identity = IdentityOf(sceneObject);
-        // A pooled object can come back before its former life has ended for everyone.
+        // A pooled object may be reused before it was unspawned.
         if (identity.NetId != 0)
             Unspawn(identity);
 
@@ -38,7 +38,7 @@ public sealed partial class NetworkServer
         if (!IsSpawned(identity))
             return;
 
-        // What the first start added to the object is part of what observers see first.
+        // Components that OnStartServer has added belong to the initial state for observers.
         identity.AssignSlots();
         identity.TakeNewComponents();
         if (LocalClientActive)
@@ -50,7 +50,7 @@ public sealed partial class NetworkServer
     private uint TakeNetId(NetworkIdentity identity) =>
         _lastShortNetId < LastShortNetId && identity.Behaviours.Exists(static behaviour => behaviour.IsNamedOften) ? ++_lastShortNetId : ++_lastNetId;
 
-    /// <summary>Spawns the objects that loaded scenes bring along and that are not spawned yet.</summary>
+    /// <summary>Spawns the networked objects of loaded scenes that are not spawned yet.</summary>
     public void SpawnSceneObjects()
     {
         if (!NetworkGuard.ServerOnly())
@@ -66,14 +66,14 @@ public sealed partial class NetworkServer
         }
     }
 
-    /// <summary>Takes an object away from all clients; here it stays.</summary>
+    /// <summary>Removes an object from all clients; on the server it remains.</summary>
     public void Unspawn(SceneObject sceneObject)
     {
         if (sceneObject.Exists() && sceneObject.GetComponent<NetworkIdentity>() is { } identity)
             Unspawn(identity);
     }
 
-    /// <summary>Takes an object away everywhere.</summary>
+    /// <summary>Destroys an object on the server and on all clients.</summary>
     public void Destroy(SceneObject sceneObject)
     {
         if (!sceneObject.Exists())
@@ -83,14 +83,14 @@ public sealed partial class NetworkServer
         sceneObject.Destroy();
     }
 
-    /// <summary>Destroys every spawned object; call it before or after <see cref="Stop"/>.</summary>
+    /// <summary>Destroys every spawned object; can be called before or after <see cref="Stop"/>.</summary>
     public void DestroyObjects()
     {
         foreach (var identity in _objects.ToArray())
             Destroy(identity.SceneObject);
     }
 
-    /// <summary>Makes an object the player of a client that has none; an unspawned object is spawned.</summary>
+    /// <summary>Gives a client without a player its player object, and spawns the object if necessary.</summary>
     public bool AddPlayer(NetworkConnection connection, SceneObject player)
     {
         if (!connection.Player.Exists())
@@ -100,7 +100,7 @@ public sealed partial class NetworkServer
         return false;
     }
 
-    /// <summary>Makes another object a client's player; the former one stays and belongs to nobody.</summary>
+    /// <summary>Gives a client another player object; the former one stays without an owner.</summary>
     public bool ReplacePlayer(NetworkConnection connection, SceneObject player) => SetPlayer(connection, player);
 
     private static NetworkIdentity IdentityOf(SceneObject sceneObject) =>
@@ -155,7 +155,7 @@ public sealed partial class NetworkServer
             SendOwner(identity, owner);
     }
 
-    /// <summary>On a host one object serves both sides, so that the client's part starts here.</summary>
+    /// <summary>Starts the client's part of an object on a host, where both sides share it.</summary>
     private static void StartOnHost(NetworkIdentity identity)
     {
         identity.IsOwned = identity.Connection is { IsLocal: true };

@@ -5,7 +5,7 @@ public sealed partial class NetworkServer
     private readonly NetworkReader _reader = new() { FiniteOnly = true };
     private Action<ArraySegment<byte>>? _receiveLocal;
 
-    /// <summary>Handles what the client inside this program has sent, after what came from elsewhere.</summary>
+    /// <summary>Handles the messages of the client inside this program, after those of all other clients.</summary>
     internal void Receive()
     {
         SendAwayWhoTookTooLong();
@@ -30,7 +30,7 @@ public sealed partial class NetworkServer
         SendAway(connection);
     }
 
-    /// <summary>Handles one message; whatever is wrong with it costs its sender that message and nothing else.</summary>
+    /// <summary>Handles one message. An invalid message is refused and affects nothing else.</summary>
     private void Receive(NetworkConnection? connection, int channel, ArraySegment<byte> data)
     {
         if (connection is not { IsConnected: true })
@@ -87,13 +87,13 @@ public sealed partial class NetworkServer
             throw new WireException("Nobody waits for a message of this type.");
     }
 
-    /// <summary>Only the owner of an object may call the server through it.</summary>
+    /// <summary>Handles a remote call, which only the owner of an object may make.</summary>
     private void HandleCall(NetworkConnection connection)
     {
         var netId = _reader.ReadPackedUInt32();
         var slot = _reader.ReadPackedUInt32();
         var call = _reader.ReadUInt32();
-        // A call may cross with the end of its object, or with that of being its owner, as when a player dies.
+        // The object may have been destroyed or lost its owner while the call was on its way, for example when a player dies.
         if (Find(netId) is not { Connection: not null } identity || identity.InSlot(slot) is not { } behaviour)
             return;
 

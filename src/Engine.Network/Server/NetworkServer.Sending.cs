@@ -2,18 +2,18 @@ namespace Engine.Network;
 
 public sealed partial class NetworkServer
 {
-    /// <summary>Collected changes leave once they have this many bytes.</summary>
+    /// <summary>Collected changes are sent as soon as they reach this size in bytes.</summary>
     private const int ChangesSize = 8 * 1024;
 
     private readonly NetworkWriter _state = new();
 
-    /// <summary>Sends every component's changes that are due, once a frame and after its ticks.</summary>
+    /// <summary>Sends all changes that are due, once a frame after its ticks.</summary>
     internal void SendChanges()
     {
         if (!IsActive)
             return;
 
-        // What starts or ends here may take others with it.
+        // Callbacks of one object may unspawn others.
         for (var i = _objects.Count - 1; i >= 0; i = Math.Min(i, _objects.Count) - 1)
         {
             if (!_objects[i].Exists())
@@ -79,7 +79,7 @@ public sealed partial class NetworkServer
             observer.SendChanges();
     }
 
-    /// <summary>Tells an observer what changed while he did not see an object.</summary>
+    /// <summary>Sends an observer the changes that it has missed while it did not see an object.</summary>
     internal void SendMissed(NetworkIdentity identity, NetworkConnection observer)
     {
         foreach (var behaviour in identity.Behaviours)
@@ -93,11 +93,11 @@ public sealed partial class NetworkServer
                 CollectChanges(identity, behaviour, observer);
         }
 
-        // A call that needs what was missed may follow on another channel.
+        // Sent at once, because a call that depends on these changes may follow on another channel.
         observer.SendChanges();
     }
 
-    /// <summary>Components attached to a live object start, and its observers hear of them.</summary>
+    /// <summary>Starts components that were attached after the object was spawned, and sends them to its observers.</summary>
     internal void ShowNewComponents(NetworkIdentity identity)
     {
         if (!identity.TakeNewComponents())
@@ -198,7 +198,7 @@ public sealed partial class NetworkServer
     private static Ownership OwnershipFor(NetworkIdentity identity, NetworkConnection connection) =>
         identity.Connection != connection ? Ownership.None : connection.Player == identity ? Ownership.Player : Ownership.Owned;
 
-    /// <summary>A component that fails to write itself is left out; the others go on.</summary>
+    /// <summary>Writes a component's state. If it throws, the component is left out and the others are still sent.</summary>
     private bool Serialize(NetworkBehaviour behaviour, bool forceAll)
     {
         _state.Clear();

@@ -1,11 +1,11 @@
 namespace Engine.Network;
 
-/// <summary>The server of a match: its clients, its objects and who sees which of them.</summary>
+/// <summary>The server of a match: its clients, its objects, and which client observes which object.</summary>
 public sealed partial class NetworkServer : IRuntimeService
 {
     [Dependency] private static partial NetworkClient Client { get; }
 
-    /// <summary>The most clients that a server takes.</summary>
+    /// <summary>The maximum number of clients.</summary>
     public const int MaxConnections = 200;
 
     private readonly Dictionary<int, NetworkConnection> _connections = [];
@@ -17,31 +17,31 @@ public sealed partial class NetworkServer : IRuntimeService
     /// <summary>Raised when a client has connected.</summary>
     public event Action<NetworkConnection>? Connected;
 
-    /// <summary>Raised when a client is gone; its player object is still there.</summary>
+    /// <summary>Raised when a client has disconnected; its player object still exists.</summary>
     public event Action<NetworkConnection>? Disconnected;
 
     public bool IsActive { get; private set; }
 
-    /// <summary>True on a host: the client inside this program shares the server's objects.</summary>
+    /// <summary>True on a host, where the client inside this program shares the server's objects.</summary>
     public bool LocalClientActive => LocalConnection != null;
 
-    /// <summary>All clients by their number, the one inside this program included.</summary>
+    /// <summary>All clients by their number, including the one inside this program.</summary>
     public IReadOnlyDictionary<int, NetworkConnection> Connections => _connections;
 
-    /// <summary>All connections, to go through without garbage.</summary>
+    /// <summary>All connections, for enumeration without allocation.</summary>
     public Dictionary<int, NetworkConnection>.ValueCollection Clients => _connections.Values;
 
     internal NetworkConnection? LocalConnection { get; private set; }
 
     internal LocalInbox LocalInbox { get; } = new();
 
-    /// <summary>Only programs of this machine can connect.</summary>
+    /// <summary>Whether only programs on this machine can connect.</summary>
     public bool IsLoopback { get; set; }
 
-    /// <summary>Starts to serve; false when the port cannot be had.</summary>
-    /// <param name="port">Where UDP and TCP listen.</param>
+    /// <summary>Starts the server; false when the port is not available.</summary>
+    /// <param name="port">The port for UDP and TCP.</param>
     /// <param name="listen">False for a server that only the client inside this program can reach.</param>
-    /// <param name="maxConnections">The most clients to take, up to <see cref="MaxConnections"/>.</param>
+    /// <param name="maxConnections">The maximum number of clients, up to <see cref="MaxConnections"/>.</param>
     public bool Start(ushort port, bool listen = true, int maxConnections = MaxConnections)
     {
         if (IsActive)
@@ -65,8 +65,8 @@ public sealed partial class NetworkServer : IRuntimeService
         return IsActive = true;
     }
 
-    /// <summary>Ends all connections; the objects stay, unspawned.</summary>
-    /// <param name="graceful">Deliver what was sent and tell the clients; otherwise drop everything at once.</param>
+    /// <summary>Ends all connections; the objects are unspawned but not destroyed.</summary>
+    /// <param name="graceful">Whether to deliver everything sent before and to notify the clients, instead of closing at once.</param>
     public void Stop(bool graceful = true)
     {
         if (!IsActive)
@@ -93,7 +93,7 @@ public sealed partial class NetworkServer : IRuntimeService
         IsActive = false;
     }
 
-    /// <summary>Handles a kind of message from clients; a second handler takes the place of the first.</summary>
+    /// <summary>Registers the handler for a type of message from clients; it replaces an earlier one.</summary>
     public void RegisterHandler<T>(Action<NetworkConnection, T> handler) where T : IWireRecord<T> => _handlers.Set(handler);
 
     public bool UnregisterHandler<T>() where T : IWireRecord<T> => _handlers.Remove<T>();

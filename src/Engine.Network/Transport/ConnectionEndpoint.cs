@@ -1,15 +1,15 @@
 namespace Engine.Network;
 
-/// <summary>One way to reach a match server's host.</summary>
+/// <summary>A protocol and port by which a match server can be reached.</summary>
 public readonly record struct ConnectionEndpoint(ConnectionProtocol Protocol, ushort Port)
 {
     public override string ToString() => $"{Protocol}:{Port}";
 }
 
-/// <summary>A step of a client's search for an endpoint that works, for whoever keeps count.</summary>
+/// <summary>A step in a client's search for an endpoint that works, for statistics.</summary>
 public readonly record struct ConnectionAnnouncement(string Name, string Address, ConnectionEndpoint Endpoint);
 
-/// <summary>How a match server can be reached.</summary>
+/// <summary>The protocols by which a match server can be reached.</summary>
 public enum ConnectionProtocol
 {
     NONE = 0,

@@ -1,22 +1,22 @@
 namespace Engine.Network;
 
-/// <summary>Carries a client's messages to one server and back.</summary>
+/// <summary>The client's side of a transport: exchanges messages with one server.</summary>
 /// <remarks>
-/// Called on the main thread; events are raised there too, inside <see cref="ITransportSide.Poll"/>. Data handed to an
-/// event is valid only during it. After <see cref="ClientDisconnect"/> nothing more is heard of that connection.
+/// Call it on the main thread; events are raised there too, inside <see cref="ITransportSide.Poll"/>. The data of an event is valid
+/// only during the event. After <see cref="ClientDisconnect"/>, no further events are raised for that connection.
 /// </remarks>
 public interface IClientTransport : ITransportSide
 {
-    /// <summary>The connection stands and messages can be sent.</summary>
+    /// <summary>Raised when the connection is established and messages can be sent.</summary>
     event Action? OnClientConnected;
 
-    /// <summary>A message arrived: its channel and its bytes.</summary>
+    /// <summary>Raised for a received message, with its channel and its bytes.</summary>
     event Action<int, ArraySegment<byte>>? OnClientDataReceived;
 
-    /// <summary>No connection came about; this attempt is over.</summary>
+    /// <summary>Raised when the attempt to connect has failed.</summary>
     event Action<Exception>? OnClientError;
 
-    /// <summary>A connection that stood was lost or was ended by the server.</summary>
+    /// <summary>Raised when an established connection is lost or ended by the server.</summary>
     event Action? OnClientDisconnected;
 
     bool ClientConnected { get; }
@@ -24,7 +24,7 @@ public interface IClientTransport : ITransportSide
     /// <summary>Round-trip time in milliseconds, 0 while unknown.</summary>
     int ClientRtt { get; }
 
-    /// <summary>Recently lost packets in percent.</summary>
+    /// <summary>Recent packet loss in percent.</summary>
     int ClientLoss { get; }
 
     void ClientConnect(string address, ushort port);
@@ -32,6 +32,6 @@ public interface IClientTransport : ITransportSide
     /// <summary>Queues a message; false when there is no connection or the message is empty or too large.</summary>
     bool ClientSend(int channelId, ReadOnlySpan<byte> data);
 
-    /// <summary>Ends the connection or the attempt at once; what was just sent may be lost.</summary>
+    /// <summary>Ends the connection or the attempt at once; messages that were just sent may be lost.</summary>
     void ClientDisconnect();
 }

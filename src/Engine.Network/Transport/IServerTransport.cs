@@ -1,40 +1,40 @@
 namespace Engine.Network;
 
-/// <summary>Carries a server's messages to its clients and back.</summary>
+/// <summary>The server's side of a transport: exchanges messages with its clients.</summary>
 /// <remarks>
-/// Called on the main thread; events are raised there too, inside <see cref="ITransportSide.Poll"/>. Data handed to an
-/// event is valid only during it. Every connection that was announced is also reported as ended, except by
-/// <see cref="ServerStop"/>, after which nothing more is heard.
+/// Call it on the main thread; events are raised there too, inside <see cref="ITransportSide.Poll"/>. The data of an event is valid
+/// only during the event. For every connection that was reported, its end is reported too, except after <see cref="ServerStop"/>,
+/// which ends all events.
 /// </remarks>
 public interface IServerTransport : ITransportSide
 {
-    /// <summary>A client connected: its connection id, which is never 0 and not used again.</summary>
+    /// <summary>Raised when a client has connected, with its connection id, which is never 0 and never reused.</summary>
     event Action<int>? OnServerConnected;
 
-    /// <summary>A message arrived: connection id, channel and bytes.</summary>
+    /// <summary>Raised for a received message, with connection id, channel and bytes.</summary>
     event Action<int, int, ArraySegment<byte>>? OnServerDataReceived;
 
-    /// <summary>Something went wrong on a connection; if it was fatal, <see cref="OnServerDisconnected"/> follows.</summary>
+    /// <summary>Raised for an error on a connection; if it was fatal, <see cref="OnServerDisconnected"/> follows.</summary>
     event Action<int, Exception>? OnServerError;
 
-    /// <summary>A connection ended, whoever ended it.</summary>
+    /// <summary>Raised when a connection has ended for any reason.</summary>
     event Action<int>? OnServerDisconnected;
 
     bool ServerActive { get; }
 
-    /// <summary>Starts to listen; false when the port cannot be had.</summary>
-    /// <param name="isLoopback">Only programs of this machine can connect.</param>
+    /// <summary>Starts to listen; false when the port is not available.</summary>
+    /// <param name="isLoopback">Whether only programs on this machine can connect.</param>
     bool ServerStart(int maxConnections, ushort port, bool isLoopback = false);
 
     /// <summary>Queues a message; false when the connection is gone or the message is empty or too large.</summary>
     bool ServerSend(int connectionId, int channelId, ReadOnlySpan<byte> data);
 
-    /// <summary>Ends one connection after what was sent to it; false when it is gone already.</summary>
+    /// <summary>Ends one connection after everything sent to it; false when it has already ended.</summary>
     bool ServerDisconnect(int connectionId);
 
     string ServerGetClientAddress(int connectionId);
 
     /// <summary>Ends all connections and stops listening.</summary>
-    /// <param name="graceful">Deliver what was sent and tell the clients; otherwise drop everything at once.</param>
+    /// <param name="graceful">Whether to deliver everything sent before and to notify the clients, instead of closing at once.</param>
     void ServerStop(bool graceful = true);
 }

@@ -1,21 +1,21 @@
 namespace Engine.Network;
 
-/// <summary>The server's clock in seconds, on the server itself and, as an estimate of its present time, on clients.</summary>
+/// <summary>The server's clock in seconds: exact on the server, an estimate on clients.</summary>
 /// <remarks>
-/// A client sends what <see cref="TryWritePing"/> writes, the server answers with <see cref="AnswerPing"/>, and the
-/// client hands the answer to <see cref="ReadPong"/>; an unreliable channel serves best. The time never runs backwards.
+/// A client sends the ping that <see cref="TryWritePing"/> writes, the server answers with <see cref="AnswerPing"/>, and the client
+/// reads the answer with <see cref="ReadPong"/>. Use an unreliable channel, which does not delay messages. The time never runs backwards.
 /// </remarks>
-/// <param name="clock">Seconds that pass evenly, from any origin.</param>
+/// <param name="clock">A steady clock in seconds, from any origin.</param>
 public sealed class NetworkTime(Func<double> clock)
 {
     private const double PingInterval = 0.5;
     private const double FirstPingInterval = 0.1;
     private const int FirstPings = 10;
 
-    /// <summary>By how much a second may be stretched or shortened to correct the estimate.</summary>
+    /// <summary>The share by which a second may be stretched or shortened to correct the estimate.</summary>
     private const double CorrectionRate = 0.1;
 
-    /// <summary>An estimate that lags further behind than this jumps ahead.</summary>
+    /// <summary>An estimate that is behind by more than this, in seconds, is corrected at once.</summary>
     private const double JumpAhead = 0.25;
 
     private const double RoundTripSmoothing = 0.125;
@@ -28,19 +28,19 @@ public sealed class NetworkTime(Func<double> clock)
     private double _wantedOffset;
     private double _correctedAt;
 
-    /// <summary>Whether <see cref="Time"/> can be relied upon: on a client, from the first answer on.</summary>
+    /// <summary>Whether <see cref="Time"/> is valid: on a client, after the first answer.</summary>
     public bool IsSynchronised { get; private set; }
 
-    /// <summary>Smoothed seconds from a ping to its answer, 0 while unknown.</summary>
+    /// <summary>The smoothed round-trip time in seconds, 0 while unknown.</summary>
     public double RoundTripTime { get; private set; }
 
     /// <summary>Seconds since the server last answered a ping.</summary>
     public double Silence => clock() - _correctedAt;
 
-    /// <summary>The server's present time, 0 before a client knows it.</summary>
+    /// <summary>The server's present time; 0 while a client does not know it.</summary>
     public double Time => IsSynchronised ? TimeAt(clock()) : 0;
 
-    /// <summary>Makes this clock the one that others follow, from 0 on.</summary>
+    /// <summary>Starts the clock at 0, as the one that clients follow.</summary>
     public void StartAsServer()
     {
         StartAsClient();
@@ -48,7 +48,7 @@ public sealed class NetworkTime(Func<double> clock)
         IsSynchronised = true;
     }
 
-    /// <summary>Forgets what is known and waits for a server's answers.</summary>
+    /// <summary>Resets the estimate and waits for answers of a server.</summary>
     public void StartAsClient()
     {
         _sampleCount = _pingCount = 0;
@@ -58,7 +58,7 @@ public sealed class NetworkTime(Func<double> clock)
         IsSynchronised = false;
     }
 
-    /// <summary>Writes a ping when one is due; ask every frame while connected.</summary>
+    /// <summary>Writes a ping if one is due; call it in every frame while connected.</summary>
     public bool TryWritePing(NetworkWriter writer)
     {
         var now = clock();
@@ -77,7 +77,7 @@ public sealed class NetworkTime(Func<double> clock)
         pong.WriteDouble(Time);
     }
 
-    /// <summary>Learns from the server's answer to a ping.</summary>
+    /// <summary>Corrects the estimate by the server's answer to a ping.</summary>
     public void ReadPong(NetworkReader pong)
     {
         var sentAt = pong.ReadDouble();
@@ -92,7 +92,10 @@ public sealed class NetworkTime(Func<double> clock)
         Correct(now, OffsetOfQuickestAnswer());
     }
 
-    /// <summary>The quickest answer waited least anywhere, so halving its round trip errs least.</summary>
+    /// <summary>
+    /// The clock offset by the answer with the shortest round trip. It was delayed least, so that half its round trip is the best estimate
+    /// of the way back.
+    /// </summary>
     private double OffsetOfQuickestAnswer()
     {
         var best = _samples[0];

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Joins a client's and a server's side of one protocol into a transport.</summary>
+/// <summary>Combines the client's and the server's side of one protocol into a transport.</summary>
 public abstract class ProtocolTransport : ITransport
 {
     private readonly ConnectionProtocol _protocol;

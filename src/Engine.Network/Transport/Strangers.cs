@@ -3,16 +3,19 @@ using System.Net.Sockets;
 
 namespace Engine.Network;
 
-/// <summary>Protection against floods of connections: keeps those who were not let in yet from taking all places, since anybody can come as often as he likes.</summary>
+/// <summary>Protection against floods of connections: keeps clients that are not admitted yet from taking all places.</summary>
 internal static class Strangers
 {
-    /// <summary>Enough for a school class to come at once, even while somebody among them sends crowds.</summary>
+    /// <summary>
+    /// The maximum number of unadmitted clients from one origin. It is enough for a whole school class at once, even if one of them attacks
+    /// the server.
+    /// </summary>
     private const int MostOfOneOrigin = 100;
 
-    /// <summary>Homes are given the rest of an IPv6 address to choose from.</summary>
+    /// <summary>The number of bytes of an IPv6 address that identify a network; its owner can choose the remaining ones freely.</summary>
     private const int BytesOfSharedNetwork = 6;
 
-    /// <summary>The home, school or office of an address: all that is behind one router.</summary>
+    /// <summary>The part of an address that all devices behind one router share, as in a home, school or office.</summary>
     public static string GetOrigin(string address)
     {
         if (!IPAddress.TryParse(address, out var parsed))
@@ -29,9 +32,12 @@ internal static class Strangers
         return new IPAddress(bytes).ToString();
     }
 
-    /// <summary>Who has to go because too many are there: the oldest from where most come; none as long as there is room.</summary>
-    /// <param name="strangers">All of them, oldest first.</param>
-    /// <param name="places">How many may stay.</param>
+    /// <summary>
+    /// Finds the client to disconnect when there are too many: the oldest one from the origin with the most clients; null while there is
+    /// room.
+    /// </summary>
+    /// <param name="strangers">All clients that are not admitted yet, oldest first.</param>
+    /// <param name="places">The number of places for them.</param>
     /// <param name="originOf">See <see cref="GetOrigin"/>.</param>
     public static T? FindWhoGivesWay<T>(IReadOnlyList<T> strangers, int places, Func<T, string> originOf) where T : class
     {

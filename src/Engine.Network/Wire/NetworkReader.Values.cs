@@ -7,7 +7,7 @@ public sealed partial class NetworkReader
 {
     private static readonly UTF8Encoding StrictText = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
-    /// <summary>The next bytes where they lie; valid as long as the message itself.</summary>
+    /// <summary>The next bytes without a copy; valid as long as the message itself.</summary>
     public ArraySegment<byte> ReadSegment(int count)
     {
         var start = _position;
@@ -15,11 +15,11 @@ public sealed partial class NetworkReader
         return new ArraySegment<byte>(_buffer, start, count);
     }
 
-    /// <summary>An array written with its size, copied; null where it was absent.</summary>
+    /// <summary>Reads an array with its size and copies it; null if null was written.</summary>
     public byte[]? ReadBytesWithSize(int limit = int.MaxValue) =>
         TryReadSize(limit, out var size) ? Take(size).ToArray() : null;
 
-    /// <summary>An array written with its size, where it lies; empty where it was absent.</summary>
+    /// <summary>Reads an array with its size without a copy; empty if null was written.</summary>
     public ArraySegment<byte> ReadSegmentWithSize(int limit = int.MaxValue) =>
         TryReadSize(limit, out var size) ? ReadSegment(size) : [];
 
@@ -35,7 +35,7 @@ public sealed partial class NetworkReader
             : throw new WireException($"{header - 1} bytes are announced, {Remaining} are left and {limit} allowed.");
     }
 
-    /// <summary>A text; null where it was absent.</summary>
+    /// <summary>Reads a text; null if null was written.</summary>
     public string? ReadText(int limit = WireLimits.TextBytes)
     {
         var header = ReadUInt16();
@@ -62,9 +62,9 @@ public sealed partial class NetworkReader
 
     public Quaternion ReadQuaternion() => new(ReadFloat(), ReadFloat(), ReadFloat(), ReadFloat());
 
-    /// <summary>The number of elements that follow, -1 for an absent array.</summary>
-    /// <param name="smallestElement">The fewest bytes that one element takes; 0 where elements are not on the wire.</param>
-    /// <param name="limit">The most elements that make sense.</param>
+    /// <summary>Reads the number of elements that follow; -1 for null.</summary>
+    /// <param name="smallestElement">The minimum size of an element in bytes; 0 if elements are not sent.</param>
+    /// <param name="limit">The maximum number of elements.</param>
     public int ReadCount(int smallestElement = 1, int limit = WireLimits.Elements)
     {
         var count = ReadPackedInt32();
@@ -76,7 +76,7 @@ public sealed partial class NetworkReader
             : throw new WireException($"{count} elements are announced, {Remaining} bytes are left and {limit} elements allowed.");
     }
 
-    /// <summary>A count and then each element; pass a static function, so that only the array is allocated.</summary>
+    /// <summary>Reads a count and then each element; pass a static function, so that only the array is allocated.</summary>
     public T[]? ReadArray<T>(Func<NetworkReader, T> readElement, int smallestElement = 1, int limit = WireLimits.Elements)
     {
         var count = ReadCount(smallestElement, limit);

@@ -3,10 +3,9 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Network;
 
-/// <summary>Deserialises values in the order in which a <see cref="NetworkWriter"/> wrote them.</summary>
+/// <summary>Reads values in the order in which a <see cref="NetworkWriter"/> has written them.</summary>
 /// <remarks>
-/// Everything that cannot be read fails with a <see cref="WireException"/>. One reader serves any number of
-/// messages through <see cref="Reset"/>.
+/// Invalid data throws a <see cref="WireException"/>. One reader can be used for any number of messages through <see cref="Reset"/>.
 /// </remarks>
 public sealed partial class NetworkReader
 {
@@ -21,7 +20,7 @@ public sealed partial class NetworkReader
 
     public NetworkReader(ArraySegment<byte> data) => Reset(data);
 
-    /// <summary>Refuses infinities and NaN in every float; meant for whatever an untrusted peer sends.</summary>
+    /// <summary>Whether infinity and NaN are refused in all floats; for messages of untrusted peers.</summary>
     public bool FiniteOnly { get; set; }
 
     public int Position => _position - _start;
@@ -30,7 +29,7 @@ public sealed partial class NetworkReader
 
     public int Remaining => _end - _position;
 
-    /// <summary>Starts over with other data, which must stay untouched while it is being read.</summary>
+    /// <summary>Starts to read other data, which must not change while it is being read.</summary>
     public void Reset(ArraySegment<byte> data)
     {
         _buffer = data.Array ?? [];
@@ -38,7 +37,7 @@ public sealed partial class NetworkReader
         _end = data.Offset + data.Count;
     }
 
-    /// <summary>Goes back to a position that was read from before.</summary>
+    /// <summary>Goes back to an earlier position.</summary>
     public void Rewind(int position)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)position, (uint)Position, nameof(position));

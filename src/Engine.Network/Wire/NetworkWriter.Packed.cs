@@ -4,10 +4,10 @@ namespace Engine.Network;
 
 public sealed partial class NetworkWriter
 {
-    /// <summary>Writes small values in one byte, larger ones in as few more as they need.</summary>
+    /// <summary>Writes a variable-length integer: one byte for small values, more for larger ones.</summary>
     public void WritePackedUInt32(uint value) => WritePackedUInt64(value);
 
-    /// <summary>Writes a value near zero, of either sign, in few bytes.</summary>
+    /// <summary>Writes a signed variable-length integer, which is short for values near zero.</summary>
     public void WritePackedInt32(int value) => WritePackedUInt64((uint)((value << 1) ^ (value >> 31)));
 
     /// <inheritdoc cref="WritePackedInt32"/>

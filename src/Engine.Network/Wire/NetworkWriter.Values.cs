@@ -5,10 +5,10 @@ namespace Engine.Network;
 
 public sealed partial class NetworkWriter
 {
-    /// <summary>Writes the bytes alone; the reader must know how many there are.</summary>
+    /// <summary>Writes the bytes without their count, which the reader must know.</summary>
     public void WriteBytes(ReadOnlySpan<byte> value) => value.CopyTo(Append(value.Length));
 
-    /// <summary>Writes the bytes with their count; an absent array stays apart from an empty one.</summary>
+    /// <summary>Writes the bytes with their count; null is distinguished from an empty array.</summary>
     public void WriteBytesWithSize(byte[]? value)
     {
         if (value is null)
@@ -20,14 +20,14 @@ public sealed partial class NetworkWriter
     /// <inheritdoc cref="WriteBytesWithSize(byte[])"/>
     public void WriteBytesWithSize(ReadOnlySpan<byte> value) => value.CopyTo(AppendWithSize(value.Length));
 
-    /// <summary>The same for who fills the bytes in himself.</summary>
+    /// <summary>Writes a count and returns the space for that many bytes, which the caller fills.</summary>
     public Span<byte> AppendWithSize(int count)
     {
         WritePackedUInt32((uint)count + 1);
         return Append(count);
     }
 
-    /// <summary>Writes a text; an absent text stays apart from an empty one.</summary>
+    /// <summary>Writes a text; null is distinguished from an empty text.</summary>
     /// <exception cref="ArgumentException">The text is longer than <see cref="WireLimits.TextBytes"/>.</exception>
     public void WriteText(string? value)
     {
@@ -66,7 +66,7 @@ public sealed partial class NetworkWriter
         WriteFloat(value.W);
     }
 
-    /// <summary>Writes the number of elements that follow, -1 for an absent array.</summary>
+    /// <summary>Writes the number of elements that follow; -1 for null.</summary>
     public void WriteCount(int count) => WritePackedInt32(count);
 
     /// <summary>Writes a count and then each element; pass a static function, so that nothing is allocated.</summary>

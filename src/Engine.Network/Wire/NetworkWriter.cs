@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Network;
 
-/// <summary>Serialises values, one after the other, into a buffer that it keeps and grows.</summary>
-/// <remarks>Rented from a <see cref="NetworkWriterPool"/>, it goes back there when disposed.</remarks>
+/// <summary>Writes values one after the other into a buffer, which it keeps and enlarges if necessary.</summary>
+/// <remarks>A writer from a <see cref="NetworkWriterPool"/> returns there when it is disposed of.</remarks>
 public sealed partial class NetworkWriter : IDisposable
 {
     private const int InitialCapacity = 256;
@@ -25,7 +25,7 @@ public sealed partial class NetworkWriter : IDisposable
 
     internal bool IsRented { get; set; }
 
-    /// <summary>What has been written; valid until the next write, clear or dispose.</summary>
+    /// <summary>The written bytes; valid until the next write, clear or dispose.</summary>
     public ReadOnlySpan<byte> Written => _buffer.AsSpan(0, _length);
 
     /// <inheritdoc cref="Written"/>
@@ -37,7 +37,7 @@ public sealed partial class NetworkWriter : IDisposable
 
     public void Dispose() => _pool?.Return(this);
 
-    /// <summary>Appends room for the given number of bytes, for the caller to fill before the next write.</summary>
+    /// <summary>Appends space for a number of bytes, which the caller must fill before the next write.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Span<byte> Append(int count)
     {

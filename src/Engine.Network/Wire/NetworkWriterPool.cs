@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Lends writers on the main thread, so that sending a message allocates nothing.</summary>
+/// <summary>A pool of writers for the main thread, so that sending a message does not allocate.</summary>
 public sealed class NetworkWriterPool
 {
     private const int MostKept = 64;
@@ -8,7 +8,7 @@ public sealed class NetworkWriterPool
 
     private readonly Stack<NetworkWriter> _free = new();
 
-    /// <summary>An empty writer; dispose it to give it back.</summary>
+    /// <summary>An empty writer; dispose of it to return it to the pool.</summary>
     public NetworkWriter Rent()
     {
         var writer = _free.Count > 0 ? _free.Pop() : new NetworkWriter(this);

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>The bounds of the variable-length integer form that writer and reader share.</summary>
+/// <summary>The limits of the variable-length integer format, shared by writer and reader.</summary>
 internal static class PackedInteger
 {
     public const uint OneByteMaximum = 240;
@@ -10,6 +10,6 @@ internal static class PackedInteger
     public const byte TwoByteMarker = 241;
     public const byte ThreeByteMarker = 249;
 
-    /// <summary>The marker after <see cref="ThreeByteMarker"/> announces this many bytes, each further one a byte more.</summary>
+    /// <summary>The marker after <see cref="ThreeByteMarker"/> stands for this many bytes, each further marker for one more.</summary>
     public const int SmallestMarkedBytes = 3;
 }

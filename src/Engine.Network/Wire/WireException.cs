@@ -1,4 +1,4 @@
 namespace Engine.Network;
 
-/// <summary>Says that data from a peer cannot be read; it costs the sender that one message.</summary>
+/// <summary>Thrown for invalid data from a peer; the message is then refused.</summary>
 public sealed class WireException(string message, Exception? inner = null) : Exception(message, inner);

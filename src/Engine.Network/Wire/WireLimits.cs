@@ -1,11 +1,11 @@
 namespace Engine.Network;
 
-/// <summary>What a message may hold at most, whatever it claims.</summary>
+/// <summary>Limits for the content of messages, whatever size they claim.</summary>
 public static class WireLimits
 {
-    /// <summary>UTF-8 bytes of one text; its header reserves 0 for an absent text.</summary>
+    /// <summary>Maximum UTF-8 bytes of one text; one value of its header is reserved for null.</summary>
     public const int TextBytes = short.MaxValue;
 
-    /// <summary>Elements of one array, unless the reader of that array names another limit.</summary>
+    /// <summary>Maximum elements of one array, unless the reader of that array gives another limit.</summary>
     public const int Elements = 4096;
 }

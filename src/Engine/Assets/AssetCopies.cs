@@ -2,8 +2,8 @@ namespace Engine;
 
 public static class AssetCopies
 {
-    /// <summary>Makes an asset of its own: fields copied deeply, other assets shared, run-time state fresh.</summary>
-    /// <remarks>Whoever copies it ends it with <see cref="DataAsset.DestroyNow"/>.</remarks>
+    /// <summary>Copies an asset: its fields are copied deeply, other assets are shared, and its run-time state starts fresh.</summary>
+    /// <remarks>The caller ends the copy with <see cref="DataAsset.DestroyNow"/>.</remarks>
     public static T Copy<T>(this T asset) where T : DataAsset
     {
         var copy = asset.CopyAsTemplate();
@@ -11,7 +11,7 @@ public static class AssetCopies
         return copy;
     }
 
-    /// <summary>Makes one whose fields are yet to be changed.</summary>
+    /// <summary>Copies an asset whose fields will still be changed; <see cref="DataAsset.OnLoad"/> does not run yet.</summary>
     internal static T CopyAsTemplate<T>(this T asset) where T : DataAsset
     {
         using var context = CopyContext.Begin();

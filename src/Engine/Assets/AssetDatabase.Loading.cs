@@ -7,7 +7,7 @@ public sealed partial class AssetDatabase
     private readonly Dictionary<Type, bool> _presentation = [];
     private int _depth;
 
-    /// <summary>Gives the asset, loading it and what it refers to if need be; none when something is wrong with it.</summary>
+    /// <summary>Gives an asset, and loads it with everything it refers to if necessary; null when its content is wrong.</summary>
     internal EngineObject? Load(AssetEntry entry)
     {
         if (entry.Asset.Exists())
@@ -49,10 +49,14 @@ public sealed partial class AssetDatabase
         return entry.Asset;
     }
 
-    /// <summary>A match server loads everything at its start, because a tick has no time for it.</summary>
+    /// <summary>
+    /// Whether references are loaded when they are first used. Match servers load everything at start, because a tick has no time for it.
+    /// </summary>
     internal bool LoadsLate => !_runtime.Options.SkipsPresentation;
 
-    /// <summary>Finds what "@Name" stands for, now or, when the two refer to each other, once both are there.</summary>
+    /// <summary>
+    /// Finds the asset that "@Name" refers to; if two assets refer to each other, the value is assigned after both are loaded.
+    /// </summary>
     internal void Resolve(ContentReader reader, string name, Type type, int line, Action<object?> assign)
     {
         if (_runtime.Options.SkipsPresentation && IsPresentation(type))
@@ -99,7 +103,7 @@ public sealed partial class AssetDatabase
         return isPresentation;
     }
 
-    /// <summary>The whole template or asset that another one builds on.</summary>
+    /// <summary>The complete template or asset that another one builds on.</summary>
     internal T? FindFinished<T>(ContentReader reader, ContentAttribute reference)
         where T : EngineObject
     {
@@ -150,7 +154,7 @@ public sealed partial class AssetDatabase
         return asset;
     }
 
-    /// <summary>Ties what refers to each other, then tells everything loaded that its fields are set.</summary>
+    /// <summary>Assigns references between assets, then tells every loaded asset that its fields are set.</summary>
     private void FinishAll()
     {
         for (var i = 0; i < _late.Count; i++)
@@ -168,7 +172,7 @@ public sealed partial class AssetDatabase
             }
             catch (Exception exception) when (exception is not OutOfMemoryException)
             {
-                // What an asset finds wrong with itself is an error of its file, where that has what it quotes.
+                // An exception of the asset becomes an error of its file, in the line that holds the word which the message quotes.
                 reader.ReportWord(exception.Message.Split('"').ElementAtOrDefault(1) ?? "", exception.Message);
             }
 

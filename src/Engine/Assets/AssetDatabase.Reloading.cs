@@ -9,10 +9,10 @@ public sealed partial class AssetDatabase
     private long _lastChange;
 
     /// <summary>Raised after an asset took over the new content of its file.</summary>
-    /// <remarks>Templates and data assets stay the same objects; what a loader of its own makes, such as a model, is replaced.</remarks>
+    /// <remarks>Templates and data assets stay the same objects; assets from loaders, such as models, are replaced by new objects.</remarks>
     public event Action<EngineObject>? Reloaded;
 
-    /// <summary>Follows changes in a bundle that is a folder and takes them over while the program runs.</summary>
+    /// <summary>Watches the folder of a bundle and reloads changed files while the program runs.</summary>
     public void Watch(Bundle bundle)
     {
         if (!Directory.Exists(bundle.Location))
@@ -40,7 +40,9 @@ public sealed partial class AssetDatabase
         _watchers.Add(watcher);
     }
 
-    /// <summary>Reads a file again, and those that copied from it. A broken one leaves what is loaded as it was, and its problems in the log.</summary>
+    /// <summary>
+    /// Reads a file again, and all files that copied from it. A broken file leaves the loaded asset as it was and logs its problems.
+    /// </summary>
     public void Reload(Bundle bundle, string path) => Reload(bundle, path, []);
 
     private void Reload(Bundle bundle, string path, HashSet<(Bundle Bundle, string Path)> done)
@@ -74,7 +76,7 @@ public sealed partial class AssetDatabase
             }
 
             Reloaded?.Invoke(entry.Asset!);
-            // Others see changes of the same object, but neither another object nor what they copied from a template.
+            // Users of the asset see its changes, but not when it was replaced by a new object, nor in copies that they made of a template.
             if (loaded is SceneObject || entry.Asset != loaded)
                 outdated.UnionWith(entry.Users);
         }
@@ -102,7 +104,7 @@ public sealed partial class AssetDatabase
         Interlocked.Exchange(ref _lastChange, Environment.TickCount64);
     }
 
-    /// <summary>Waits a moment after the last change, because editors write a file in several steps.</summary>
+    /// <summary>Reloads changed files a moment after the last change, because editors write a file in several steps.</summary>
     private void ReloadChanged()
     {
         if (_changed.IsEmpty || Environment.TickCount64 - Interlocked.Read(ref _lastChange) < 100)

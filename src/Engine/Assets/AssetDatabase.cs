@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The open bundles of a runtime, and the loading of what is in them.</summary>
+/// <summary>The open bundles of a runtime; loads assets from them.</summary>
 public sealed partial class AssetDatabase : IRuntimeService, IDisposable
 {
     private const string MainName = "Main";
@@ -17,25 +17,25 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     /// <summary>The content that comes with the program.</summary>
     public Bundle Main => _main is { IsOpen: true } ? _main : _main = OpenMain();
 
-    /// <summary>Other cores still make what some assets look like; whoever shows one of them now has to wait for it.</summary>
+    /// <summary>Whether other threads still create meshes, textures and the like; showing an unfinished one now blocks the frame.</summary>
     public bool IsMaking => Volatile.Read(ref _making) > 0;
 
-    /// <summary>Something is missing because its file is wrong, which the log has told; any thread may ask.</summary>
+    /// <summary>Whether an asset failed to load because its file is wrong; the problems are in the log. Callable from any thread.</summary>
     public bool HasMistakes => _bundles.Exists(static bundle => bundle.HasMistakes);
 
-    /// <summary>What is wrong with the files that were read so far.</summary>
+    /// <summary>The problems of all files that were read so far.</summary>
     public IReadOnlyList<ContentProblem> Mistakes => Bundle.FindCauses(_bundles.SelectMany(static bundle => bundle.Mistakes));
 
     void IRuntimeService.Attach(Runtime runtime) => _runtime = runtime;
 
-    /// <summary>Begins to open <see cref="Main"/> on another core, for a caller who has something else to do before he needs it.</summary>
+    /// <summary>Starts to open <see cref="Main"/> on another thread, while the caller does other work.</summary>
     public void OpenMainAhead() => _mainAhead = Task.Run(() =>
     {
         var path = ContentFolder.Find(_runtime.Options.ContentFolder);
         return new Bundle(this, MainName, path, Files(path));
     });
 
-    /// <summary>Opens a folder or a packed file; a damaged or truncated one is refused with <see cref="InvalidDataException"/>.</summary>
+    /// <summary>Opens a folder or a packed file; throws <see cref="InvalidDataException"/> for a damaged or truncated one.</summary>
     public Bundle Open(string path, string? name = null)
     {
         name ??= Path.GetFileNameWithoutExtension(path);
@@ -45,7 +45,7 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
         return Add(name, path, Files(path));
     }
 
-    /// <summary>Opens a bundle without holding up the frame; a synchronous open meanwhile gives the same bundle.</summary>
+    /// <summary>Opens a bundle without blocking the frame; a synchronous open of the same path meanwhile gives the same bundle.</summary>
     public async Task<Bundle> OpenAsync(string path, string? name = null)
     {
         name ??= Path.GetFileNameWithoutExtension(path);
@@ -62,7 +62,10 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
 
     public Bundle? Find(string name) => _bundles.Find(bundle => bundle.Name == name);
 
-    /// <summary>Loads an asset from the program's own content, or else from the bundle that has it and was opened last: an older version of that may still be open.</summary>
+    /// <summary>
+    /// Loads an asset from the program's own content, or else from the bundle that was opened last: an older version of that bundle may
+    /// still be open.
+    /// </summary>
     public T? Load<T>(string name) where T : class => (T?)Load(name, typeof(T));
 
     public object? Load(string name, Type type)
@@ -84,7 +87,7 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     /// <summary>The content of a text file by its name or path without extension.</summary>
     public string? LoadText(string name) => Load<TextAsset>(name)?.Text;
 
-    /// <summary>Makes something on another core.</summary>
+    /// <summary>Runs a function on another thread; <see cref="IsMaking"/> is true meanwhile.</summary>
     internal Task<T> MakeAhead<T>(Func<T> make)
     {
         Interlocked.Increment(ref _making);
@@ -101,14 +104,14 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
         });
     }
 
-    /// <summary>Lets every bundle release what nobody holds.</summary>
+    /// <summary>Lets every bundle release the assets that are not in use.</summary>
     public void ClearCache()
     {
         foreach (var bundle in _bundles)
             bundle.ClearCache();
     }
 
-    /// <summary>Keeps what assets can make again no longer than somebody uses it.</summary>
+    /// <summary>Releases the large parts of assets, such as textures, that are not in use; the assets make them again when needed.</summary>
     internal void LetGoOfLargeParts()
     {
         foreach (var bundle in _bundles)

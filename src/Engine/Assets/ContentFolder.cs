@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>Finds the program's content, whether it was installed or runs from its source tree.</summary>
+/// <summary>Finds the program's content folder, both in an installed program and in the source tree.</summary>
 public static class ContentFolder
 {
-    /// <summary>Looks for a folder or packed file in the working folder, then upwards from the program.</summary>
+    /// <summary>Searches for a folder or packed file in the working folder, then upwards from the program's folder.</summary>
     public static bool TryFind(string name, [NotNullWhen(true)] out string? path)
     {
         path = Path.GetFullPath(name);

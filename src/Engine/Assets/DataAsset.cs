@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Configuration that content defines and code reads; loading it again gives the same object while anyone holds it.</summary>
+/// <summary>Configuration that content defines and code reads. Repeated loads give the same object while it is in use.</summary>
 public abstract class DataAsset : EngineObject
 {
     /// <summary>Runs once after the fields are set, also on copies: the place to build lookup tables.</summary>
@@ -8,12 +8,12 @@ public abstract class DataAsset : EngineObject
     {
     }
 
-    /// <summary>Runs on what comes from a file, once its own fields are read.</summary>
+    /// <summary>Runs on assets that come from a file, after their own fields are read.</summary>
     protected internal virtual void OnRead(ContentReader reader)
     {
     }
 
-    /// <summary>Ends a copy's life; it counts as absent from here on.</summary>
+    /// <summary>Destroys a copy; it counts as absent from then on.</summary>
     public void DestroyNow()
     {
         if (IsDestroyed)

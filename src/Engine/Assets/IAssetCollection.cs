@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An asset that holds others under names of their own, reached as "Asset/Part".</summary>
+/// <summary>An asset that holds other assets by name, loaded as "Asset/Part".</summary>
 public interface IAssetCollection
 {
     EngineObject? FindPart(string name);

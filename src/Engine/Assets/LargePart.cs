@@ -1,23 +1,23 @@
 namespace Engine;
 
-/// <summary>An asset that holds something large, which it can make again.</summary>
+/// <summary>An asset with a large part, such as a texture or mesh, that it can make again.</summary>
 internal interface ILargeAsset
 {
-    /// <summary>Has it made on another core, for whoever may use it soon.</summary>
+    /// <summary>Starts to make the large part on another thread, for use soon after.</summary>
     void Prepare();
 
-    /// <summary>Keeps it no longer than somebody uses it.</summary>
+    /// <summary>Keeps the large part alive only as long as it is in use elsewhere.</summary>
     void LetGo();
 }
 
-/// <summary>Something large of an asset: made when it is first looked at, and again when it is wanted after the asset has let it go.</summary>
+/// <summary>A large part of an asset. It is made at its first use, and again at the first use after it was released.</summary>
 internal sealed class LargePart<T>(Func<T> make) where T : class
 {
     private T? _value;
     private Lazy<T>? _ahead;
     private WeakReference<T>? _left;
 
-    /// <summary>It is there also without anybody who uses it, or will be.</summary>
+    /// <summary>Whether the asset itself keeps the part alive, or has started to make it.</summary>
     public bool IsKept => _value != null || _ahead != null;
 
     public T Value => _value ??= Find() ?? _ahead?.Value ?? make();
@@ -37,6 +37,6 @@ internal sealed class LargePart<T>(Func<T> make) where T : class
         (_value, _ahead) = (null, null);
     }
 
-    /// <summary>Whoever has used it all the time shares it with those who come back to it.</summary>
+    /// <summary>The released part, if it is still in use elsewhere; it is shared instead of made twice.</summary>
     private T? Find() => _left != null && _left.TryGetTarget(out var left) ? left : null;
 }

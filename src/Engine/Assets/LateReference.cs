@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a content file names in an asset's field, not loaded before somebody looks at it.</summary>
+/// <summary>A reference in an asset's field whose target is loaded when code first reads the field.</summary>
 public sealed class LateReference
 {
     private readonly AssetEntry _user;
@@ -14,7 +14,7 @@ public sealed class LateReference
         user.Unread.Add(this);
     }
 
-    /// <summary>Generated properties fill their field with this before they first give its value.</summary>
+    /// <summary>Loads the target into its field. Generated properties call this before they first return their value.</summary>
     public static void Follow(ref LateReference? reference, object owner)
     {
         if (reference is not { } late)
@@ -25,7 +25,7 @@ public sealed class LateReference
             Log.Error(problem.ToString());
     }
 
-    /// <summary>Loads what is named, and tells what is wrong with that.</summary>
+    /// <summary>Loads the target and returns the problems found.</summary>
     internal List<ContentProblem> Read(Action<object?> assign)
     {
         var reader = new ContentReader(_user.Bundle, _user.Path) { Entry = _user };

@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Marks kinds of assets, and single fields, that only matter to who sees or hears them.</summary>
-/// <remarks>With <see cref="RuntimeOptions.SkipsPresentation"/>, such fields and all of exactly such a type stay as code has set them.</remarks>
+/// <summary>Marks asset types, and single fields, that only matter for pictures and sound.</summary>
+/// <remarks>
+/// With <see cref="RuntimeOptions.SkipsPresentation"/>, such fields, and all fields whose type is exactly such an asset type, are not read
+/// from content.
+/// </remarks>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface | AttributeTargets.Field | AttributeTargets.Property, Inherited = false)]
 public sealed class PresentationAttribute : Attribute;

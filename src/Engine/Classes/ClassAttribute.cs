@@ -2,10 +2,10 @@ using System.ComponentModel;
 
 namespace Engine;
 
-/// <summary>Puts the class that carries it on a list, which <see cref="Classes.With{TAttribute}"/> gives.</summary>
+/// <summary>Registers the class that carries it, so that <see cref="Classes.With{TAttribute}"/> finds it.</summary>
 /// <remarks>
-/// The compiler collects the classes. An attribute that has a method <c>void For&lt;T&gt;()</c> is told of the class there,
-/// as a type argument with whatever constraints it needs.
+/// The source generator collects the classes. If the attribute has a method <c>void For&lt;T&gt;()</c>, it is called with the class
+/// as the type argument, which may have constraints.
 /// </remarks>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public abstract class ClassAttribute : Attribute
@@ -13,12 +13,12 @@ public abstract class ClassAttribute : Attribute
     /// <summary>The class that carries the attribute.</summary>
     public Type Class { get; private set; } = typeof(void);
 
-    /// <summary>Called by the list that the compiler writes.</summary>
+    /// <summary>Sets the class. Called by generated code.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     public void On(Type type) => Class = type;
 }
 
-/// <summary>Puts classes of one kind on a list; they have a constructor without arguments.</summary>
+/// <summary>Registers classes of one kind, which need a constructor without arguments.</summary>
 public abstract class ClassAttribute<TClass> : ClassAttribute where TClass : class
 {
     private Func<TClass>? _create;
@@ -35,7 +35,7 @@ public abstract class ClassAttribute<TClass> : ClassAttribute where TClass : cla
     }
 }
 
-/// <summary>Puts classes of one kind on a list where each has a key of its own, the attribute's first argument.</summary>
+/// <summary>Registers classes of one kind by a unique key, the attribute's first argument.</summary>
 public abstract class ClassAttribute<TClass, TKey>(TKey key) : ClassAttribute<TClass>, IKeyed<TKey> where TClass : class where TKey : notnull
 {
     public TKey Key { get; } = key;

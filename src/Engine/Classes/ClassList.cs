@@ -3,7 +3,7 @@ using System.Collections.Immutable;
 
 namespace Engine;
 
-/// <summary>All classes that carry an attribute, each as that attribute.</summary>
+/// <summary>The attributes of all classes that carry an attribute of one type.</summary>
 public sealed class ClassList<TAttribute> : IReadOnlyList<TAttribute> where TAttribute : ClassAttribute
 {
     private readonly ImmutableArray<TAttribute> _attributes;
@@ -14,7 +14,7 @@ public sealed class ClassList<TAttribute> : IReadOnlyList<TAttribute> where TAtt
 
     public int Count => _attributes.Length;
 
-    /// <summary>The assemblies that were asked.</summary>
+    /// <summary>The assemblies whose classes the list contains.</summary>
     internal IClassSource[] Sources { get; }
 
     public TAttribute this[int index] => _attributes[index];
@@ -25,17 +25,17 @@ public sealed class ClassList<TAttribute> : IReadOnlyList<TAttribute> where TAtt
 
     IEnumerator IEnumerable.GetEnumerator() => ((IEnumerable)_attributes).GetEnumerator();
 
-    /// <summary>The attribute of one class; none when it carries none.</summary>
+    /// <summary>The attribute of a class; null when the class does not carry it.</summary>
     public TAttribute? On(Type type) => (_byClass ??= _attributes.DistinctBy(static attribute => attribute.Class).ToDictionary(static attribute => attribute.Class)).GetValueOrDefault(type);
 
     internal Dictionary<TKey, TAttribute> By<TKey>(Func<TAttribute, TKey> keyOf) where TKey : notnull =>
         (Dictionary<TKey, TAttribute>)(_byKey ??= _attributes.ToDictionary(keyOf));
 }
 
-/// <summary>Looks classes up by the keys that their attributes give them.</summary>
+/// <summary>Finds classes by the keys that their attributes give them.</summary>
 public static class ClassKeys
 {
-    /// <summary>The attribute of the class with a key; none when no class has it.</summary>
+    /// <summary>The attribute with a key; null when no class has the key.</summary>
     public static TAttribute? Find<TAttribute, TKey>(this ClassList<TAttribute> classes, TKey key) where TAttribute : ClassAttribute, IKeyed<TKey> where TKey : notnull =>
         classes.By(static attribute => attribute.Key).GetValueOrDefault(key);
 }

@@ -2,14 +2,14 @@ using System.ComponentModel;
 
 namespace Engine;
 
-/// <summary>The classes of one assembly that are on a list; the compiler writes the implementation.</summary>
+/// <summary>The registered classes of one assembly; the source generator writes the implementation.</summary>
 [EditorBrowsable(EditorBrowsableState.Never)]
 public interface IClassSource
 {
     void Find(Type attribute, List<ClassAttribute> into);
 }
 
-/// <summary>Finds classes by the attributes that they carry, so that nothing else has to name them.</summary>
+/// <summary>Finds classes by the attributes that they carry, so that no central list has to name them.</summary>
 public static class Classes
 {
     private static readonly Lock Changing = new();

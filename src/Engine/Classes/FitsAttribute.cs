@@ -1,7 +1,10 @@
 namespace Engine;
 
-/// <summary>Marks a parameter of any type that has to fit the type for which the method is called.</summary>
-/// <param name="about">An interface such as <c>IAbout&lt;T&gt;</c>: who implements it takes a T here, who does not takes nothing. The compiler checks it.</param>
+/// <summary>Marks a parameter of type object whose argument must match the type argument of the call. An analyzer checks it.</summary>
+/// <param name="about">
+/// An interface such as <c>IAbout&lt;T&gt;</c>: for a type that implements it, the argument must be a T; for any other type, there is no
+/// argument.
+/// </param>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class FitsAttribute(Type about) : Attribute
 {

@@ -2,7 +2,7 @@ using System.ComponentModel;
 
 namespace Engine;
 
-/// <summary>Something that has a key which nothing else on its list has; for an attribute, its first argument.</summary>
+/// <summary>An item with a key that is unique on its list; for an attribute, the key is its first argument.</summary>
 public interface IKeyed<out TKey> : IKeyed where TKey : notnull
 {
     new TKey Key { get; }

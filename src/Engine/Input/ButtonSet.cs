@@ -17,7 +17,7 @@ internal sealed class ButtonSet<T> where T : struct, Enum
 
     public void Set(T button, bool isDown) => _waiting.Add((button, isDown));
 
-    /// <summary>From now on it counts as let go, until somebody presses it anew.</summary>
+    /// <summary>Reports a button as released until it is pressed again.</summary>
     public void Take(T button) => _taken.Add(button);
 
     public bool IsTaken(T button) => _taken.Contains(button);
@@ -45,7 +45,7 @@ internal sealed class ButtonSet<T> where T : struct, Enum
         _waiting.Clear();
     }
 
-    /// <summary>Also lets go of what went down since the last frame.</summary>
+    /// <summary>Releases all buttons, including those that were pressed since the last frame.</summary>
     public void ReleaseAll()
     {
         for (var i = _waiting.Count - 1; i >= 0; i--)

@@ -1,6 +1,6 @@
 namespace Engine.Input;
 
-/// <summary>The motors of the gamepad that is played.</summary>
+/// <summary>The vibration motors of the gamepad in use.</summary>
 public interface IRumble
 {
     /// <summary>A light, short pulse.</summary>

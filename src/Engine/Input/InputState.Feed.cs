@@ -4,8 +4,8 @@ namespace Engine.Input;
 
 public sealed partial class InputState
 {
-    /// <summary>Sticks that nobody touches may stand a little aside.</summary>
-    private const float SurelyMeant = 0.5f;
+    /// <summary>How far a stick (0 to 1) must move to count as used; sticks at rest may be slightly off centre.</summary>
+    private const float UsedStickThreshold = 0.5f;
 
     private bool _shift;
     private bool _command;
@@ -14,16 +14,16 @@ public sealed partial class InputState
     /// <summary>Raised for text that the keyboard or an input method completed.</summary>
     public event Action<string>? Typed;
 
-    /// <summary>Raised for every press at once and in order with <see cref="Typed"/>, however many there are in a frame.</summary>
+    /// <summary>Raised for every key press at once and in order with <see cref="Typed"/>, also for several in one frame.</summary>
     public event Action<KeyPress>? KeyPressed;
 
-    /// <summary>Raised when other letters are on the keys, as for whoever writes in two languages.</summary>
+    /// <summary>Raised when the keyboard layout changes, for example to another language.</summary>
     public event Action? LayoutChanged;
 
-    /// <summary>What an input method is still putting together.</summary>
+    /// <summary>The unfinished text of an input method.</summary>
     public string Composition { get; private set; } = "";
 
-    /// <summary>Reports a finger; the change shows in the next frame, or later if an earlier one has to be seen first.</summary>
+    /// <summary>Reports a finger. The change shows in the next frame, or later if an earlier change of the finger must be seen first.</summary>
     public void SetTouch(int id, TouchPhase phase, Vector2 position, float pressure = 1)
     {
         (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (false, true, false);
@@ -46,13 +46,13 @@ public sealed partial class InputState
 
     public void AddScroll(Vector2 notches) => _nextScroll += notches;
 
-    /// <summary>Reports a key that went down, repeats because it is held, or came up.</summary>
-    /// <param name="key">Its place; none for one that plays nothing.</param>
+    /// <summary>Reports a key that was pressed, repeats because it is held, or was released.</summary>
+    /// <param name="key">Its place on the keyboard; none for a key that the game does not use.</param>
     /// <param name="isDown">Whether it is held now.</param>
-    /// <param name="written">What is written on it, if that is something else: copy and paste go by it.</param>
+    /// <param name="written">The key that the layout has at this place, if it differs; shortcuts such as copy and paste use it.</param>
     public void SetKey(Key key, bool isDown, Key? written = null)
     {
-        // While an input method puts characters together, the keys are its own.
+        // While an input method composes text, key presses belong to it.
         if (isDown && Composition.Length > 0 && key is not (Key.Shift or Key.Control or Key.Command or Key.Alt))
             return;
 
@@ -79,7 +79,7 @@ public sealed partial class InputState
     public void SetSticks(Vector2 left, Vector2 right)
     {
         (LeftStick, RightStick) = (left, right);
-        IsGamepadUsed |= MathF.Max(left.Length(), right.Length()) > SurelyMeant;
+        IsGamepadUsed |= MathF.Max(left.Length(), right.Length()) > UsedStickThreshold;
     }
 
     public void TypeText(string text)
@@ -92,7 +92,7 @@ public sealed partial class InputState
 
     public void SetComposition(string text) => Composition = text;
 
-    /// <summary>Lets go of everything, as when the window loses the keyboard.</summary>
+    /// <summary>Releases all keys, buttons and fingers, for example when the window loses focus.</summary>
     public void ReleaseAll()
     {
         _keys.ReleaseAll();

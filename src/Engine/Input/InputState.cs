@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Input;
 
-/// <summary>What fingers, mouse, keyboard and gamepad do in the current frame; a window or a test feeds it.</summary>
+/// <summary>The state of fingers, mouse, keyboard and gamepad in the current frame; a window or a test feeds it.</summary>
 public sealed partial class InputState : IRuntimeService
 {
     private const double SecondsToRest = 5;
@@ -23,7 +23,7 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>Every finger on the screen and those that left it in this frame.</summary>
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
 
-    /// <summary>In pixels from the lower left corner; in a frame in which a button went down or up, the place where it did.</summary>
+    /// <summary>In pixels from the lower left corner; in a frame with a press or release, the place where that happened.</summary>
     public Vector2 MousePosition { get; private set; }
 
     /// <summary>Notches that the wheel turned in this frame; up and right are positive.</summary>
@@ -37,28 +37,28 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>True once a mouse moved or was pressed after the last touch.</summary>
     public bool IsMouseUsed { get; private set; }
 
-    /// <summary>Nobody has touched the mouse for a while, as those do who play with keys alone.</summary>
+    /// <summary>True when the mouse was not used for a while, as with players who use only the keyboard.</summary>
     public bool IsMouseResting => _runtime.Time.UnscaledNow - _mouseTouchedAt > SecondsToRest && !_mouseButtons.IsAnyHeld;
 
-    /// <summary>True from the first touch until a mouse is used; a device that has nothing but its screen begins so.</summary>
+    /// <summary>True from the first touch until a mouse is used; starts as true on devices with only a touch screen.</summary>
     public bool IsTouchUsed { get; set; }
 
     /// <summary>True once a controller was used after the last touch, key or mouse.</summary>
     public bool IsGamepadUsed { get; private set; }
 
-    /// <summary>True in the frame in which the window lost keyboard and mouse: nobody let go of what was held until then.</summary>
+    /// <summary>True in the frame in which the window lost focus: held keys and buttons end without being released by the player.</summary>
     public bool IsInterrupted { get; private set; }
 
-    /// <summary>What is typed now may be the end of something else.</summary>
+    /// <summary>Whether any key is held; text typed now may still belong to an earlier action.</summary>
     public bool IsAnyKeyHeld => _keys.IsAnyHeld;
 
-    /// <summary>Whoever asks after this does not hear of a key until it is pressed anew.</summary>
+    /// <summary>Consumes a key: later callers see it as released until the player presses it again.</summary>
     public void Take(Key key) => _keys.Take(key);
 
-    /// <summary>The same for all keys that are down.</summary>
+    /// <summary>Consumes all keys that are held or were pressed in this frame.</summary>
     public void TakeKeys() => _keys.TakeAll();
 
-    /// <summary>Somebody took the key, and it is still held.</summary>
+    /// <summary>Whether the key was consumed and is still held.</summary>
     public bool IsTaken(Key key) => _keys.IsTaken(key);
 
     public void Attach(Runtime runtime)
@@ -70,13 +70,13 @@ public sealed partial class InputState : IRuntimeService
     public bool IsHeld(Key key) => _keys.IsHeld(key);
     public bool WasPressed(Key key) => _keys.WasPressed(key);
 
-    /// <summary>The key went down, or is held long enough to count again and again, as it does in a text.</summary>
+    /// <summary>Whether the key was pressed, or repeats because it is held, as in a text field.</summary>
     public bool WasStruck(Key key) => _keys.WasPressed(key) || _keys.HasRepeated(key);
 
-    /// <summary>What is written on the key at this place, until <see cref="LayoutChanged"/>.</summary>
+    /// <summary>The label of the key at this place, valid until <see cref="LayoutChanged"/>.</summary>
     public string NameOf(Key place) => _runtime.Find<IKeyboardLayout>()?.NameOf(place) ?? place.ToString();
 
-    /// <summary>Lets a gamepad tremble for a moment, if the player has one in his hands.</summary>
+    /// <summary>Vibrates the gamepad for a moment, if the player uses one.</summary>
     public void Pulse()
     {
         if (IsGamepadUsed)

@@ -1,6 +1,6 @@
 namespace Engine.Input;
 
-/// <summary>A key by its place on a keyboard of the common layout.</summary>
+/// <summary>A key by its place on a US keyboard.</summary>
 public enum Key
 {
     None,
@@ -12,8 +12,10 @@ public enum Key
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
 }
 
-/// <summary>A key that went down, or repeats because it is held, with the keys that were held beside it. Letters are those written on the keys.</summary>
+/// <summary>A key that was pressed or repeats, with the modifier keys that were held. Letters are those of the keyboard layout.</summary>
 /// <param name="Key">The key.</param>
-/// <param name="Shift">It writes a capital, or selects.</param>
-/// <param name="Command">It means a command, such as copying. Together with the right Alt key it would write a sign.</param>
+/// <param name="Shift">Shift is held: the key writes a capital letter, or extends a selection.</param>
+/// <param name="Command">
+/// Control or Command is held for a shortcut, such as copying. Together with the right Alt key it would write a character instead.
+/// </param>
 public readonly record struct KeyPress(Key Key, bool Shift, bool Command);

@@ -1,22 +1,22 @@
 namespace Engine.Input;
 
-/// <summary>The text that the system's copy and paste share.</summary>
+/// <summary>The system's clipboard for text.</summary>
 public interface IClipboard
 {
     string Text { get; set; }
 }
 
-/// <summary>Knows what is written on the keys.</summary>
+/// <summary>The keyboard layout of the system.</summary>
 public interface IKeyboardLayout
 {
-    /// <summary>What is written on the key at a place of the common layout: "," for M on a French keyboard.</summary>
+    /// <summary>The label of the key at a place of the US layout: "," for M on a French keyboard.</summary>
     string NameOf(Key place);
 }
 
-/// <summary>Switches the system's input method, and the on-screen keyboard where there is one.</summary>
+/// <summary>Controls the system's input method, and the on-screen keyboard where there is one.</summary>
 public interface ITextInputDevice
 {
-    /// <summary>Text arrives from now on; the method's window opens beside the given place, in pixels.</summary>
+    /// <summary>Starts text input; the input method's window opens beside the caret, which is given in pixels.</summary>
     void Start(Rect caret);
     void Stop();
 }

@@ -5,11 +5,11 @@ namespace Engine.Input;
 /// <summary>One finger on the screen, in pixels from the lower left corner.</summary>
 public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta, float Pressure, float DeltaTime)
 {
-    /// <summary>The finger left the screen in this frame.</summary>
+    /// <summary>Whether the finger left the screen in this frame.</summary>
     public bool IsOver => Phase is TouchPhase.Ended or TouchPhase.Canceled;
 }
 
-/// <summary>What a finger did in this frame.</summary>
+/// <summary>The phase of a touch in this frame.</summary>
 public enum TouchPhase
 {
     Began,

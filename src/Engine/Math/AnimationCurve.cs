@@ -35,7 +35,7 @@ public sealed class AnimationCurve : IParsable<AnimationCurve>
         return new AnimationCurve([new CurveKey(startTime, startValue, slope, slope), new CurveKey(endTime, endValue, slope, slope)]);
     }
 
-    /// <summary>Leaves the start and reaches the end without slope.</summary>
+    /// <summary>A curve from one value to another whose slope is 0 at both ends.</summary>
     public static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue) =>
         new([new CurveKey(startTime, startValue), new CurveKey(endTime, endValue)]);
 

@@ -15,7 +15,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
     public Bounds Encapsulate(Vector3 point) => FromMinMax(Vector3.Min(Min, point), Vector3.Max(Max, point));
     public Bounds Expand(float margin) => new(Center, Extents + new Vector3(margin));
 
-    /// <summary>The point of the box that is nearest to a point; a point inside is its own.</summary>
+    /// <summary>The point of the box nearest to a given point; a point inside the box is returned unchanged.</summary>
     public Vector3 ClosestPoint(Vector3 point) => Vector3.Clamp(point, Min, Max);
 
     public bool Contains(Vector3 point)
@@ -31,7 +31,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
         return offset.X <= reach.X && offset.Y <= reach.Y && offset.Z <= reach.Z;
     }
 
-    /// <summary>The box along the axes around this box after a transform.</summary>
+    /// <summary>The axis-aligned box around this box after a transform.</summary>
     public Bounds Transform(in Matrix4x4 matrix) => new(
         Vector3.Transform(Center, matrix),
         Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * Extents.X

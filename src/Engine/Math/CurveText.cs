@@ -55,7 +55,7 @@ internal static class CurveText
         if (slopes.Length > 2 || !Slope(slopes[0], out var arriving) || !Slope(slopes[^1], out var leaving))
             return false;
 
-        // A held value concerns what follows the key, not how the curve arrives.
+        // "hold" concerns the curve after the key, not how the curve reaches the key.
         if (float.IsPositiveInfinity(arriving))
             arriving = 0;
 

@@ -29,7 +29,7 @@ public sealed class Gradient : IParsable<Gradient>
     public ReadOnlySpan<ColorKey> Colors => _colors;
     public ReadOnlySpan<AlphaKey> Alphas => _alphas;
 
-    /// <summary>Each key holds until the next one instead of blending.</summary>
+    /// <summary>Whether each key's colour holds until the next key instead of blending.</summary>
     public bool Steps { get; }
 
     public Color Evaluate(float time) => ColorAt(time) with { A = AlphaAt(time) };

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Smooth noise over a plane, the same on every machine.</summary>
 public static class Perlin
 {
-    /// <summary>A value from 0 to 1 that changes gently with the place; it is a half at all whole numbers.</summary>
+    /// <summary>A value from 0 to 1 that changes gently with the position; it is 0.5 at all whole numbers.</summary>
     public static float Noise(float x, float y)
     {
         var left = MathF.Floor(x);
@@ -14,7 +14,7 @@ public static class Perlin
         var low = Lerp(Slope(column, row, dx, dy), Slope(column + 1, row, dx - 1, dy), across);
         var high = Lerp(Slope(column, row + 1, dx, dy - 1), Slope(column + 1, row + 1, dx - 1, dy - 1), across);
 
-        // Unit slopes reach at most the square root of a half.
+        // Slopes of length 1 give at most the square root of 0.5.
         return Math.Clamp(0.5f + Lerp(low, high, up) * 0.70710678f, 0, 1);
     }
 
@@ -22,7 +22,7 @@ public static class Perlin
 
     private static float Lerp(float from, float to, float share) => from + (to - from) * share;
 
-    /// <summary>The height that one corner's slope, in one of eight directions, gives to a point near it.</summary>
+    /// <summary>The value that one corner's slope, in one of eight directions, gives to a point near it.</summary>
     private static float Slope(int column, int row, float dx, float dy)
     {
         const float diagonal = 0.70710678f;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A ray, which begins at a point and never ends; its direction has length one.</summary>
+/// <summary>A ray from a point; its direction has length 1.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;
 
-    /// <summary>How far along the ray a plane is met, if it is.</summary>
+    /// <summary>Finds the distance along the ray at which it meets a plane; false when it never does.</summary>
     public bool Meets(Plane plane, out float distance)
     {
         var along = Vector3.Dot(plane.Normal, Direction);

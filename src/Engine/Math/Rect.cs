@@ -22,7 +22,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public bool Overlaps(Rect other) =>
         other.X < X + Width && other.Y < Y + Height && X < other.X + other.Width && Y < other.Y + other.Height;
 
-    /// <summary>What both cover; without area when they do not meet.</summary>
+    /// <summary>The overlap of both rectangles; its area is 0 when they do not overlap.</summary>
     public Rect Intersect(Rect other)
     {
         var min = Vector2.Max(Min, other.Min);

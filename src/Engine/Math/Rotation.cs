@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Rotations from and to degrees and directions, in the engine's left-handed space.</summary>
 public static class Rotation
 {
-    /// <summary>Degrees about X, Y and Z, applied Z first, then X, then Y.</summary>
+    /// <summary>Creates a rotation from degrees about X, Y and Z, applied in the order Z, X, Y.</summary>
     public static Quaternion FromEuler(Vector3 degrees)
     {
         var radians = degrees * (MathF.PI / 180);
@@ -17,7 +17,7 @@ public static class Rotation
     /// <summary>A turn about the vertical axis; positive turns +Z towards +X.</summary>
     public static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * (MathF.PI / 180));
 
-    /// <summary>The turn about the vertical axis, in degrees, that leads from +Z to a direction.</summary>
+    /// <summary>The rotation about the vertical axis, in degrees, from +Z to a direction.</summary>
     public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * (180 / MathF.PI);
 
     /// <summary>Turns +Z to a direction, with +Y as near to "up" as that allows.</summary>

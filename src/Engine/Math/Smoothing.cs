@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Moves numbers towards a goal without ever jumping or swinging past it.</summary>
+/// <summary>Moves numbers smoothly towards a target without overshooting it.</summary>
 public static class Smoothing
 {
-    /// <summary>A step of a critically damped spring that takes about the given time to arrive.</summary>
+    /// <summary>One step of a critically damped spring that reaches its target after about <paramref name="smoothTime"/> seconds.</summary>
     public static float Damp(float current, float target, ref float speed, float smoothTime, float step)
     {
         var omega = 2 / MathF.Max(0.0001f, smoothTime);

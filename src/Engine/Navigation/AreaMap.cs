@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Engine.Navigation;
 
-/// <summary>Tells the area type of every triangle, or that it is no ground at all.</summary>
+/// <summary>Finds the area type of every triangle, or that the triangle is not walkable.</summary>
 internal sealed class AreaMap(List<Patch> ground, List<Patch> obstacles, List<Patch> zones)
 {
     public const int Blocked = -1;
@@ -12,7 +12,9 @@ internal sealed class AreaMap(List<Patch> ground, List<Patch> obstacles, List<Pa
     private readonly List<int> _region = [];
     private readonly Stack<int> _open = new();
 
-    /// <summary>Lines part the triangles into regions, each of one kind: its largest triangle is asked for all.</summary>
+    /// <summary>
+    /// Classifies all triangles. Outlines divide them into regions of one area type, so only the largest triangle of each region is tested.
+    /// </summary>
     public int[] Classify(Triangulation triangulation)
     {
         var areas = new int[triangulation.TriangleCount];

@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Engine.Navigation;
 
-/// <summary>The funnel algorithm: pulls a string tight through a row of gates, and the corners that it touches are the path.</summary>
+/// <summary>The funnel algorithm: finds the shortest path through a row of gates, like a string pulled tight.</summary>
 internal sealed class Funnel
 {
     private readonly List<(Vector2 Left, Vector2 Right)> _gates = [];
@@ -16,7 +16,7 @@ internal sealed class Funnel
         (_start, _path) = (start, path);
     }
 
-    /// <summary>Adds a gate, as seen by someone who walks through it.</summary>
+    /// <summary>Adds a gate; left and right are as seen when walking through it.</summary>
     public void Pass(Vector2 left, Vector2 right) => _gates.Add((left, right));
 
     public void End(Vector2 target)

@@ -6,8 +6,8 @@ namespace Engine.Navigation;
 /// <summary>Widens a convex outline by a distance, with a few straight pieces around each corner.</summary>
 internal static class GrownOutline
 {
-    /// <summary>How much farther than asked for a corner may reach.</summary>
-    private const float Excess = 0.05f;
+    /// <summary>How much farther than requested a corner may reach, in world units.</summary>
+    private const float MostCornerExcess = 0.05f;
 
     public static Vector2[] Grow(ReadOnlySpan<Vector2> corners, float by)
     {
@@ -37,7 +37,7 @@ internal static class GrownOutline
     private static void Turn(List<Vector2> outline, Vector2 corner, Vector2 from, Vector2 to, float by)
     {
         var cosine = Exact.Dot(from, to);
-        if (by / MathF.Sqrt(MathF.Max(0, 1 + cosine) / 2) - by <= Excess)
+        if (by / MathF.Sqrt(MathF.Max(0, 1 + cosine) / 2) - by <= MostCornerExcess)
         {
             outline.Add(corner + (from + to) * (by / (1 + cosine)));
             return;

@@ -1,15 +1,15 @@
 namespace Engine.Navigation;
 
-/// <summary>Draws triangles from one island of a mesh, larger ones more often, without looking at all of them.</summary>
+/// <summary>Picks random triangles from one island of a mesh, weighted by area, without a search through all of them.</summary>
 internal sealed class IslandPlaces
 {
-    /// <summary>Sorted by island.</summary>
+    /// <summary>Triangle indices, sorted by island.</summary>
     private readonly int[] _triangles;
 
-    /// <summary>The size of all triangles up to and with each one.</summary>
+    /// <summary>The running total of the triangles' areas.</summary>
     private readonly double[] _totals;
 
-    /// <summary>Where each island begins; they are numbered from 1.</summary>
+    /// <summary>The index of each island's first triangle; islands are numbered from 1.</summary>
     private readonly int[] _starts;
 
     public IslandPlaces(int[] islands, Func<int, float> sizeOf)

@@ -5,12 +5,14 @@ namespace Engine.Navigation;
 
 public sealed partial class NavigationMesh
 {
-    /// <summary>How far off the mesh both ends of a path may be; walkers that slide around a corner are off by a little.</summary>
-    private const float Reach = 0.2f;
+    /// <summary>How far off the mesh both ends of a path may be, in world units: walkers that slide around a corner leave it slightly.</summary>
+    private const float LongestWayToMesh = 0.2f;
 
-    /// <summary>How much farther the rest of a way is taken to be than the straight line: triangles that lead away then wait.</summary>
-    /// <remarks>Measured over a crowded arena, ways come out a little shorter than with 1, four times as fast; beyond this they grow.</remarks>
-    private const float Detour = 1.15f;
+    /// <summary>Factor on the straight-line distance by which the search estimates the rest of a path (weighted A*).</summary>
+    /// <remarks>
+    /// In a crowded arena, paths are slightly shorter than with 1 and found four times as fast; with higher values they get longer.
+    /// </remarks>
+    private const float EstimateFactor = 1.15f;
 
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _corridor = [];
@@ -18,32 +20,34 @@ public sealed partial class NavigationMesh
     private readonly Visit[] _visits;
     private int _search;
 
-    /// <summary>What a search knows of a triangle.</summary>
+    /// <summary>The state of one triangle in a path search.</summary>
     private struct Visit
     {
-        /// <summary>Length of the way so far.</summary>
+        /// <summary>Length of the path so far.</summary>
         public float Cost;
 
-        /// <summary>Where the way comes in.</summary>
+        /// <summary>The point at which the path enters the triangle.</summary>
         public Vector2 Entry;
 
-        /// <summary>The edge, of the triangle before, through which it comes.</summary>
+        /// <summary>The edge of the previous triangle through which the path comes.</summary>
         public int CameBy;
 
-        /// <summary>The search that all this belongs to.</summary>
+        /// <summary>The number of the search that wrote this entry; entries of earlier searches are ignored.</summary>
         public int Search;
     }
 
-    /// <summary>Pathfinding with A*: finds the corners of a short way between two points of the mesh; without one the path is empty.</summary>
-    /// <param name="from">Where the way begins.</param>
-    /// <param name="to">Where it ends.</param>
-    /// <param name="path">Takes the corners.</param>
-    /// <param name="zoneCost">How many units of common ground somebody would rather walk than one through a zone.</param>
+    /// <summary>
+    /// Pathfinding with A*: finds the corners of a short path between two points of the mesh. Without a path the result is false and empty.
+    /// </summary>
+    /// <param name="from">The start, in the world.</param>
+    /// <param name="to">The target, in the world.</param>
+    /// <param name="path">Receives the corners.</param>
+    /// <param name="zoneCost">How many times as costly a unit through a zone, such as water, is as a unit of common ground.</param>
     public bool FindPath(Vector3 from, Vector3 to, NavigationPath path, float zoneCost = 1)
     {
         path.Clear();
-        var start = FindTriangle(from, Reach, out var first);
-        var end = FindTriangle(to, Reach, out var last);
+        var start = FindTriangle(from, LongestWayToMesh, out var first);
+        var end = FindTriangle(to, LongestWayToMesh, out var last);
         if (start == None || end == None || _islands[start] != _islands[end])
             return false;
 
@@ -70,10 +74,10 @@ public sealed partial class NavigationMesh
 
     private bool IsZone(int triangle) => Triangulation.Areas[triangle] != 0;
 
-    /// <summary>An edge lies between a zone and common ground.</summary>
+    /// <summary>Whether an edge lies between a zone and common ground.</summary>
     private bool IsBorder(int edge) => IsZone(edge / 3) != IsZone(_twins[edge] / 3);
 
-    /// <summary>A string pulled tight would cut through zones: it is held where it crosses their borders.</summary>
+    /// <summary>Fixes a corner where the path crosses the border of a zone, because the funnel would otherwise cut through the zone.</summary>
     private void Pin(Vector2 place, NavigationPath path)
     {
         _funnel.End(place);
@@ -81,7 +85,7 @@ public sealed partial class NavigationMesh
         _funnel.Begin(place, path);
     }
 
-    /// <summary>Searches best first; leaves the edges to cross, in order.</summary>
+    /// <summary>Searches the cheapest triangles first, and stores the edges that the path crosses, in order.</summary>
     private void FindCorridor(int start, int end, Vector2 origin, Vector2 target, float zoneCost)
     {
         _search++;
@@ -89,9 +93,9 @@ public sealed partial class NavigationMesh
         Enter(start, None, 0, origin, target);
         while (_open.TryDequeue(out var triangle, out var estimate) && triangle != end)
         {
-            // An entry that a shorter way has overtaken since.
+            // The triangle was reached by a cheaper path after this entry was queued.
             var here = _visits[triangle];
-            if (estimate > here.Cost + Detour * Vector2.Distance(here.Entry, target) + 0.001f)
+            if (estimate > here.Cost + EstimateFactor * Vector2.Distance(here.Entry, target) + 0.001f)
                 continue;
 
             for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)
@@ -100,7 +104,7 @@ public sealed partial class NavigationMesh
                 if (twin == None || twin == here.CameBy)
                     continue;
 
-                // The shortest way out of a zone is the best one.
+                // Out of a costly zone, the path takes the nearest point of the border.
                 var isCostly = zoneCost > 1 && IsZone(triangle);
                 var entry = isCostly && IsBorder(edge) ? Nearest(edge, here.Entry) : NearestOnWay(edge, here.Entry, target);
                 var cost = here.Cost + Vector2.Distance(here.Entry, entry) * (isCostly ? zoneCost : 1);
@@ -120,7 +124,7 @@ public sealed partial class NavigationMesh
     private void Enter(int triangle, int edge, float cost, Vector2 entry, Vector2 target)
     {
         _visits[triangle] = new Visit { Cost = cost, Entry = entry, CameBy = edge, Search = _search };
-        _open.Enqueue(triangle, cost + Detour * Vector2.Distance(entry, target));
+        _open.Enqueue(triangle, cost + EstimateFactor * Vector2.Distance(entry, target));
     }
 
     private Vector2 Nearest(int edge, Vector2 from)
@@ -130,7 +134,7 @@ public sealed partial class NavigationMesh
         return start + along * Math.Clamp(Vector2.Dot(from - start, along) / along.LengthSquared(), 0, 1);
     }
 
-    /// <summary>Where the straight line to the target crosses an edge, or the end of the edge that is nearer to it.</summary>
+    /// <summary>The point where the straight line to the target crosses an edge, or the nearer end of the edge if it does not.</summary>
     private Vector2 NearestOnWay(int edge, Vector2 from, Vector2 target)
     {
         var start = Corner(edge);

@@ -5,15 +5,15 @@ namespace Engine.Navigation;
 
 public sealed partial class NavigationMesh
 {
-    /// <summary>Finds the point of the mesh that is nearest to another, if one lies within a distance.</summary>
+    /// <summary>Finds the point of the mesh that is nearest to another point, within a distance.</summary>
     public bool FindNearest(Vector3 point, float maxDistance, out Vector3 nearest) =>
         FindTriangle(point, maxDistance, out nearest) != None;
 
-    /// <summary>Draws a point, each as likely as any other, from all ground that can be reached from a place.</summary>
+    /// <summary>Picks a random point, uniformly distributed over all ground that can be reached from a place.</summary>
     public bool FindRandomReachable(Vector3 from, RandomSource random, out Vector3 point)
     {
         point = default;
-        var start = FindTriangle(from, Reach, out _);
+        var start = FindTriangle(from, LongestWayToMesh, out _);
         if (start == None)
             return false;
 
@@ -28,7 +28,7 @@ public sealed partial class NavigationMesh
         return true;
     }
 
-    /// <summary>Looks around in growing circles, so that a point on the mesh is found at once.</summary>
+    /// <summary>Searches in growing circles, so that a point on the mesh is found at once.</summary>
     private int FindTriangle(Vector3 point, float maxDistance, out Vector3 nearest)
     {
         nearest = default;
@@ -52,7 +52,7 @@ public sealed partial class NavigationMesh
         }
     }
 
-    /// <summary>The triangle nearest to a place; of several the first.</summary>
+    /// <summary>The triangle nearest to a point; of several equally near triangles the first.</summary>
     private int FindWithin(Vector2 point, float radius, out Vector2 nearest)
     {
         nearest = default;
@@ -77,7 +77,7 @@ public sealed partial class NavigationMesh
 
     private Vector2 NearestIn(int triangle, Vector2 point)
     {
-        // From very far off all distances are infinite, and a corner is as good an answer as any other place on the triangle.
+        // Far away, all distances overflow to infinity; a corner then serves as the nearest point.
         var best = Corner(triangle * 3);
         var bestDistance = float.MaxValue;
         var isInside = true;

@@ -5,15 +5,17 @@ namespace Engine.Navigation;
 
 public sealed partial class NavigationMesh
 {
-    /// <summary>What is nearer than this counts as touched, not crossed: paths run along walls and past their corners.</summary>
-    private const float Skin = 0.001f;
+    /// <summary>
+    /// Edges nearer than this, in world units, count as touched and not as crossed, because paths run along walls and past their corners.
+    /// </summary>
+    private const float TouchDistance = 0.001f;
 
-    /// <summary>Follows the straight way between two points; answers whether an edge of the mesh stops it, and where.</summary>
-    /// <remarks>Heights do not count. A way that does not begin on the mesh meets no edge.</remarks>
+    /// <summary>Follows a straight line between two points; true if an edge of the mesh stops it, with the place where it does.</summary>
+    /// <remarks>Heights are ignored. A line that does not start on the mesh meets no edge.</remarks>
     public bool Raycast(Vector3 from, Vector3 to, out Vector3 edge)
     {
         edge = default;
-        var start = FindTriangle(new Vector3(from.X, 0, from.Z), Reach, out var first);
+        var start = FindTriangle(new Vector3(from.X, 0, from.Z), LongestWayToMesh, out var first);
         if (start == None)
             return false;
 
@@ -27,11 +29,11 @@ public sealed partial class NavigationMesh
         return true;
     }
 
-    /// <summary>Walks from triangle to triangle; gives the part of the way that lies on the mesh, 1 for all of it.</summary>
-    /// <param name="triangle">Where the way begins.</param>
-    /// <param name="from">Its beginning.</param>
-    /// <param name="to">Its end.</param>
-    /// <param name="avoidsZones">A way through a zone counts as none.</param>
+    /// <summary>Follows a line from triangle to triangle; returns the share of the line that lies on the mesh, 1 for all of it.</summary>
+    /// <param name="triangle">The triangle in which the line starts.</param>
+    /// <param name="from">The start of the line.</param>
+    /// <param name="to">The end of the line.</param>
+    /// <param name="avoidsZones">Returns 0 for a line through a zone.</param>
     private float Follow(int triangle, Vector2 from, Vector2 to, bool avoidsZones = false)
     {
         var way = to - from;
@@ -58,7 +60,7 @@ public sealed partial class NavigationMesh
         return 0;
     }
 
-    /// <summary>The edge through which a line leaves a triangle; none if it ends there.</summary>
+    /// <summary>The edge through which a line leaves a triangle; <see cref="None"/> if the line ends there.</summary>
     private int FindExit(int triangle, Vector2 from, Vector2 to, Vector2 way, out float share)
     {
         var exit = None;
@@ -72,7 +74,7 @@ public sealed partial class NavigationMesh
                 continue;
 
             var reached = Exact.Cross(side, from - start) / -slope;
-            if (reached >= share || (_twins[edge] == None && Exact.Cross(side, to - start) > -Skin * Exact.Length(side)))
+            if (reached >= share || (_twins[edge] == None && Exact.Cross(side, to - start) > -TouchDistance * Exact.Length(side)))
                 continue;
 
             (exit, share) = (edge, reached);
@@ -81,14 +83,14 @@ public sealed partial class NavigationMesh
         return exit;
     }
 
-    /// <summary>A line through the very corner of an obstacle may go on behind it: finds the triangle there.</summary>
+    /// <summary>Finds the triangle behind an obstacle's corner, if a line goes exactly through the corner.</summary>
     private int PassCorner(int edge, Vector2 place, Vector2 way)
     {
         var (start, end) = (Corner(edge), Corner(Navigation.Triangulation.Next(edge)));
-        if (MathF.Min(Vector2.DistanceSquared(place, start), Vector2.DistanceSquared(place, end)) > Skin * Skin)
+        if (MathF.Min(Vector2.DistanceSquared(place, start), Vector2.DistanceSquared(place, end)) > TouchDistance * TouchDistance)
             return None;
 
-        var behind = place + way * (10 * Skin / Exact.Length(way));
-        return FindTriangle(new Vector3(behind.X, 0, behind.Y), Skin, out _);
+        var behind = place + way * (10 * TouchDistance / Exact.Length(way));
+        return FindTriangle(new Vector3(behind.X, 0, behind.Y), TouchDistance, out _);
     }
 }

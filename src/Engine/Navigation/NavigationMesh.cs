@@ -3,19 +3,19 @@ using Engine.Physics;
 
 namespace Engine.Navigation;
 
-/// <summary>The ground that walkers can use, as triangles that know their neighbours.</summary>
-/// <remarks>A mesh remembers its last search, so that searches allocate nothing: use one from one thread.</remarks>
+/// <summary>The walkable ground as connected triangles.</summary>
+/// <remarks>The mesh reuses the buffers of its last search, so that searches allocate nothing. It is not thread-safe.</remarks>
 public sealed partial class NavigationMesh
 {
     private const int None = -1;
 
-    /// <summary>The three of each triangle, one after the other.</summary>
+    /// <summary>Three corners for each triangle, one triangle after the other.</summary>
     private readonly Vector2[] _corners;
 
-    /// <summary>Across each edge of each triangle, the neighbour's edge.</summary>
+    /// <summary>For each edge of each triangle, the same edge in the neighbouring triangle.</summary>
     private readonly int[] _twins;
 
-    /// <summary>Triangles with the same number can reach each other.</summary>
+    /// <summary>The island of each triangle; triangles of one island can reach each other.</summary>
     private readonly int[] _islands;
     private readonly IslandPlaces _places;
     private readonly TriangleGrid _grid;
@@ -37,7 +37,7 @@ public sealed partial class NavigationMesh
 
     internal static NavigationMesh CreateEmpty() => new(new NavigationTriangulation([], [], []), []);
 
-    /// <summary>Keeps the triangles of a triangulation that are ground.</summary>
+    /// <summary>Creates a mesh from the walkable triangles of a triangulation.</summary>
     internal static NavigationMesh From(Triangulation source, int[] areas)
     {
         var vertices = new List<Vector3>();

@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Engine.Navigation;
 
-/// <summary>Makes a navigation mesh from ground, obstacles and area zones; whatever overlaps is sorted out here.</summary>
+/// <summary>Builds a navigation mesh from ground, obstacles and area zones, which may overlap.</summary>
 public sealed class NavigationMeshBuilder
 {
     private readonly List<Patch> _ground = [];
@@ -11,10 +11,10 @@ public sealed class NavigationMeshBuilder
     private readonly List<Patch> _zones = [];
     private readonly OutlineBuilder _outlines = new();
 
-    /// <summary>How far a walker's middle stays away from obstacles.</summary>
+    /// <summary>The distance that a walker's centre keeps from obstacles, in world units.</summary>
     public float AgentRadius { get; init; } = 0.5f;
 
-    /// <summary>Obstacles above this height do not block.</summary>
+    /// <summary>Obstacles above this height, in world units, do not block.</summary>
     public float AgentHeight { get; init; } = 2;
 
     /// <summary>Adds a rectangle of walkable ground.</summary>
@@ -24,10 +24,10 @@ public sealed class NavigationMeshBuilder
     /// <summary>Adds walkable ground inside an outline that does not cross itself.</summary>
     public void AddGround(ReadOnlySpan<Vector2> outline) => _ground.Add(new Patch([.. outline], 0));
 
-    /// <summary>Gives the ground inside an outline an area type; later ones win.</summary>
+    /// <summary>Sets the area type of the ground inside an outline; a later zone replaces earlier ones.</summary>
     public void AddZone(ReadOnlySpan<Vector2> outline, int area) => _zones.Add(new Patch([.. outline], area));
 
-    /// <summary>Adds all working solid colliders of some layers as obstacles, and those with a <see cref="NavigationZone"/> as zones.</summary>
+    /// <summary>Adds all active solid colliders of some layers as obstacles, and those with a <see cref="NavigationZone"/> as zones.</summary>
     public void AddColliders(PhysicsWorld world, int layerMask = PhysicsWorld.AllLayers)
     {
         foreach (var collider in world.FindColliders(layerMask))
@@ -61,7 +61,7 @@ public sealed class NavigationMeshBuilder
         var room = new Vector2(1);
         var triangulation = new Triangulation(GridPoint.From(min - room), GridPoint.From(max + room));
 
-        // Neighbours one after the other: each point is then found a few triangles from the last one.
+        // Outlines are sorted by place, because the search for a point starts at the previous one.
         var lines = new List<(int From, int To)>();
         foreach (var patch in _ground.Concat(_zones).Concat(_obstacles).OrderBy(static patch => patch.Row).ThenBy(static patch => patch.Column))
         {
@@ -78,7 +78,7 @@ public sealed class NavigationMeshBuilder
 
     private void AddOutlines(Collider collider, float margin, List<Patch> into, int area)
     {
-        // What is flatter than a step is floor.
+        // Colliders lower than a step, in world units, count as floor.
         const float step = 0.05f;
         collider.FollowTransform();
         var count = collider.Surface?.PartCount ?? 1;

@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Navigation;
 
-/// <summary>The corners of a way over the navigation mesh, from the start to the target; made once and filled again and again.</summary>
+/// <summary>The corners of a path over the navigation mesh, from the start to the target. One object can be reused for many searches.</summary>
 [Reusable]
 public sealed partial class NavigationPath
 {
-    /// <summary>Ways across a large arena have about so many corners.</summary>
-    private const int Usual = 64;
+    /// <summary>The initial capacity: paths across a large arena have about this many corners.</summary>
+    private const int UsualCornerCount = 64;
 
-    private readonly List<Vector3> _corners = new(Usual);
+    private readonly List<Vector3> _corners = new(UsualCornerCount);
 
     public int Count => _corners.Count;
     public Vector3 this[int index] => _corners[index];

@@ -4,7 +4,7 @@ namespace Engine.Navigation;
 /// <remarks>Get it with <c>Runtime.Current.Get&lt;NavigationSystem&gt;()</c>.</remarks>
 public sealed class NavigationSystem
 {
-    /// <summary>The current mesh; an empty one, on which nothing is found, while there is no arena.</summary>
+    /// <summary>The current mesh; without an arena, an empty mesh on which no search succeeds.</summary>
     public NavigationMesh Mesh { get; set; } = NavigationMesh.CreateEmpty();
 
     public void Clear() => Mesh = NavigationMesh.CreateEmpty();

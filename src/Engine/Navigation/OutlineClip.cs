@@ -14,7 +14,7 @@ internal static class OutlineClip
         return Cut(rest, -Vector2.UnitY, -max.Y);
     }
 
-    /// <summary>Keeps what lies beyond a line.</summary>
+    /// <summary>Keeps the part of an outline on the inner side of a line.</summary>
     private static List<Vector2> Cut(List<Vector2> outline, Vector2 inward, float limit)
     {
         if (outline.TrueForAll(corner => Vector2.Dot(corner, inward) >= limit))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Navigation;
 
-/// <summary>A piece of the ground plan.</summary>
+/// <summary>An outline on the ground with its area type.</summary>
 internal sealed class Patch
 {
     private const float CellSize = 8;
@@ -21,7 +21,7 @@ internal sealed class Patch
     public Vector2 Min { get; }
     public Vector2 Max { get; }
 
-    /// <summary>Place in an order that walks the ground row by row, to and fro.</summary>
+    /// <summary>The row of the patch in an order that runs through the ground row by row, in alternating directions.</summary>
     public int Row => (int)MathF.Floor((Min.Y + Max.Y) / (2 * CellSize));
     public float Column => (Row & 1) == 0 ? Min.X : -Min.X;
 

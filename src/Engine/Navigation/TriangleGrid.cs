@@ -3,10 +3,12 @@ using Engine.Physics;
 
 namespace Engine.Navigation;
 
-/// <summary>A spatial grid of triangles, so that a place leads to the few around it.</summary>
+/// <summary>A spatial grid of triangles, which finds the triangles near a point.</summary>
 internal sealed class TriangleGrid
 {
-    /// <summary>A place is found fastest when few triangles share a cell and few cells a triangle.</summary>
+    /// <summary>
+    /// The average number of triangles in a cell. Searches are fastest when cells hold few triangles and triangles span few cells.
+    /// </summary>
     private const float TrianglesPerCell = 1.5f;
 
     private readonly Vector2 _min;
@@ -14,11 +16,11 @@ internal sealed class TriangleGrid
     private readonly int _columns;
     private readonly int _rows;
 
-    /// <summary>Where each cell's triangles begin.</summary>
+    /// <summary>The index of each cell's first triangle.</summary>
     private readonly int[] _starts;
     private readonly int[] _triangles;
 
-    /// <summary>Takes three corners a triangle.</summary>
+    /// <param name="corners">Three corners for each triangle.</param>
     public TriangleGrid(ReadOnlySpan<Vector2> corners)
     {
         var max = new Vector2(float.MinValue);
@@ -53,7 +55,7 @@ internal sealed class TriangleGrid
         }
     }
 
-    /// <summary>The cells that a rectangle touches; outside of the grid those at its border.</summary>
+    /// <summary>The cells that a rectangle touches; outside of the grid, the cells at its border.</summary>
     public (int Left, int Bottom, int Right, int Top) CellsIn(Vector2 min, Vector2 max)
     {
         var (low, high) = ((min - _min) / _cell, (max - _min) / _cell);
@@ -83,10 +85,10 @@ internal sealed class TriangleGrid
         return found;
     }
 
-    /// <summary>Whether no side of the triangle has the whole cell beyond it.</summary>
+    /// <summary>Whether the triangle overlaps the cell: no side of the triangle has the whole cell outside of it.</summary>
     private bool Touches(ReadOnlySpan<Vector2> triangle, Vector2 center)
     {
-        // A little wider than the cell, for places on its very edge.
+        // Slightly more than half a cell, so that points exactly on a cell's edge are found.
         var half = _cell * 0.501f;
         for (var i = 0; i < 3; i++)
         {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A component that takes part in the frame. Only the callbacks that a class overrides are ever called.</summary>
+/// <summary>A component with frame callbacks. Only the callbacks that a class overrides are called.</summary>
 [Reusable]
 public abstract partial class Behaviour : Component
 {
@@ -12,7 +12,7 @@ public abstract partial class Behaviour : Component
 
     internal bool HasStarted { get; set; }
 
-    /// <summary>Runs once, before the first frame in which the component works.</summary>
+    /// <summary>Runs once, before the first frame in which the component is active.</summary>
     protected virtual void Start()
     {
     }
@@ -25,7 +25,7 @@ public abstract partial class Behaviour : Component
     {
     }
 
-    /// <summary>Runs every fixed step of the engine, which is not the match tick.</summary>
+    /// <summary>Runs at every fixed step of the engine (1/60 s), which is not the match tick.</summary>
     protected virtual void FixedUpdate()
     {
     }

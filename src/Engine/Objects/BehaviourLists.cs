@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The working behaviours of a runtime, by the callback they want.</summary>
+/// <summary>The active behaviours of a runtime, in one list for each frame callback.</summary>
 internal sealed class BehaviourLists(Profiler profiler)
 {
     private readonly CallbackList _updates = new(profiler, "Update");
@@ -35,7 +35,9 @@ internal sealed class BehaviourLists(Profiler profiler)
             _starting.Remove(behaviour);
     }
 
-    /// <summary>Starts what began to work since the last call; what a start creates waits for the next one.</summary>
+    /// <summary>
+    /// Calls Start on behaviours that became active since the last call. Behaviours that a Start creates follow in the next call.
+    /// </summary>
     public void RunStarts()
     {
         if (_starting.Count == 0)

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Which frame callbacks a behaviour class overrides.</summary>
+/// <summary>The frame callbacks that a behaviour class overrides.</summary>
 internal sealed class BehaviourTraits
 {
     private static readonly ConcurrentDictionary<Type, BehaviourTraits> Known = new();

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Behaviours in the order in which they began to work; may change while it runs.</summary>
-/// <remarks>What is added during a run waits for the next one, what is removed is not called any more.</remarks>
-/// <param name="profiler">Records them.</param>
-/// <param name="name">What it calls the callback.</param>
+/// <summary>Calls one callback of all behaviours, in the order in which they became active. The list may change during a run.</summary>
+/// <remarks>Behaviours added during a run are called from the next run on; removed ones are not called any more.</remarks>
+/// <param name="profiler">Measures the calls.</param>
+/// <param name="name">The callback's name in the profiler.</param>
 internal sealed class CallbackList(Profiler profiler, string name)
 {
     private readonly List<Behaviour?> _items = [];

@@ -10,7 +10,7 @@ public abstract partial class Component : EngineObject
 
     private State _state;
 
-    /// <summary>The component's own switch; it works only while its object is active too.</summary>
+    /// <summary>The component's own switch; the component is active only while its object is active too.</summary>
     [Field] public partial bool Enabled { get; set; } = true;
 
     /// <summary>The scene object that this component belongs to.</summary>
@@ -27,12 +27,12 @@ public abstract partial class Component : EngineObject
     public string Tag => SceneObject.Tag;
     public int Layer => SceneObject.Layer;
 
-    /// <summary>Enabled, on an active object, and awake.</summary>
+    /// <summary>Whether the component is enabled, awake and on an active object.</summary>
     public bool IsActiveAndEnabled => (_state & State.On) != 0;
 
     internal bool IsAwake => (_state & State.Awake) != 0;
 
-    /// <summary>Destroyed, or in the middle of it: its last callbacks may ask for its destruction once more.</summary>
+    /// <summary>Whether the component is destroyed or being destroyed; its last callbacks may try to destroy it a second time.</summary>
     private bool IsLeaving => (_state & State.Leaving) != 0;
 
     public T AddComponent<T>() where T : Component, new() => SceneObject.AddComponent<T>();
@@ -57,33 +57,35 @@ public abstract partial class Component : EngineObject
     {
     }
 
-    /// <summary>Runs when the component goes, if it ever was awake.</summary>
+    /// <summary>Runs when the component is destroyed, if it was ever awake.</summary>
     protected virtual void OnDestroy()
     {
     }
 
-    /// <summary>Runs after content set the component's fields, on templates too.</summary>
+    /// <summary>Runs after content has set the component's fields, on templates too.</summary>
     protected internal virtual void OnValidate()
     {
     }
 
-    /// <summary>Whether the component, once destroyed, can become a new one. The compiler writes it for classes marked with <see cref="ReusableAttribute"/>.</summary>
+    /// <summary>
+    /// Whether a destroyed component can be reused as a new one. Generated for classes marked with <see cref="ReusableAttribute"/>.
+    /// </summary>
     protected internal virtual bool IsReusable => false;
 
-    /// <summary>Makes the state of a destroyed component that of a new one; the compiler writes the overrides.</summary>
-    /// <param name="fresh">A component of the same class that never lived.</param>
+    /// <summary>Resets a destroyed component to the state of a new one; the overrides are generated.</summary>
+    /// <param name="fresh">An unused component of the same class, from which initial values are copied.</param>
     protected internal virtual void StartOver(Component fresh)
     {
         _state = State.None;
         LiveAgain();
     }
 
-    /// <summary>The engine's own bookkeeping when the component starts or stops working.</summary>
+    /// <summary>For engine components: runs when the component becomes active or inactive, before the public callbacks.</summary>
     private protected virtual void OnStateChanged(bool on)
     {
     }
 
-    /// <summary>Runs whenever the component's object is found inactive or the component goes, also for a disabled one.</summary>
+    /// <summary>Runs when the component's object is inactive or the component is destroyed, also for a disabled component.</summary>
     private protected virtual void OnInactive()
     {
     }
@@ -92,7 +94,7 @@ public abstract partial class Component : EngineObject
 
     internal void Attach(SceneObject sceneObject) => SceneObject = sceneObject;
 
-    /// <summary>Brings the callbacks in line with the object's activity and the own switch.</summary>
+    /// <summary>Calls the callbacks that are due after the object's activity or the component's own switch changed.</summary>
     internal void RefreshState()
     {
         if (IsLeaving || SceneObject.IsTemplate)

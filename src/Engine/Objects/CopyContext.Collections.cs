@@ -80,6 +80,6 @@ public sealed partial class CopyContext
         return copy;
     }
 
-    /// <summary>Values of the type refer to nothing that a copy has of its own.</summary>
+    /// <summary>Whether values of the type can be shared between copies, because they refer to no objects.</summary>
     private static bool IsPlain<T>() => typeof(T).IsValueType || typeof(T) == typeof(string);
 }

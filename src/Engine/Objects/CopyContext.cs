@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>Remembers, while a template or an asset is copied, which copy stands for which original.</summary>
+/// <summary>Maps originals to their copies while a template or an asset is copied.</summary>
 public sealed partial class CopyContext : IDisposable
 {
-    /// <summary>Room for more is not worth keeping.</summary>
+    /// <summary>A context that held more copies than this is not reused, so that its memory is freed.</summary>
     private const int MostKept = 256;
 
     [Dependency] private static partial Idle Unused { get; }
 
     private readonly Dictionary<object, object> _copies = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Begins a copy, without garbage; dispose of it when the copy is done.</summary>
+    /// <summary>Starts a copy with a reused context, without allocation; dispose of the context after the copy.</summary>
     internal static CopyContext Begin() => Unused.Contexts.TryPop(out var unused) ? unused : new CopyContext();
 
     public void Dispose()
@@ -24,7 +24,7 @@ public sealed partial class CopyContext : IDisposable
 
     internal void Pair(object original, object copy) => _copies[original] = copy;
 
-    /// <summary>The copy of an object that is part of what is being copied; anything else stays shared.</summary>
+    /// <summary>The copy of an object that belongs to the copied tree; any other object is shared and returned itself.</summary>
     public T Reference<T>(T original) where T : class? =>
         original is not null && _copies.TryGetValue(original, out var copy) ? (T)copy : original;
 
@@ -43,7 +43,7 @@ public sealed partial class CopyContext : IDisposable
         return (T)copy;
     }
 
-    /// <summary>For a field whose type does not tell whether it holds a record, an engine object or a plain value.</summary>
+    /// <summary>Copies the value of a field whose type does not tell whether it holds a record, an engine object or a plain value.</summary>
     public T Any<T>(T original) => original switch
     {
         IContentRecord record => (T)Record(record),

@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>The two destructions, for any engine object.</summary>
+/// <summary>Destroys engine objects, at the end of the frame or at once.</summary>
 public static class Destruction
 {
-    /// <summary>Destroys at the end of the frame; until then the object can still be called.</summary>
+    /// <summary>Destroys the component at the end of the frame; until then it can still be called.</summary>
     public static void Destroy(this Component component)
     {
         if (component.Exists())
             Runtime.Current.Scenes.DestroyLater(component);
     }
 
-    /// <summary>Destroys inside this call.</summary>
+    /// <summary>Destroys the component inside this call.</summary>
     public static void DestroyNow(this Component component)
     {
         if (component.Exists())

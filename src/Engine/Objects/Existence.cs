@@ -5,7 +5,7 @@ namespace Engine;
 
 public static class Existence
 {
-    /// <summary>The one presence test: false for nothing and for a destroyed object, also behind an interface.</summary>
+    /// <summary>Whether an object is neither null nor destroyed; works behind interfaces too.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool Exists<T>([NotNullWhen(true)] this T? subject) where T : class =>
         subject switch

@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// <summary>Marks a field that a template or an asset sets and that a copy takes over.</summary>
-/// <remarks>A partial property of an asset, or of a record in it, loads the assets that content names there when somebody first looks.</remarks>
+/// <summary>Marks a field that templates and assets can set and that copies take over.</summary>
+/// <remarks>In an asset or a record inside it, a partial property loads the assets that content names there when it is first read.</remarks>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class FieldAttribute : Attribute
 {

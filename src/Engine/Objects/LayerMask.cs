@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>A set of layers. Written as names with spaces, "All", "None", or "-Water" for all but one.</summary>
+/// <summary>A set of layers. Written as names with spaces, "All", "None", or "-Water" for all except one.</summary>
 public readonly partial record struct LayerMask(int Bits) : IParsable<LayerMask>
 {
     [Dependency] private static partial LayerNames LayerNames { get; }

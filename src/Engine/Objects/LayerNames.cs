@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>The names of a runtime's 32 layers and which of them meet each other, from the text "Layers" of its content.</summary>
-/// <remarks>A line is a number and a name, and after a colon the layers that this one meets, if it does not meet all.</remarks>
+/// <summary>The names of a runtime's 32 layers and which of them collide, read from the content's text "Layers".</summary>
+/// <remarks>Each line holds a number and a name; after a colon follow the layers that this one collides with, if not all.</remarks>
 public sealed class LayerNames : IRuntimeService
 {
     private readonly string[] _names = new string[32];
@@ -34,7 +34,7 @@ public sealed class LayerNames : IRuntimeService
     public int Find(string name) =>
         TryFind(name, out var layer) ? layer : throw new ArgumentException($"There is no layer named \"{name}\".", nameof(name));
 
-    /// <summary>The layers that a layer asks to meet; the others have to agree.</summary>
+    /// <summary>The layers with which a layer wants to collide; two layers collide only if both want to.</summary>
     internal LayerMask MaskOf(int layer) => _masks[layer];
 
     private void Read(string text)
@@ -53,7 +53,7 @@ public sealed class LayerNames : IRuntimeService
                 wishes.Add((layer, line[(colon + 1)..]));
         }
 
-        // A line may name layers that come after it.
+        // A line may name layers that are defined in later lines.
         foreach (var (layer, mask) in wishes)
             _masks[layer] = LayerMask.TryParse(mask, null, out var found) ? found : throw new FormatException($"Layers: \"{_names[layer]}\" meets \"{mask.Trim()}\", and not all of these are layers.");
     }

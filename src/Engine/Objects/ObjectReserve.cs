@@ -1,9 +1,15 @@
 namespace Engine;
 
-/// <summary>An object pool: keeps destroyed objects whose parts are all <see cref="ReusableAttribute">reusable</see>, for the next copies of their templates.</summary>
+/// <summary>
+/// An object pool: keeps destroyed objects whose components are all <see cref="ReusableAttribute">reusable</see>, for the next copies of
+/// their templates.
+/// </summary>
 internal sealed class ObjectReserve
 {
-    /// <summary>Whoever still knows a destroyed object has found out by then, and does not take the new one for it.</summary>
+    /// <summary>
+    /// How many frames a destroyed object waits before it is reused. Code that still refers to it notices the destruction in this time, and
+    /// cannot mistake the new object for the old one.
+    /// </summary>
     private const int FramesApart = 60;
 
     private readonly Dictionary<SceneObject, Queue<Idle>> _idle = [];
@@ -14,7 +20,7 @@ internal sealed class ObjectReserve
             ? queue.Dequeue().SceneObject
             : null;
 
-    /// <param name="isKnown">Somebody may still hold it for what it was.</param>
+    /// <param name="isKnown">Whether other code may still refer to the destroyed object, so that it must wait.</param>
     public void Keep(SceneObject sceneObject, SceneObject template, bool isKnown)
     {
         if (!_idle.TryGetValue(template, out var queue))
@@ -23,7 +29,7 @@ internal sealed class ObjectReserve
         queue.Enqueue(new Idle(sceneObject, isKnown ? Runtime.Current.Time.FrameCount : int.MinValue / 2));
     }
 
-    /// <summary>A component of the same class that never lives: what a new one looks like.</summary>
+    /// <summary>An unused component of the same class, which provides the initial values of a new one.</summary>
     public Component Fresh(Component component)
     {
         if (!_fresh.TryGetValue(component.GetType(), out var fresh))
@@ -32,7 +38,7 @@ internal sealed class ObjectReserve
         return fresh;
     }
 
-    /// <summary>Lets go of everything, so that nothing of a scene outlives it.</summary>
+    /// <summary>Removes all objects, so that nothing of a closed scene stays in memory.</summary>
     public void Clear()
     {
         _idle.Clear();

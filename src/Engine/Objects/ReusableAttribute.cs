@@ -1,15 +1,17 @@
 namespace Engine;
 
-/// <summary>Says that a destroyed component may live again as a new one, so that objects which come and go all the time cost no memory.</summary>
+/// <summary>
+/// Marks a component class whose destroyed objects may be reused as new ones, so that short-lived objects cause no allocations.
+/// </summary>
 /// <remarks>
-/// The compiler writes how its state becomes that of a new one. A copy of a template is used again when all of its
-/// components are reusable; nothing else changes, from <c>Awake</c> to <c>OnDestroy</c>.
-/// A class whose objects are parts of such components, made by them and held in fields that never change, is marked, too.
-/// On a content record it counts for all that derive from it, which <see cref="IContentRecord.StartOver"/> makes new.
+/// The source generator writes the code that resets the state. A copy of a template is reused when all of its components are reusable;
+/// all callbacks from <c>Awake</c> to <c>OnDestroy</c> run as usual.
+/// Classes whose objects such components create and hold in readonly fields need the attribute too.
+/// On a content record it applies to all derived records, which <see cref="IContentRecord.StartOver"/> resets.
 /// </remarks>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class ReusableAttribute : Attribute;
 
-/// <summary>Marks what a reusable component takes into its next life, as room that it would only make again.</summary>
+/// <summary>Marks a field that a reusable component keeps when it is reused, such as a buffer that it would only allocate again.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class KeptAttribute : Attribute;

@@ -4,13 +4,13 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>So many are looked through as quickly as their answers would be.</summary>
+    /// <summary>Up to this many components, a search is as fast as a look-up in the cache.</summary>
     private const int FewComponents = 4;
 
-    /// <summary>Answers to former questions, one a type, each with the version for which it is known to hold.</summary>
+    /// <summary>Cached results of <see cref="GetComponents{T}()"/>, one for each type, with the version for which they are valid.</summary>
     private List<(Array Components, int Version)>? _found;
 
-    /// <summary>The same for questions after one component.</summary>
+    /// <summary>Cached results of <see cref="GetComponent{T}()"/>.</summary>
     private List<(Type Type, Component? First)>? _firsts;
 
     private int _firstsVersion;
@@ -18,14 +18,14 @@ public sealed partial class SceneObject
     /// <summary>All components, in the order in which they were attached.</summary>
     public IReadOnlyList<Component> Components => _components;
 
-    /// <summary>Differs after components came or went.</summary>
+    /// <summary>Changes whenever components are added or removed.</summary>
     public int ComponentVersion { get; private set; }
 
     public T AddComponent<T>() where T : Component, new() => (T)AddComponent(TakeSpare(typeof(T)) ?? new T());
 
     public Component AddComponent(Type type) => AddComponent(TakeSpare(type) ?? (Component)Activator.CreateInstance(type)!);
 
-    /// <summary>Attaches a new component; it wakes inside this call when the object is active.</summary>
+    /// <summary>Attaches a new component; if the object is active, the component awakes inside this call.</summary>
     public Component AddComponent(Component component)
     {
         if (component is Transform transform)
@@ -46,7 +46,7 @@ public sealed partial class SceneObject
         if (_components.Count <= FewComponents || _isLeaving || IsTemplate)
             return FindComponent<T>();
 
-        // To look at each component of a character takes longer than most of what is done with the one that is found.
+        // Characters have many components, and a search through them takes longer than most calls on the component that is found.
         if (_firstsVersion != ComponentVersion)
         {
             _firstsVersion = ComponentVersion;
@@ -76,7 +76,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>A snapshot of all components of a type or interface, in the order in which they were attached.</summary>
-    /// <remarks>Whoever asks next gets the same list until one of them comes or goes: only read it.</remarks>
+    /// <remarks>The array is cached and shared between callers until a component is added or removed: do not write to it.</remarks>
     public T[] GetComponents<T>() where T : class
     {
         if (_isLeaving)
@@ -109,7 +109,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>The first match on this object or below it, depth first; inactive objects only when asked for.</summary>
+    /// <summary>The first component of a type on this object or below it, depth first; inactive objects only on request.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy)
@@ -144,7 +144,7 @@ public sealed partial class SceneObject
             Transform.GetChild(i).SceneObject.GetComponentsInChildren(into, includeInactive);
     }
 
-    /// <summary>The nearest match on this object or above it.</summary>
+    /// <summary>The nearest component of a type on this object or above it.</summary>
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
     {
         for (var level = Transform; level.Exists(); level = level.Parent)
@@ -167,7 +167,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>These are still the components of their type.</summary>
+    /// <summary>Whether an older result still holds exactly the components of the type.</summary>
     private bool AreAll<T>(T[] known) where T : class
     {
         var count = 0;

@@ -4,10 +4,10 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>Callbacks of a destruction may destroy what stands above or below once more.</summary>
+    /// <summary>True during the destruction, whose callbacks may destroy parents or children a second time.</summary>
     private bool _isLeaving;
 
-    /// <summary>Makes a prepared object whose components are configured but never live.</summary>
+    /// <summary>Creates an empty template: its components can be configured, but never become active.</summary>
     public static SceneObject CreateTemplate(string name, SceneObject? parent = null)
     {
         var template = new SceneObject(name, new Transform(), isTemplate: true);
@@ -17,14 +17,14 @@ public sealed partial class SceneObject
         return template;
     }
 
-    /// <summary>Makes a living copy; an active one wakes inside this call, its starts run later.</summary>
+    /// <summary>Creates a copy in the scene. If it is active, its components awake inside this call; their Start runs later.</summary>
     public SceneObject Instantiate(SceneObject? parent = null, bool keepWorldPose = false)
     {
         using var measured = Runtime.Current.Profiler.Measure("Copy", Name);
         return Wake(Copy(), parent, keepWorldPose);
     }
 
-    /// <summary>Makes a living copy at a world pose.</summary>
+    /// <summary>Creates a copy in the scene at a world position and rotation.</summary>
     public SceneObject Instantiate(Vector3 position, Quaternion rotation, SceneObject? parent = null)
     {
         using var measured = Runtime.Current.Profiler.Measure("Copy", Name);
@@ -33,7 +33,7 @@ public sealed partial class SceneObject
         return Wake(copy, parent, keepWorldPose: true);
     }
 
-    /// <summary>Makes living copies of templates that may refer to each other, as roots of a scene; they wake once all are there.</summary>
+    /// <summary>Creates copies of templates that may refer to each other, as roots of a scene; they awake after all of them exist.</summary>
     internal static void InstantiateTogether(IReadOnlyList<SceneObject> templates, Scene scene)
     {
         using var context = CopyContext.Begin();
@@ -51,7 +51,7 @@ public sealed partial class SceneObject
             copy.RefreshActivity();
     }
 
-    /// <summary>Destroys the object and what is still below it at the end of the frame. It leaves child lookups at once.</summary>
+    /// <summary>Destroys the object and everything below it at the end of the frame. It is removed from its parent's children at once.</summary>
     public void Destroy()
     {
         if (IsDestroyed || IsDying)
@@ -89,7 +89,7 @@ public sealed partial class SceneObject
         Transform.ForEachChild(static child => child.SceneObject.DestroyTree());
         for (var i = _components.Count - 1; i > 0; i--)
         {
-            // The last callbacks of one component may remove others.
+            // The OnDestroy of one component may remove others.
             if (i < _components.Count)
                 _components[i].DestroyComponent();
         }
@@ -111,8 +111,8 @@ public sealed partial class SceneObject
         return copy;
     }
 
-    /// <summary>Makes another template, to be changed on its own.</summary>
-    /// <param name="type">A component of a class above this one becomes one of this class.</param>
+    /// <summary>Copies the template as another template, which can then be changed.</summary>
+    /// <param name="type">Replaces the component of this type's base class by one of this type.</param>
     internal SceneObject CopyAsTemplate(Type? type = null) => Copy(asTemplate: true, type);
 
     private SceneObject Copy()

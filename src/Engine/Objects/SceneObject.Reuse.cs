@@ -2,16 +2,19 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>What the object is a copy of, if another one may take its place once it is gone.</summary>
+    /// <summary>The template of this copy, if the object can be reused after its destruction.</summary>
     private SceneObject? _template;
 
-    /// <summary>Components that were attached to the object in its former life.</summary>
+    /// <summary>Components that were attached after the object was created, and can be reused.</summary>
     private List<Component>? _spare;
 
-    /// <summary>Components of a copy that went before the object did.</summary>
+    /// <summary>Components of the copy that were destroyed before the object itself.</summary>
     private List<Component>? _lost;
 
-    /// <summary>Makes copies of this template in advance, if they are <see cref="ReusableAttribute">reusable</see>, so that the next ones cost neither time nor memory.</summary>
+    /// <summary>
+    /// Creates copies of this template in advance, if they are <see cref="ReusableAttribute">reusable</see>, so that the next ones need
+    /// neither time nor memory.
+    /// </summary>
     public void PrepareCopies(int count)
     {
         if (!CanCopiesBeReused())
@@ -21,10 +24,10 @@ public sealed partial class SceneObject
             Runtime.Current.Scenes.Reserve.Keep(Copy(asTemplate: false), this, isKnown: false);
     }
 
-    /// <summary>Makes a destroyed copy of this template a new one.</summary>
+    /// <summary>Takes a destroyed copy of this template from the pool and resets it; null when there is none.</summary>
     private SceneObject? Revive(ObjectReserve reserve)
     {
-        // The template may have been edited since.
+        // The template may have been edited since the copy was made.
         if (reserve.Take(this) is not { } copy || !copy.IsLike(this))
             return null;
 
@@ -34,7 +37,7 @@ public sealed partial class SceneObject
         return copy;
     }
 
-    /// <summary>Gives a destroyed copy and everything below it the state from which copies begin.</summary>
+    /// <summary>Resets a destroyed copy and everything below it to the state of a new copy.</summary>
     private void StartTreeOver(SceneObject copy, ObjectReserve reserve, CopyContext copies)
     {
         copy.LiveAgain();
@@ -46,7 +49,7 @@ public sealed partial class SceneObject
         copies.Pair(this, copy);
         for (var i = 0; i < _components.Count; i++)
         {
-            // Not the template's own: what that was asked before has left its traces.
+            // The initial values come from an unused component, because calls on the template's own component may have changed its state.
             copy._components[i].StartOver(reserve.Fresh(_components[i]));
             copies.Pair(_components[i], copy._components[i]);
         }
@@ -56,10 +59,10 @@ public sealed partial class SceneObject
             Transform.GetChild(i).SceneObject.StartTreeOver(copy.Transform.GetChild(i).SceneObject, reserve, copies);
     }
 
-    /// <summary>Lets the next copy of the same template be this object, if all of its parts can start again.</summary>
+    /// <summary>Puts the destroyed object into the pool of its template, if all of its components are reusable.</summary>
     private void OfferForReuse()
     {
-        // Callbacks of a destruction may destroy the object once more, and it must not become two.
+        // Callbacks of the destruction may destroy the object a second time, but it must enter the pool only once.
         if (!IsDestroyed || _template is not { } template)
             return;
 
@@ -72,7 +75,7 @@ public sealed partial class SceneObject
             Runtime.Current.Scenes.Reserve.Keep(this, template, isKnown: true);
     }
 
-    /// <summary>Puts components that went before the object did back into their places.</summary>
+    /// <summary>Puts components that were destroyed before the object back into their places.</summary>
     private void Regain(SceneObject template)
     {
         if (_lost == null)
@@ -99,7 +102,9 @@ public sealed partial class SceneObject
         _lost.Clear();
     }
 
-    /// <summary>The object begins with the parts of a template, all of which can start again; what came to them later does not matter.</summary>
+    /// <summary>
+    /// Whether the object still has all components and children of a template, all of them reusable; additional ones are ignored.
+    /// </summary>
     private bool IsLike(SceneObject template)
     {
         if (_components.Count < template._components.Count || Transform.ChildCount < template.Transform.ChildCount)
@@ -152,7 +157,7 @@ public sealed partial class SceneObject
         _components.RemoveRange(from, _components.Count - from);
     }
 
-    /// <summary>A component of the object's former life that can be a new one now.</summary>
+    /// <summary>Takes and resets a component that was attached when the object was used before; null when there is none of this type.</summary>
     private Component? TakeSpare(Type type)
     {
         if (_spare == null)

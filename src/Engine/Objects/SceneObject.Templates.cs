@@ -2,7 +2,9 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>Becomes like another template, but stays the same object, with the same components and children where both have them.</summary>
+    /// <summary>
+    /// Takes over the content of a reloaded template, but stays the same object, and keeps the components and children that both have.
+    /// </summary>
     internal void TakeOver(SceneObject fresh)
     {
         var context = new CopyContext();

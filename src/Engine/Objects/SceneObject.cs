@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Engine;
 
-/// <summary>A named thing in a scene, made of components, with a place in a tree.</summary>
+/// <summary>A named object in a scene tree, made of components.</summary>
 public sealed partial class SceneObject : EngineObject
 {
     public const string Untagged = "Untagged";
@@ -30,13 +30,13 @@ public sealed partial class SceneObject : EngineObject
         _components.Add(transform);
     }
 
-    /// <summary>Where the object stands; always its first component.</summary>
+    /// <summary>The object's position, rotation and scale; always its first component.</summary>
     public Transform Transform { get; private set; }
 
-    /// <summary>A prepared object that never lives itself: no callback runs, but it can be read, called and copied.</summary>
+    /// <summary>Whether the object is a template: it can be read, called and copied, but its frame callbacks never run.</summary>
     public bool IsTemplate { get; }
 
-    /// <summary>The scene that holds the object; none for a template.</summary>
+    /// <summary>The scene that holds the object; null for a template.</summary>
     public Scene Scene { get; internal set; } = null!;
 
     public string Tag
@@ -62,13 +62,13 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Raised after the layer changed.</summary>
     public event Action<SceneObject>? LayerChanged;
 
-    /// <summary>The object's own switch.</summary>
+    /// <summary>The object's own switch, independent of its parents.</summary>
     public bool ActiveSelf { get; private set; } = true;
 
-    /// <summary>Active itself, and so is everything above it.</summary>
+    /// <summary>Whether the object and all of its parents are active.</summary>
     public bool ActiveInHierarchy { get; private set; } = true;
 
-    /// <summary>On its way out since a deferred destruction was asked for.</summary>
+    /// <summary>Whether the object will be destroyed at the end of the frame.</summary>
     public bool IsDying { get; internal set; }
 
     public void SetActive(bool active)
@@ -80,11 +80,11 @@ public sealed partial class SceneObject : EngineObject
         RefreshActivity();
     }
 
-    /// <summary>Makes the object a child of another, or a root.</summary>
+    /// <summary>Makes the object a child of another one, or a root.</summary>
     public void SetParent(SceneObject? parent, bool keepWorldPose = true) =>
         Transform.SetParent(parent.Exists() ? parent.Transform : null, keepWorldPose);
 
-    /// <summary>Makes the object, or the tree it stands in, survive scene changes.</summary>
+    /// <summary>Keeps the object, or the whole tree that it belongs to, when scenes change.</summary>
     public void KeepAcrossScenes() => Runtime.Current.Scenes.MoveToScene(Transform.Root.SceneObject, Runtime.Current.Scenes.Persistent);
 
     internal void RefreshActivity()
@@ -92,7 +92,7 @@ public sealed partial class SceneObject : EngineObject
         var parent = Transform.Parent;
         var active = ActiveSelf && (!parent.Exists() || parent.SceneObject.ActiveInHierarchy);
 
-        // Nobody wakes any more who is about to go.
+        // An object that will be destroyed in this frame must not become active again.
         if (IsDying && active)
             return;
 
@@ -102,7 +102,7 @@ public sealed partial class SceneObject : EngineObject
         ActiveInHierarchy = active;
         if (!IsTemplate)
         {
-            // A callback may attach or destroy components: walk a snapshot.
+            // A callback may attach or destroy components, so the loop runs over a copy of the list.
             var count = _components.Count;
             var snapshot = ArrayPool<Component>.Shared.Rent(count);
             _components.CopyTo(snapshot);
@@ -115,7 +115,7 @@ public sealed partial class SceneObject : EngineObject
         Transform.ForEachChild(static child => child.SceneObject.RefreshActivity());
     }
 
-    /// <summary>Something here has yet to wake, as after a copy was made.</summary>
+    /// <summary>Whether a component has not run Awake yet, as after a copy was made.</summary>
     private bool HasSleepers(bool active)
     {
         if (!active || IsTemplate)

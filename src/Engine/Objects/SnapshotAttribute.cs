@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// <summary>Marks a partial value type that remembers settings of another type: each field holds the property of its name.</summary>
-/// <remarks>The compiler writes the constructor that reads them and the method that writes back whatever can be written.</remarks>
+/// <summary>Marks a partial value type that stores settings of another type: each field holds the property of the same name.</summary>
+/// <remarks>The source generator writes the constructor that reads the settings and the method that writes them back.</remarks>
 [AttributeUsage(AttributeTargets.Struct)]
 public sealed class SnapshotAttribute(Type source) : Attribute
 {

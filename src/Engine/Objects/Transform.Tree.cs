@@ -9,7 +9,7 @@ public partial class Transform
     private List<Transform>? _leaving;
     private Transform? _parent;
 
-    /// <summary>The transform above; none for a root.</summary>
+    /// <summary>The parent transform; null for a root.</summary>
     public Transform? Parent
     {
         get => _parent;
@@ -28,14 +28,14 @@ public partial class Transform
         }
     }
 
-    /// <summary>The number of children, without those on their way out.</summary>
+    /// <summary>The number of children, without those that are being destroyed.</summary>
     public int ChildCount => _children.Count;
 
     public IReadOnlyList<Transform> Children => _children;
 
     public Transform GetChild(int index) => _children[index];
 
-    /// <summary>The place among the siblings; setting it moves the object there.</summary>
+    /// <summary>The index among the siblings; setting it moves the object there.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -66,7 +66,7 @@ public partial class Transform
         return level;
     }
 
-    /// <summary>Finds anything below by name, depth first; inactive ones too.</summary>
+    /// <summary>Finds a transform at any depth below by name, depth first; inactive ones too.</summary>
     public Transform? FindDeep(string name)
     {
         foreach (var child in _children)
@@ -126,7 +126,7 @@ public partial class Transform
         OnParentChanged();
     }
 
-    /// <summary>Runs after children came, went or changed places.</summary>
+    /// <summary>Runs after children were added, removed or reordered.</summary>
     private protected virtual void OnTreeChanged()
     {
     }
@@ -135,7 +135,7 @@ public partial class Transform
     {
     }
 
-    /// <summary>Does something with every child, also with those on their way out. Children may come and go meanwhile.</summary>
+    /// <summary>Calls an action for every child, including those that are being destroyed. The list of children may change meanwhile.</summary>
     internal void ForEachChild(Action<Transform> action)
     {
         var count = _children.Count + (_leaving?.Count ?? 0);
@@ -154,7 +154,7 @@ public partial class Transform
         ArrayPool<Transform>.Shared.Return(snapshot, clearArray: true);
     }
 
-    /// <summary>Leaves the children of the parent, but stays at its place until the end of the frame.</summary>
+    /// <summary>Removes the transform from its parent's children, but keeps its place in the world until the end of the frame.</summary>
     internal void LeaveSiblings()
     {
         if (_parent == null || !_parent._children.Remove(this))
@@ -177,7 +177,7 @@ public partial class Transform
         parent.OnTreeChanged();
     }
 
-    /// <summary>Lets go of all but the first children of a destroyed object.</summary>
+    /// <summary>Removes all but the first children of a destroyed object, before it is reused.</summary>
     internal void KeepChildren(int count)
     {
         for (var i = count; i < _children.Count; i++)
@@ -206,7 +206,7 @@ public partial class Transform
         OnParentChanged();
     }
 
-    /// <summary>The list that this one stands in; none for a template without a parent.</summary>
+    /// <summary>The list that contains this transform; null for a template without a parent.</summary>
     private List<Transform>? Siblings => _parent?._children ?? (SceneObject.IsTemplate ? null : SceneObject.Scene.RootTransforms);
 
     private static float Divide(float value, float by) => by == 0 ? 0 : value / by;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Place, rotation and scale of a scene object, relative to its parent.</summary>
+/// <summary>Position, rotation and scale of a scene object, relative to its parent.</summary>
 public partial class Transform : Component
 {
     private Vector3 _localPosition;
@@ -12,10 +12,10 @@ public partial class Transform : Component
     private Quaternion _rotation = Quaternion.Identity;
     private bool _stale;
 
-    /// <summary>Grows whenever the world pose changes; read the pose after noticing a new number.</summary>
+    /// <summary>Increases whenever the world pose changes, so that callers can tell whether cached values are still valid.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Raised inside the write that changes the world pose; only mark things as out of date here.</summary>
+    /// <summary>Raised inside the write that changes the world pose; handlers should only mark their cached values as outdated.</summary>
     internal event Action? PoseChanged;
 
     [Field(Alias = "position")]
@@ -90,7 +90,7 @@ public partial class Transform : Component
         set => LocalRotation = Parent.Exists() ? Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value) : value;
     }
 
-    /// <summary>The scale seen in the world, as far as three numbers can tell it.</summary>
+    /// <summary>The scale in the world; approximate when rotated parents are scaled unevenly.</summary>
     public Vector3 LossyScale
     {
         get
@@ -113,7 +113,7 @@ public partial class Transform : Component
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
 
-    /// <summary>Takes row vectors from local space to the world.</summary>
+    /// <summary>The matrix that transforms row vectors from local space to the world.</summary>
     public Matrix4x4 LocalToWorld
     {
         get
@@ -128,7 +128,7 @@ public partial class Transform : Component
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
 
-    /// <summary>Turns a direction without scaling it.</summary>
+    /// <summary>Rotates a direction from local space to the world, without scaling it.</summary>
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
     public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
 
@@ -168,12 +168,12 @@ public partial class Transform : Component
         _leaving = null;
     }
 
-    /// <summary>Runs after the local position was set, before anything hears of it.</summary>
+    /// <summary>Runs after the local position was set, before <see cref="PoseChanged"/>.</summary>
     private protected virtual void OnMoved()
     {
     }
 
-    /// <summary>Marks the world pose of this and everything below as changed.</summary>
+    /// <summary>Marks the world pose of this transform and of everything below it as changed.</summary>
     protected void Touch()
     {
         _stale = true;

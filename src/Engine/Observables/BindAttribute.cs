@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Marks a property that templates read as "{Name}".</summary>
+/// <summary>Marks a property that templates can bind to as "{Name}".</summary>
 /// <remarks>
-/// Whatever it is made of, screens follow: the other marked properties, observable values and lists, and everything that reads them.
-/// One that is declared partial keeps a value by itself. In a component, templates can also set it.
+/// Screens update when anything changes that the getter reads: other marked properties, observable values and lists.
+/// A property that is declared partial stores an observable value itself. In a component, templates can also set it.
 /// </remarks>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class BindAttribute : Attribute;

@@ -1,7 +1,9 @@
 namespace Engine;
 
-/// <summary>Knows who read something that changes, and tells them when it did.</summary>
-/// <remarks>Whoever keeps state of its own has one: it calls <see cref="Read"/> where the state is given out and <see cref="Raise"/> where it changes.</remarks>
+/// <summary>Tracks the watchers that have read a state, and notifies them when it changes.</summary>
+/// <remarks>
+/// A class with observable state holds one: it calls <see cref="Read()"/> where the state is read and <see cref="Raise"/> where it changes.
+/// </remarks>
 public sealed class Changes
 {
     private const int FewestToLookThrough = 8;
@@ -13,16 +15,16 @@ public sealed class Changes
     private bool _hasGaps;
     private bool _hasNews;
 
-    /// <summary>Somebody wants to hear of the next change.</summary>
+    /// <summary>Whether an active watcher waits for the next change.</summary>
     internal bool IsFollowed => _watchers.Exists(static watcher => watcher is { IsIdle: false } or { IsReading: true });
 
-    /// <summary>Lets the watcher that is reading just now hear of the next change.</summary>
+    /// <summary>Subscribes the current watcher, if there is one, to the next change.</summary>
     public void Read() => Watcher.Current?.Note(this);
 
-    /// <summary>The same for one that is made when somebody first wants to hear.</summary>
+    /// <summary>Like <see cref="Read()"/>, but creates the object only when a watcher needs it.</summary>
     public static void Read(ref Changes? changes) => Watcher.Current?.Note(changes ??= new Changes());
 
-    /// <summary>Tells everyone who read, in the order in which they came.</summary>
+    /// <summary>Notifies all watchers that have read the state, in the order of their subscription.</summary>
     public void Raise()
     {
         if (_holds > 0)
@@ -31,7 +33,7 @@ public sealed class Changes
             return;
         }
 
-        // Who joins meanwhile has seen the new state.
+        // Watchers that subscribe during the notification have read the new state already.
         var count = _watchers.Count;
         _raising++;
         for (var i = 0; i < count; i++)
@@ -44,7 +46,7 @@ public sealed class Changes
         }
     }
 
-    /// <summary>Keeps changes back until the result is disposed of; those who read then hear of all of them once.</summary>
+    /// <summary>Delays notifications until the result is disposed of; several changes then cause only one.</summary>
     public Held Hold()
     {
         _holds++;
@@ -74,7 +76,7 @@ public sealed class Changes
         }
     }
 
-    /// <summary>Forgets for whom nobody looks any more: what seldom changes would keep them, and all they know, for good.</summary>
+    /// <summary>Removes watchers that are no longer needed. A state that seldom changes would otherwise keep them in memory for good.</summary>
     private void DismissIdle()
     {
         foreach (var watcher in _watchers.ToArray())
@@ -107,7 +109,7 @@ public sealed class Changes
         Raise();
     }
 
-    /// <summary>The time during which changes are kept back.</summary>
+    /// <summary>Delays notifications until it is disposed of.</summary>
     public struct Held : IDisposable
     {
         private Changes? _changes;

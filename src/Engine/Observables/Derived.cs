@@ -1,7 +1,12 @@
 namespace Engine;
 
-/// <summary>A memoised value, which is worked out from others once for all who read it, and tells them only when it differs.</summary>
-/// <remarks>What depends on the time but hardly ever changes stands in one of these, so that nothing else is worked out every second. Nobody who looks costs nothing.</remarks>
+/// <summary>
+/// A memoised value that is computed from observable state, once for all readers. It notifies them only when the result differs.
+/// </summary>
+/// <remarks>
+/// Use it for a value that depends on the time but seldom changes: its readers are then not recomputed every second. Without readers it is
+/// not computed.
+/// </remarks>
 public sealed class Derived<T>
 {
     private readonly Changes _changes = new();
@@ -10,8 +15,8 @@ public sealed class Derived<T>
     private bool _isKnown;
     private T _value = default!;
 
-    /// <param name="read">Works it out from things that change.</param>
-    /// <param name="isPatient">What merely changes with time is noticed within some seconds.</param>
+    /// <param name="read">Computes the value from observable state.</param>
+    /// <param name="isPatient">Whether a change that only depends on the time may be noticed some seconds late.</param>
     public Derived(Func<T> read, bool isPatient = true) => (_read, _listener) = (read, new Listener(this, isPatient));
 
     public T Value
@@ -36,7 +41,7 @@ public sealed class Derived<T>
             _listener.Stop();
             _isKnown = false;
 
-            // Others of this kind may have read it, for whom nobody looks any more either.
+            // Other derived values may have read this one; they can drop their unused watchers too.
             _changes.Raise();
             return;
         }
@@ -47,7 +52,10 @@ public sealed class Derived<T>
             _changes.Raise();
     }
 
-    /// <summary>Hears of changes for the value without holding it: what seldom changes would keep a screen that is long gone.</summary>
+    /// <summary>
+    /// Receives changes for the value through a weak reference, because a state that seldom changes would otherwise keep a closed screen in
+    /// memory.
+    /// </summary>
     private sealed class Listener(Derived<T> derived, bool isPatient) : Watcher
     {
         private readonly WeakReference<Derived<T>> _derived = new(derived);

@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// <summary>A value that tells when it changes.</summary>
-/// <remarks>What is shown on a screen and reads it, directly or through other properties, follows by itself.</remarks>
+/// <summary>A value that notifies its readers when it changes.</summary>
+/// <remarks>Bindings of a screen that read it, directly or through other properties, update automatically.</remarks>
 public sealed class Observable<T>(T value = default!)
 {
     private readonly Changes _changes = new();
@@ -24,10 +24,10 @@ public sealed class Observable<T>(T value = default!)
         }
     }
 
-    /// <summary>Hands the value over at once and after every change, until the owner is gone or the result is disposed of.</summary>
+    /// <summary>Calls back at once and after every change, until the owner is destroyed or the result is disposed of.</summary>
     public IDisposable Subscribe(EngineObject? owner, Action<T> react) => new Reaction<T>(owner, () => Value, react);
 
-    /// <summary>Keeps changes back until the result is disposed of.</summary>
+    /// <summary>Delays notifications until the result is disposed of.</summary>
     public Changes.Held Hold() => _changes.Hold();
 
     public override string ToString() => _value?.ToString() ?? "";

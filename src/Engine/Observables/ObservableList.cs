@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>A list that tells when it changes; for those who only read.</summary>
+/// <summary>The read-only view of an observable list.</summary>
 public interface IObservableList<out T> : IReadOnlyList<T>
 {
-    /// <summary>Hands the list over at once and after every change, until the owner is gone or the result is disposed of.</summary>
+    /// <summary>Calls back at once and after every change, until the owner is destroyed or the result is disposed of.</summary>
     IDisposable Subscribe(EngineObject? owner, Action<IReadOnlyList<T>> react);
 }
 
-/// <summary>A list that tells when it changes.</summary>
+/// <summary>A list that notifies its readers when it changes.</summary>
 public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>, IList<T>
 {
     private readonly Changes _changes = new();
@@ -70,7 +70,7 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
 
     public void Clear() => Replace([]);
 
-    /// <summary>Puts other items in place of all, as one change.</summary>
+    /// <summary>Replaces all items, as one change.</summary>
     public void Replace(IEnumerable<T> items)
     {
         T[] next = [.. items];
@@ -79,7 +79,7 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
         _changes.Raise();
     }
 
-    /// <summary>Tells that something inside an item is different now.</summary>
+    /// <summary>Notifies readers that an item has changed inside.</summary>
     public void Touch() => _changes.Raise();
 
     public int IndexOf(T item)
@@ -106,10 +106,10 @@ public sealed class ObservableList<T>(IEnumerable<T> items) : IObservableList<T>
         react,
         tellsAlways: true);
 
-    /// <summary>Keeps changes back until the result is disposed of.</summary>
+    /// <summary>Delays notifications until the result is disposed of.</summary>
     public Changes.Held Hold() => _changes.Hold();
 
-    /// <summary>Goes without garbage, as over a plain list.</summary>
+    /// <summary>Enumerates without allocation, as a plain list does.</summary>
     public List<T>.Enumerator GetEnumerator()
     {
         _changes.Read();

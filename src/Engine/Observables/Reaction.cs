@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Hands a value over at once and whenever it differs, as long as its owner is there.</summary>
+/// <summary>Calls back with a value at once and whenever it changes, as long as its owner exists.</summary>
 public sealed class Reaction<T> : Watcher, IDisposable
 {
     private readonly EngineObject? _owner;
@@ -10,9 +10,9 @@ public sealed class Reaction<T> : Watcher, IDisposable
     private readonly bool _tellsAlways;
     private T _value = default!;
 
-    /// <param name="owner">Ends the reaction with its own end; without one, disposing does.</param>
-    /// <param name="read">Looks at things that change.</param>
-    /// <param name="react">Takes what was read.</param>
+    /// <param name="owner">The reaction ends when this object is destroyed; null if it only ends when disposed of.</param>
+    /// <param name="read">Reads the value from observable state.</param>
+    /// <param name="react">Receives the value.</param>
     public Reaction(EngineObject? owner, Func<T> read, Action<T> react)
         : this(owner, read, react, tellsAlways: false)
     {
@@ -25,7 +25,7 @@ public sealed class Reaction<T> : Watcher, IDisposable
         react(_value);
     }
 
-    /// <summary>A destroyed owner may have become another object since.</summary>
+    /// <summary>Whether the owner is gone. A reused object has another <see cref="EngineObject.InstanceId"/> than the destroyed owner.</summary>
     internal override bool IsIdle => _owner is { IsDestroyed: true } || (_owner is { InstanceId: var life } && life != _life);
 
     public void Dispose() => Stop();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Reads what changes, and hears when it has to read again.</summary>
+/// <summary>Reads observable state, and is notified when any part of it changes.</summary>
 public abstract class Watcher
 {
     [ThreadStatic] private static Watcher? _current;
@@ -11,16 +11,16 @@ public abstract class Watcher
     /// <summary>The watcher that is reading on this thread.</summary>
     internal static Watcher? Current => _current;
 
-    /// <summary>Hears of the mere passing of time only every few seconds.</summary>
+    /// <summary>Whether changes that only depend on the time are reported every few seconds instead of at once.</summary>
     internal virtual bool IsPatient => false;
 
-    /// <summary>Nobody wants to know what it reads.</summary>
+    /// <summary>Whether the result of the watcher is no longer needed.</summary>
     internal virtual bool IsIdle => false;
 
-    /// <summary>What it hears of is being found out.</summary>
+    /// <summary>True while <see cref="Read"/> runs.</summary>
     internal bool IsReading { get; private set; }
 
-    /// <summary>Reads, and from now on hears of exactly what it read this time.</summary>
+    /// <summary>Reads again, and subscribes to exactly the state that was read this time.</summary>
     public void ReadAgain()
     {
         var outer = _current;
@@ -39,16 +39,18 @@ public abstract class Watcher
         }
     }
 
-    /// <summary>Hears of nothing any more, until it reads again.</summary>
+    /// <summary>Ends all subscriptions until the next <see cref="ReadAgain"/>.</summary>
     public void Stop() => Forget(0);
 
-    /// <summary>Does the reading; everything that changes and is looked at in here counts.</summary>
+    /// <summary>Reads the state; everything observable that is read inside this call is subscribed to.</summary>
     protected abstract void Read();
 
-    /// <summary>Something that was read has changed.</summary>
+    /// <summary>Runs when a part of the state that was read has changed.</summary>
     protected internal abstract void OnChanged();
 
-    /// <summary>Most readings follow the same way as the last one; then this only counts on.</summary>
+    /// <summary>
+    /// Subscribes to a state that was just read. Most reads repeat the order of the previous one, which then only advances an index.
+    /// </summary>
     internal void Note(Changes changes)
     {
         if (_place < _read.Count && _read[_place] == changes)

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>One live particle as others read and write it, in the space that its system simulates in.</summary>
+/// <summary>A live particle for code that reads or writes particles, in the simulation space of its system.</summary>
 public struct Particle
 {
     public Vector3 Position { get; set; }
     public Vector3 Velocity { get; set; }
 
-    /// <summary>The velocity with everything that modules added during the last step.</summary>
+    /// <summary>The velocity including everything that modules added in the last step.</summary>
     public Vector3 TotalVelocity { get; internal set; }
 
-    /// <summary>Degrees about X, Y and Z; a flat particle turns about Z.</summary>
+    /// <summary>Degrees about X, Y and Z; a flat particle rotates about Z.</summary>
     public Vector3 Rotation3D { get; set; }
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public Vector3 AngularVelocity3D { get; set; }
 
     public Vector3 StartSize3D { get; set; }

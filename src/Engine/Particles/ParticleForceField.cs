@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Pushes, pulls, turns and slows the particles around it whose systems heed outside forces.</summary>
+/// <summary>Pushes, attracts, rotates and slows particles near it, if their systems react to external forces.</summary>
 public sealed partial class ParticleForceField : Component
 {
     [Dependency] private partial ParticleWorld World { get; }
@@ -10,10 +10,10 @@ public sealed partial class ParticleForceField : Component
     [Field] public float StartRange { get; set; }
     [Field] public float EndRange { get; set; } = 5;
 
-    /// <summary>A steady force in the field's own space.</summary>
+    /// <summary>A constant force in the field's own space.</summary>
     [Field] public Vector3 Direction { get; set; }
 
-    /// <summary>The force towards the centre; a negative one drives particles away.</summary>
+    /// <summary>The force towards the centre; a negative force repels.</summary>
     [Field] public float Gravity { get; set; }
 
     /// <summary>The force around the field's up direction.</summary>

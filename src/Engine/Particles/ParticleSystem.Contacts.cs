@@ -5,10 +5,10 @@ namespace Engine.Particles;
 
 public sealed partial class ParticleSystem
 {
-    /// <summary>Raised for each particle that touches a collider, if the collision module sends messages.</summary>
+    /// <summary>Raised for each particle that hits a collider, if the collision module sends messages.</summary>
     public event Action<Collider>? Collided;
 
-    /// <summary>Raised once a step in which particles met a trigger whose action is a callback.</summary>
+    /// <summary>Raised once for each step in which particles touched a trigger whose action is a callback.</summary>
     public event Action<ParticleSystem>? Triggered;
 
     private void Collide(in ParticleSpace space, float seconds)

@@ -8,7 +8,7 @@ public sealed partial class ParticleSystem
     private float _owed;
     private float _burstsFrom;
 
-    /// <summary>Sends out particles at once, also from a stopped system.</summary>
+    /// <summary>Emits particles at once, also from a stopped system.</summary>
     public void Emit(int count)
     {
         var space = new ParticleSpace(Transform, Main);
@@ -63,10 +63,10 @@ public sealed partial class ParticleSystem
             IsEmitting = false;
     }
 
-    /// <param name="space">Where particles live.</param>
-    /// <param name="count">How many to add.</param>
-    /// <param name="seconds">The time over which they spread evenly; 0 for all at once.</param>
-    /// <param name="origin">The particle that they come from, if any.</param>
+    /// <param name="space">The space of the particles.</param>
+    /// <param name="count">The number of new particles.</param>
+    /// <param name="seconds">The time over which they are evenly spread; 0 for all at once.</param>
+    /// <param name="origin">The particle at which they are emitted, if any.</param>
     private void Emit(in ParticleSpace space, int count, float seconds, in ParticleOrigin origin)
     {
         if (!World.HasParticles)
@@ -107,7 +107,7 @@ public sealed partial class ParticleSystem
         var particles = Particles;
         var i = particles.Count++;
         particles.Seeds[i] = _random.NextSeed();
-        // Start values follow the system's own time; the particle's age takes that place below.
+        // Start values depend on the system's time; the particle's own age is set below.
         particles.Ages[i] = Math.Clamp(Time / Main.Duration, 0, 1);
         var place = Shape.Enabled ? Shape.Choose(ref _random, Time - latePart * seconds, batch) : new ShapePlace(default, Vector3.UnitZ, Color.White);
         var position = place.Position * space.ShapeScale;

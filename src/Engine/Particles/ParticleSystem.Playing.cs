@@ -11,21 +11,21 @@ public sealed partial class ParticleSystem
     /// <summary>Raised when the system has stopped and its last particle is gone, if its stop action asks for it.</summary>
     public event Action<ParticleSystem>? Stopped;
 
-    /// <summary>True from the start until the last particle is gone; false while paused.</summary>
+    /// <summary>True from the start until the last particle has disappeared; false while paused.</summary>
     public bool IsPlaying => Main.IsPlaying && !_isPaused;
 
     public bool IsPaused => _isPaused;
     public bool IsStopped => !Main.IsPlaying;
 
-    /// <summary>True while new particles may still come.</summary>
+    /// <summary>Whether the system may still emit new particles.</summary>
     public bool IsEmitting { get; private set; }
 
-    /// <summary>Seconds of the current round.</summary>
+    /// <summary>Seconds of the current loop.</summary>
     public float Time { get; private set; }
 
     public int ParticleCount => Particles.Count;
 
-    /// <summary>True while the system plays or shows anything, by default also when one below it does.</summary>
+    /// <summary>Whether the system plays or shows any particle; by default also when a system below it does.</summary>
     public bool IsAlive(bool withChildren = true)
     {
         if (IsEmitting || Particles.Count > 0 || _looseTrails.Count > 0)
@@ -40,7 +40,7 @@ public sealed partial class ParticleSystem
         return false;
     }
 
-    /// <summary>Starts, goes on after a pause, or starts another round once the last one has ended; live particles stay.</summary>
+    /// <summary>Starts, continues after a pause, or starts another loop after the last one has ended; live particles stay.</summary>
     public void Play(bool withChildren = true)
     {
         ForEach(withChildren, static system => system.PlayAlone());
@@ -59,7 +59,7 @@ public sealed partial class ParticleSystem
 
     public void Clear(bool withChildren = true) => ForEach(withChildren, static system => system.ClearAlone());
 
-    /// <summary>Brings the system to a time after its start, or that much further, and pauses it there.</summary>
+    /// <summary>Simulates some seconds, from the start or from the present time, and pauses there.</summary>
     public void Simulate(float seconds, bool withChildren = true, bool restart = true, bool fixedTimeStep = true)
     {
         if (restart)
@@ -72,7 +72,7 @@ public sealed partial class ParticleSystem
         Pause(withChildren);
     }
 
-    /// <summary>One frame of the program.</summary>
+    /// <summary>Advances the system by one frame.</summary>
     internal void RunFrame(float seconds, float unscaledSeconds, bool isWatched)
     {
         if (!Main.IsPlaying || _isPaused)
@@ -88,7 +88,7 @@ public sealed partial class ParticleSystem
 
         if (_missed > 0)
         {
-            // More than a few rounds in the past nothing differs any more.
+            // More than two missed loops make no difference to the present state.
             passed += (float)Math.Min(_missed, Main.Duration * 2);
             _missed = 0;
         }
@@ -121,7 +121,7 @@ public sealed partial class ParticleSystem
             Run(Main.Duration, FastestStep);
     }
 
-    /// <summary>A system that emits for another one's particles does not emit by itself.</summary>
+    /// <summary>Marks the systems that emit for this one's particles, because they must not emit by themselves.</summary>
     private void ClaimSubEmitters()
     {
         if (!SubEmitters.Enabled)

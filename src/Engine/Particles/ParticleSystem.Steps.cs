@@ -24,7 +24,7 @@ public sealed partial class ParticleSystem
         }
     }
 
-    /// <summary>Works out the looks of particles that were written or added after the last step.</summary>
+    /// <summary>Computes the appearance of particles that were written or added after the last step.</summary>
     internal void Refresh()
     {
         if (_isDressed)
@@ -51,7 +51,7 @@ public sealed partial class ParticleSystem
     private void Step(float seconds)
     {
         _total += seconds;
-        // A new effect is often put in its place after it was made: that is no movement.
+        // A new effect is often moved to its place after it was created, which does not count as movement.
         _emitterMove = _isPlaced ? Transform.Position - _emitterPosition : Vector3.Zero;
         _isPlaced = true;
         _emitterPosition = Transform.Position;
@@ -69,7 +69,7 @@ public sealed partial class ParticleSystem
             Finish();
     }
 
-    /// <summary>Removes particles at the end of their life; the others keep their order.</summary>
+    /// <summary>Removes particles at the end of their life; the other particles keep their order.</summary>
     private void Age(in ParticleSpace space, float seconds)
     {
         var particles = Particles;
@@ -96,10 +96,10 @@ public sealed partial class ParticleSystem
         particles.Count = kept;
     }
 
-    /// <summary>In a ring buffer particles stay until new ones need their place.</summary>
+    /// <summary>Whether a particle stays after its lifetime: in a ring buffer, it does until new ones replace it.</summary>
     private bool Outlives(int i)
     {
-        // A particle that was killed has nothing left at all.
+        // A remaining time of minus infinity marks a particle that was killed, which never stays.
         if (Main.RingBufferMode == RingBufferMode.Disabled || float.IsNegativeInfinity(Particles.Remaining[i]))
             return false;
 
@@ -154,7 +154,7 @@ public sealed partial class ParticleSystem
             CheckTriggers(space);
     }
 
-    /// <summary>Works out how particles look now.</summary>
+    /// <summary>Computes the appearance of all particles.</summary>
     private void Dress()
     {
         _isDressed = true;

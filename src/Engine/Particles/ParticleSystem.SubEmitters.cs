@@ -22,7 +22,7 @@ public sealed partial class ParticleSystem
             sub.System.EmitFrom(OriginOf(particle, sub.Properties, space), -1, sub.System.Main.Duration);
     }
 
-    /// <summary>Sub-emitters of the birth kind go along with every particle.</summary>
+    /// <summary>Lets sub-emitters of the birth kind emit along the path of every particle.</summary>
     private void EmitFromParticles(in ParticleSpace space, float seconds)
     {
         if (!SubEmitters.Enabled)
@@ -52,13 +52,13 @@ public sealed partial class ParticleSystem
         taken.HasFlag(SubEmitterProperties.Rotation) ? Particles.Rotations[particle] : default,
         taken.HasFlag(SubEmitterProperties.Lifetime) ? 1 - Particles.Ages[particle] : 1);
 
-    /// <summary>Emits what this system's own emission gives between two moments.</summary>
+    /// <summary>Emits at another system's particle, by this system's emission settings between two times.</summary>
     private void EmitFrom(in ParticleOrigin origin, float from, float to)
     {
         if (!IsActiveAndEnabled || !Emission.Enabled || (to > Main.Duration && !Main.Loop))
             return;
 
-        // Whole numbers of a steady count need no memory for each particle.
+        // The count is the difference of two rounded totals, so no remainder has to be stored for each particle.
         var rate = Emission.RateOverTime.Evaluate(0);
         var count = from < 0 && to == Main.Duration ? 0 : (int)(to * rate) - (int)(MathF.Max(from, 0) * rate);
         count += Emission.BurstBetween(from, to, 0, ref _random);

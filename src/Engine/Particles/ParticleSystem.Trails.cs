@@ -7,10 +7,10 @@ public sealed partial class ParticleSystem
     private readonly List<TrailPath> _looseTrails = [];
     private readonly Stack<TrailPath> _spareTrails = [];
 
-    /// <summary>Ribbons whose particles are gone.</summary>
+    /// <summary>Ribbons whose particles are dead.</summary>
     internal List<TrailPath> LooseTrails => _looseTrails;
 
-    /// <summary>Whether the points of ribbons are places in the world or in the space of the particles.</summary>
+    /// <summary>Whether the points of ribbons are in world space instead of the space of the particles.</summary>
     internal bool HasWorldTrails => Trails.WorldSpace && Main.SimulationSpace == SimulationSpace.Local;
 
     private void FollowTrails(in ParticleSpace space)
@@ -47,7 +47,7 @@ public sealed partial class ParticleSystem
         }
     }
 
-    /// <summary>Lets a dying particle's ribbon fade by itself, or takes it back.</summary>
+    /// <summary>Detaches a dead particle's ribbon, which then fades out, or removes it at once if the settings say so.</summary>
     private void ReleaseTrail(int i)
     {
         if (Particles.Trails[i] is not { } trail)

@@ -2,7 +2,7 @@ using Engine.Physics;
 
 namespace Engine.Particles;
 
-/// <summary>Sends out many short-lived particles and moves them; a <see cref="ParticleSystemRenderer"/> beside it draws them.</summary>
+/// <summary>Emits and moves many short-lived particles; a <see cref="ParticleSystemRenderer"/> on the same object draws them.</summary>
 /// <remarks>All settings are plain data: they can be read, written and copied at any time.</remarks>
 public sealed partial class ParticleSystem : Component
 {
@@ -32,15 +32,15 @@ public sealed partial class ParticleSystem : Component
     [Field] public TrailModule Trails { get; private set; } = new();
     [Field] public CustomDataModule CustomData { get; private set; } = new();
 
-    /// <summary>Draws a new seed for every start; without it an effect always looks the same.</summary>
+    /// <summary>Whether each start uses a new random seed; otherwise the effect always looks the same.</summary>
     [Field] public bool UseAutoRandomSeed { get; set; } = true;
 
-    /// <summary>What all random numbers of the system follow from.</summary>
+    /// <summary>The seed of all random numbers in the system.</summary>
     [Field] public uint RandomSeed { get; set; }
 
     internal ParticleBuffer Particles { get; } = new();
 
-    /// <summary>False once every camera has lost sight of the renderer.</summary>
+    /// <summary>False when no camera sees the renderer.</summary>
     internal bool IsWatched => !Main.IsPlaying || SceneObject.GetComponent<ParticleSystemRenderer>() is not { } renderer || renderer.IsVisible || _total < 0.1f;
 
     private protected override void OnStateChanged(bool on)

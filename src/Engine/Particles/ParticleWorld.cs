@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Particles;
 
-/// <summary>Moves all particles and trails of a runtime, once a frame after every object has found its place.</summary>
+/// <summary>Updates all particle systems and trails of a runtime, once a frame after all objects have moved.</summary>
 public sealed class ParticleWorld : IRuntimeService
 {
     private readonly List<ParticleSystem> _systems = [];
@@ -12,15 +12,15 @@ public sealed class ParticleWorld : IRuntimeService
     private Mesh? _quad;
     private Material? _glow;
 
-    /// <summary>Off where nobody watches: systems keep their time, but no particles.</summary>
+    /// <summary>Whether particles are simulated. Without a screen they are off, and systems only keep their time.</summary>
     public bool HasParticles { get; set; } = true;
 
     internal List<ParticleForceField> ForceFields { get; } = [];
 
-    /// <summary>The square that flat particles are drawn with.</summary>
+    /// <summary>The square mesh of flat particles.</summary>
     internal Mesh Quad => _quad.Exists() ? _quad : _quad = MeshShapes.Quad();
 
-    /// <summary>What the light of a particle is drawn with.</summary>
+    /// <summary>The material of the lights that particles carry.</summary>
     internal Material Glow => _glow.Exists() ? _glow : _glow = MakeGlow();
 
     public void Attach(Runtime runtime)
@@ -39,7 +39,7 @@ public sealed class ParticleWorld : IRuntimeService
     {
         var glow = new Material("Particle") { Name = "Glow" };
         glow.EnableKeyword("GLOW");
-        // Light adds to what it falls on.
+        // Light is added to the colours below it.
         glow.SetFloat(ShaderProperty.DestinationBlend, 1);
         return glow;
     }
@@ -48,7 +48,7 @@ public sealed class ParticleWorld : IRuntimeService
     {
         var time = _runtime.Time;
         var hasCameras = _runtime.Find<IRenderDevice>() != null;
-        // A system that ends may take itself, or others, off the list.
+        // A system that ends may remove itself or others from the list.
         for (var i = _systems.Count - 1; i >= 0; i--)
         {
             if (i < _systems.Count)

@@ -4,15 +4,15 @@ namespace Engine.Particles;
 
 /// <summary>Builds a particle system with its renderer from the short form in templates.</summary>
 /// <remarks>
-/// Attributes are fields of the main module, of the renderer, of the transform; elements inside are modules, which naming them
-/// switches on, and further systems, which become children.
+/// Attributes are fields of the main module, the renderer or the transform. Elements inside are modules, which are thereby enabled,
+/// and further systems, which become children.
 /// </remarks>
 [ContentLoader("Particles")]
 internal sealed class ParticlesBuilder : IElementBuilder
 {
     public void Build(ContentElement element, SceneObject parent, ContentReader reader)
     {
-        // The nameless system of a template stands on the template's own object: whoever plays an effect looks for it there.
+        // A template's system without a name is added to the template's own object, where code that plays an effect looks for it.
         var isRoot = !parent.Transform.Parent.Exists() && element.Peek("name") == null;
         var target = isRoot ? parent : reader.FindOrCreateObject(element, element.Take("name") ?? element.Name, parent);
         var system = target.GetComponent<ParticleSystem>() is { } known ? known : target.AddComponent<ParticleSystem>();
@@ -43,7 +43,7 @@ internal sealed class ParticlesBuilder : IElementBuilder
         sheet.Sprites.Add(picture);
     }
 
-    /// <summary>emitsAt="Death" inherits="Color Size" probability="0.5" lets a system emit for the particles of the one around it.</summary>
+    /// <summary>Makes the system a sub-emitter of the system around it, as in emitsAt="Death" inherits="Color Size" probability="0.5".</summary>
     private static void JoinAsSubEmitter(ContentElement element, ParticleSystem system, SceneObject parent, ContentReader reader)
     {
         if (parent.GetComponent<ParticleSystem>() is not { } source || source == system)

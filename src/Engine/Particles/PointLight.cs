@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>A lamp as particles carry it: its glow lies over what is around it.</summary>
+/// <summary>A light that particles can carry, drawn as a glow over its surroundings.</summary>
 public sealed partial class PointLight : Component
 {
     [Field] public Color Color { get; set; } = Color.White;

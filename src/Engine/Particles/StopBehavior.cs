@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>What becomes of live particles when their system stops.</summary>
+/// <summary>What happens to live particles when their system stops.</summary>
 public enum StopBehavior
 {
     StopEmittingAndClear,

@@ -1,6 +1,6 @@
 namespace Engine.Physics;
 
-/// <summary>Which layers, and which single pairs of colliders, have to do with each other.</summary>
+/// <summary>Which layers, and which single pairs of colliders, collide.</summary>
 internal sealed class CollisionRules
 {
     private readonly uint[] _masks = new uint[32];
@@ -8,7 +8,7 @@ internal sealed class CollisionRules
 
     public CollisionRules() => Array.Fill(_masks, uint.MaxValue);
 
-    /// <summary>Takes over what the layers' names say: a pair collides when both sides want to.</summary>
+    /// <summary>Takes over the collisions defined with the layers' names: a pair collides when both layers want to.</summary>
     public void Take(LayerNames layers)
     {
         for (var layer = 0; layer < _masks.Length; layer++)
@@ -22,7 +22,7 @@ internal sealed class CollisionRules
 
     public bool Allow(int layer, int other) => (_masks[layer & 31] >> (other & 31) & 1) != 0;
 
-    /// <summary>Sets a pair of layers; answers whether that changed anything.</summary>
+    /// <summary>Sets whether two layers collide; true if that changed anything.</summary>
     public bool Set(int layer, int other, bool collide)
     {
         if (Allow(layer, other) == collide)
@@ -37,7 +37,7 @@ internal sealed class CollisionRules
 
     public bool Ignore(Collider a, Collider b, bool ignore) => ignore ? _ignored.Add(Key(a, b)) : _ignored.Remove(Key(a, b));
 
-    /// <summary>Forgets the single pairs of a collider that is gone for good.</summary>
+    /// <summary>Removes the exceptions of a collider that was destroyed.</summary>
     public void Forget(int instanceId)
     {
         foreach (var pair in _ignored)
@@ -50,7 +50,7 @@ internal sealed class CollisionRules
     public bool Allow(Collider a, Collider b) =>
         Allow(a.Layer, b.Layer) && (_ignored.Count == 0 || !_ignored.Contains(Key(a, b)));
 
-    /// <summary>Whether an overlap of the two is worth an event.</summary>
+    /// <summary>Whether an overlap of the two raises trigger events.</summary>
     public bool CanNotice(Collider a, Collider b) =>
         (a.IsTrigger || b.IsTrigger)
         && a.AttachedBody != b.AttachedBody

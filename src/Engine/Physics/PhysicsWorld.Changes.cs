@@ -38,14 +38,14 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    /// <summary>Sorts a body in again after it became kinematic or dynamic.</summary>
+    /// <summary>Moves a body to the right lists after it became kinematic or dynamic.</summary>
     internal void Reattach(Rigidbody body)
     {
         Remove(body);
         Add(body);
     }
 
-    /// <summary>Hears that a collider's transform changed.</summary>
+    /// <summary>Notes that a collider's transform has changed.</summary>
     internal void Follow(Collider collider)
     {
         if (_isGivingPoses && collider.AttachedBody is { IsSimulated: true })
@@ -54,7 +54,7 @@ public sealed partial class PhysicsWorld
             Alter(collider);
     }
 
-    /// <summary>Looks at a collider again before the next step or query.</summary>
+    /// <summary>Notes that a collider has changed; the change applies from the next step or query on.</summary>
     internal void Alter(Collider collider)
     {
         if (collider.IsAltered)
@@ -108,7 +108,7 @@ public sealed partial class PhysicsWorld
         if (!body.Exists())
             return;
 
-        // By age, so that neither the order of changes nor that of activation decides which shape a body has.
+        // Sorted by age, because the first solid collider gives the body its shape, and activation order must not matter for that.
         var place = body.Colliders.Count;
         while (place > 0 && body.Colliders[place - 1].InstanceId > collider.InstanceId)
             place--;
@@ -142,7 +142,7 @@ public sealed partial class PhysicsWorld
         body.IsUnsettled = true;
     }
 
-    /// <summary>Lets the bodies around look again after scenery came, went or moved.</summary>
+    /// <summary>Makes bodies near a static collider search their surroundings again after it was added, removed or moved.</summary>
     private void WakeNear(Collider collider, in Aabb box)
     {
         if (collider.AttachedBody is { IsSimulated: true })

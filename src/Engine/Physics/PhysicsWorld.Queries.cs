@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Engine.Physics;
 
 /// <remarks>
-/// Queries see every transform as it is, also one that was written a moment ago. A negative mask means all layers.
-/// Rays, and searches for the first thing that a moving shape meets, pass over colliders that they touch at their start.
-/// Searches for everything that a moving shape meets report those with a distance of 0, even if the shape does not move at all.
+/// Queries always use the present transforms, including changes made just before. A negative mask means all layers.
+/// Rays, and queries for the first hit of a moving shape, ignore colliders that they touch at their start.
+/// Queries for all hits of a moving shape report such colliders with a distance of 0, even if the shape does not move.
 /// </remarks>
 public sealed partial class PhysicsWorld
 {
@@ -20,11 +20,11 @@ public sealed partial class PhysicsWorld
     public int OverlapSphere(Vector3 center, float radius, List<Collider> results, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Overlap(RoundedBox.Ball(center, radius), default, results, layerMask, triggers);
 
-    /// <summary>Fills a buffer with the colliders that touch a turned box and returns how many it holds.</summary>
+    /// <summary>Fills a buffer with the colliders that touch a rotated box and returns how many it holds.</summary>
     public int OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation, Span<Collider> results, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Overlap(RoundedBox.Box(center, halfExtents, rotation), results, null, layerMask, triggers);
 
-    /// <summary>Adds the colliders that touch a turned box to a list and returns how many there were.</summary>
+    /// <summary>Adds the colliders that touch a rotated box to a list and returns how many there were.</summary>
     public int OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation, List<Collider> results, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Overlap(RoundedBox.Box(center, halfExtents, rotation), default, results, layerMask, triggers);
 
@@ -39,7 +39,7 @@ public sealed partial class PhysicsWorld
     public bool Raycast(Vector3 origin, Vector3 direction, out RaycastHit hit, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Cast(null, origin, direction, out hit, null, maxDistance, layerMask, triggers) > 0;
 
-    /// <summary>Whether anything lies on a ray.</summary>
+    /// <summary>Whether a ray hits any collider.</summary>
     public bool Raycast(Vector3 origin, Vector3 direction, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Cast(null, origin, direction, out _, null, maxDistance, layerMask, triggers) > 0;
 
@@ -55,11 +55,11 @@ public sealed partial class PhysicsWorld
     public int SphereCastAll(Vector3 center, float radius, Vector3 direction, List<RaycastHit> hits, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Cast(RoundedBox.Ball(center, radius), center, direction, out _, hits, maxDistance, layerMask, triggers);
 
-    /// <summary>Finds the first collider that a moving, turned box meets.</summary>
+    /// <summary>Finds the first collider that a moving, rotated box meets.</summary>
     public bool BoxCast(Vector3 center, Vector3 halfExtents, Vector3 direction, Quaternion rotation, out RaycastHit hit, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Cast(RoundedBox.Box(center, halfExtents, rotation), center, direction, out hit, null, maxDistance, layerMask, triggers) > 0;
 
-    /// <summary>Adds every collider that a moving, turned box meets to a list, nearest first, and returns how many there were.</summary>
+    /// <summary>Adds every collider that a moving, rotated box meets to a list, nearest first, and returns how many there were.</summary>
     public int BoxCastAll(Vector3 center, Vector3 halfExtents, Vector3 direction, Quaternion rotation, List<RaycastHit> hits, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers, TriggerQuery triggers = TriggerQuery.Global) =>
         Cast(RoundedBox.Box(center, halfExtents, rotation), center, direction, out _, hits, maxDistance, layerMask, triggers);
 

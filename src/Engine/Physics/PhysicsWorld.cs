@@ -1,7 +1,7 @@
 namespace Engine.Physics;
 
-/// <summary>All colliders and bodies of a runtime: steps them, tells triggers, and answers questions about space.</summary>
-/// <remarks>Get it with <c>Runtime.Current.Get&lt;PhysicsWorld&gt;()</c>. Steady use allocates nothing.</remarks>
+/// <summary>All colliders and bodies of a runtime: moves bodies, notifies triggers, and answers spatial queries.</summary>
+/// <remarks>Get it with <c>Runtime.Current.Get&lt;PhysicsWorld&gt;()</c>. It does not allocate once its buffers have grown.</remarks>
 public sealed partial class PhysicsWorld : IRuntimeService
 {
     internal const float FarthestDistance = 1e6f;
@@ -18,10 +18,10 @@ public sealed partial class PhysicsWorld : IRuntimeService
         _triggers = new TriggerTracker(_index, _rules, _solver);
     }
 
-    /// <summary>The engine steps physics in its fixed step; a match switches this off and steps by itself.</summary>
+    /// <summary>Whether the engine steps physics in its fixed step; a match turns this off and calls <see cref="Step"/> itself.</summary>
     public bool StepsAutomatically { get; set; } = true;
 
-    /// <summary>What queries do about triggers when they do not say it themselves.</summary>
+    /// <summary>Whether queries find triggers by default.</summary>
     public bool QueriesHitTriggers { get; set; } = true;
 
     void IRuntimeService.Attach(Runtime runtime)
@@ -37,14 +37,14 @@ public sealed partial class PhysicsWorld : IRuntimeService
         });
     }
 
-    /// <summary>Moves every dynamic body to where its transform was put since the two last agreed.</summary>
+    /// <summary>Moves dynamic bodies to their transforms, if code has changed these since the last step.</summary>
     public void PushTransforms()
     {
         foreach (var body in _solver.Bodies)
             body.TakeWrittenPose();
     }
 
-    /// <summary>Moves the bodies for some seconds, frees them of every overlap, lets their transforms follow and tells the triggers.</summary>
+    /// <summary>Moves the bodies for some seconds, separates overlapping ones, updates their transforms and notifies triggers.</summary>
     public void Step(float seconds)
     {
         ApplyChanges();
@@ -64,7 +64,7 @@ public sealed partial class PhysicsWorld : IRuntimeService
     /// <summary>The layers that a layer collides with, as a mask.</summary>
     public int GetCollisionMask(int layer) => (int)_rules.MaskOf(layer);
 
-    /// <summary>Lets two layers collide, or pass through each other unnoticed.</summary>
+    /// <summary>Sets whether two layers collide; otherwise their colliders ignore each other, also as triggers.</summary>
     public void SetLayerCollision(int layer, int other, bool collide)
     {
         if (!_rules.Set(layer, other, collide))
@@ -77,7 +77,7 @@ public sealed partial class PhysicsWorld : IRuntimeService
         }
     }
 
-    /// <summary>Lets two single colliders pass through each other unnoticed, or collide again.</summary>
+    /// <summary>Sets whether two single colliders ignore each other, also as triggers.</summary>
     public void IgnoreCollision(Collider one, Collider two, bool ignore = true)
     {
         if (!_rules.Ignore(one, two, ignore))
@@ -87,7 +87,7 @@ public sealed partial class PhysicsWorld : IRuntimeService
         Alter(two);
     }
 
-    /// <summary>Every working collider of some layers, oldest first.</summary>
+    /// <summary>All active colliders of some layers, oldest first.</summary>
     public List<Collider> FindColliders(int layerMask = AllLayers)
     {
         ApplyChanges();

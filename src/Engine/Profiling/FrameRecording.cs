@@ -4,13 +4,13 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>What happened in the latest frames, and when.</summary>
+/// <summary>A recording of the latest frames, with the time that each part took.</summary>
 internal sealed class FrameRecording(IRealClock clock)
 {
-    /// <summary>Some hundred frames of a match.</summary>
+    /// <summary>Enough for some hundred frames of a match.</summary>
     private const int MostSpans = 1 << 17;
 
-    /// <summary>In seconds. Nobody finds a slow frame by what is shorter, of which there is much.</summary>
+    /// <summary>In seconds. Shorter calls are left out: there are many, and they explain no slow frame.</summary>
     private const double ShortestSpan = 2e-5;
 
     private const int SpansBetweenFlushes = 1000;
@@ -27,7 +27,7 @@ internal sealed class FrameRecording(IRealClock clock)
 
     public void Begin() => (_count, FrameNumber, _start, _before) = (0, 0, Now, Totals.Read());
 
-    /// <summary>Lets go of everything that was seen.</summary>
+    /// <summary>Removes references to all recorded objects.</summary>
     public void Clear() => Array.Clear(_spans);
 
     public void Add(object subject, string? detail, double start)
@@ -37,7 +37,7 @@ internal sealed class FrameRecording(IRealClock clock)
             Add(new Span(subject, detail, start, end));
     }
 
-    /// <summary>Ends the frame before, however short it was. It gets the number of the one that now knows how long it took.</summary>
+    /// <summary>Records the previous frame, however short it was. Its length is only known now, so it gets the new frame's number.</summary>
     public void BeginFrame()
     {
         var (now, totals) = (Now, Totals.Read());
@@ -45,14 +45,14 @@ internal sealed class FrameRecording(IRealClock clock)
         (_start, _before) = (now, totals);
     }
 
-    /// <summary>Writes the trace in the order of time. What lies in something else, viewers find out by that and by the lengths.</summary>
+    /// <summary>Writes the trace in order of time. Viewers derive the nesting from the start and length of each entry.</summary>
     public void Write(Stream stream)
     {
         using var json = new Utf8JsonWriter(stream);
         json.WriteStartObject();
         json.WriteString("displayTimeUnit", "ms");
         json.WriteStartArray("traceEvents");
-        // Each was added at its end, so that the outer ones come later.
+        // Entries are added at their end, so outer ones come after those inside them.
         var latest = Enumerable.Range(0, (int)Math.Min(_count, MostSpans)).Select(i => (int)((_count - 1 - i) % MostSpans));
         foreach (var (number, place) in latest.OrderBy(i => _spans[i].Start).Index())
         {
@@ -69,7 +69,7 @@ internal sealed class FrameRecording(IRealClock clock)
 
     private static void Write(Utf8JsonWriter json, in Span span)
     {
-        // Whole microseconds, lest something seem to last into what follows it.
+        // Rounded down to whole microseconds, because an entry would otherwise seem to overlap the next one.
         var (start, end) = ((long)(span.Start * 1e6), (long)(span.End * 1e6));
         json.WriteStartObject();
         json.WriteString("name", span.Detail == null ? TraceNames.Of(span.Subject) : $"{TraceNames.Of(span.Subject)}{(span.Subject is string ? ' ' : '.')}{span.Detail}");
@@ -97,7 +97,7 @@ internal sealed class FrameRecording(IRealClock clock)
         public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"Frame {Number}");
     }
 
-    /// <summary>What the program has spent behind everybody's back.</summary>
+    /// <summary>Resources that the .NET runtime used: pauses for garbage collection, compilation time, and allocated bytes.</summary>
     private readonly record struct Totals(TimeSpan Collecting, TimeSpan Compiling, long Allocated)
     {
         public static Totals Read() => new(GC.GetTotalPauseDuration(), JitInfo.GetCompilationTime(currentThread: true), GC.GetAllocatedBytesForCurrentThread());

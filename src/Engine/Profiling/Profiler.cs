@@ -1,7 +1,9 @@
 namespace Engine;
 
-/// <summary>Profiler: records what each frame of a runtime spends its time on, and writes that in Chrome's trace format.</summary>
-/// <remarks>Only the thread that steps the runtime uses it. While nothing is recorded, it costs a comparison wherever something could be.</remarks>
+/// <summary>Records how long each part of a runtime's frames takes, and writes it in Chrome's trace format.</summary>
+/// <remarks>
+/// Not thread-safe: only the thread that steps the runtime uses it. While it does not record, each measured place costs one comparison.
+/// </remarks>
 public sealed class Profiler
 {
     private readonly Runtime _runtime;
@@ -13,13 +15,15 @@ public sealed class Profiler
 
     public bool IsRecording => Recording != null;
 
-    /// <summary>The number under which the recording has the frame whose length is <see cref="Time.UnscaledDelta"/> now; 0 before the first one.</summary>
+    /// <summary>
+    /// The number that the recording gives to the frame whose length is now <see cref="Time.UnscaledDelta"/>; 0 before the first one.
+    /// </summary>
     public int FrameNumber => Recording?.FrameNumber ?? 0;
 
     internal FrameRecording? Recording { get; private set; }
 
-    /// <summary>Records from the next frame on. What was recorded before goes into its own file.</summary>
-    /// <param name="path">The file, which is there once the recording has ended. It holds the latest frames, if there are too many.</param>
+    /// <summary>Starts a recording with the next frame. A running recording ends and is written to its own file.</summary>
+    /// <param name="path">The file, which is written when the recording ends. If there are too many frames, it holds the latest ones.</param>
     public void Start(string path)
     {
         Stop().Forget();
@@ -29,7 +33,7 @@ public sealed class Profiler
     }
 
     /// <summary>Ends the recording.</summary>
-    /// <returns>Ends when the file is there, or cannot be written, of which the log tells.</returns>
+    /// <returns>Completes when the file is written; if that fails, the error is logged.</returns>
     public Task Stop()
     {
         if (Recording is not { } recording)
@@ -40,17 +44,17 @@ public sealed class Profiler
         if (_writing.IsCompleted)
             return _writing = Task.Run(() => Write(recording, path));
 
-        // Where the disk is slower than the frames, they would fill the memory.
+        // On a slow disk, recordings that wait to be written would fill the memory, so this one is dropped.
         Log.Warning($"{path} is missing, since the recording before it is still being written.");
         return _writing;
     }
 
-    /// <summary>Adds what happens until the scope ends to the recording, if there is one.</summary>
+    /// <summary>Measures the time until the returned scope is disposed of, if a recording runs.</summary>
     /// <param name="subject">A type, a delegate or a name.</param>
-    /// <param name="detail">What it does.</param>
+    /// <param name="detail">The operation, for example a method name.</param>
     public Scope Measure(object subject, string? detail = null) => Recording is { } recording ? new Scope(recording, subject, detail) : default;
 
-    /// <summary>Calls something, and adds it to the recording under the name of the subject's class.</summary>
+    /// <summary>Calls an action and records its time under the name of the subject's class.</summary>
     public void Call<T>(Action<T> action, T subject, string detail) where T : class
     {
         using (Measure(subject.GetType(), detail))
@@ -72,7 +76,7 @@ public sealed class Profiler
         _spare = recording;
     }
 
-    /// <summary>The time of something that is recorded.</summary>
+    /// <summary>Measures the time until it is disposed of.</summary>
     public readonly ref struct Scope
     {
         private readonly FrameRecording? _recording;

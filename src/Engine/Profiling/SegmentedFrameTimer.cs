@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// <summary>What a frame's time is spent on.</summary>
+/// <summary>The parts into which a frame's time is divided.</summary>
 public enum FrameSegment
 {
-    /// <summary>Messages and events at its beginning, and whatever follows the picture.</summary>
+    /// <summary>Messages and events at the start of the frame, and all work after rendering.</summary>
     Other,
     Update,
     Render,
 
-    /// <summary>Waiting for the display, or for the next frame's time.</summary>
+    /// <summary>Waiting for the display, or until the next frame is due.</summary>
     Idle,
 }
 
-/// <summary>Cuts each frame into the seconds that it updates, renders, waits and does the rest.</summary>
-/// <remarks>The intervals are those of the last whole frame, from the beginning of its loop to that of the next.</remarks>
+/// <summary>Measures how many seconds of each frame are spent on updates, rendering, waiting and the rest.</summary>
+/// <remarks>The intervals are those of the last complete frame, from the start of one loop to the start of the next.</remarks>
 public sealed class SegmentedFrameTimer
 {
     private readonly IRealClock _clock;
@@ -24,19 +24,19 @@ public sealed class SegmentedFrameTimer
 
     internal SegmentedFrameTimer(IRealClock clock) => _clock = clock;
 
-    /// <summary>Off until somebody reads the intervals, since the clock costs a little.</summary>
+    /// <summary>Whether time is measured; off until code reads the intervals, because reading the clock costs a little.</summary>
     public bool IsRunning { get; set; }
 
     public double LastUpdateInterval { get; private set; }
     public double LastRenderInterval { get; private set; }
     public double LastOtherInterval { get; private set; }
 
-    /// <summary>All but the waiting.</summary>
+    /// <summary>Seconds of the last frame without waiting.</summary>
     public double LastTotalCPUInterval { get; private set; }
 
     public double LastFrameRoundtripInterval { get; private set; }
 
-    /// <summary>Counts the time from here on as another segment's.</summary>
+    /// <summary>Counts the time from now on for another segment.</summary>
     public void Enter(FrameSegment segment)
     {
         if (!IsRunning || segment == _segment)
@@ -57,7 +57,7 @@ public sealed class SegmentedFrameTimer
         Count();
         _segment = FrameSegment.Other;
 
-        // Nobody knows when the first frame began.
+        // The start of the first frame is unknown, so its interval is left out.
         if (_hasBegun)
         {
             LastUpdateInterval = _seconds[(int)FrameSegment.Update];

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Draws between two limits.</summary>
+/// <summary>Random numbers between two limits.</summary>
 public static class RandomRanges
 {
-    /// <summary>A whole number from the lower limit up to, but not including, the upper one.</summary>
+    /// <summary>A random integer from the lower limit up to, but not including, the upper one.</summary>
     public static int Between(this RandomSource source, int low, int high) => high <= low ? low : low + source.Next(checked(high - low));
 
-    /// <summary>A number between two limits, both included.</summary>
+    /// <summary>A random number between two limits, both included.</summary>
     public static float Between(this RandomSource source, float low, float high)
     {
         const int steps = 1 << 24;

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A seeded generator of pseudo-random numbers; equal seeds give equal draws on every machine.</summary>
+/// <summary>A seeded generator of pseudo-random numbers; equal seeds give equal sequences on every machine.</summary>
 /// <remarks>
-/// xoshiro256** of Blackman and Vigna, its four words filled by splitmix64 from the seed. Peers that share a seed
-/// rely on the exact sequence: changing anything here breaks matches between different versions.
+/// xoshiro256** by Blackman and Vigna, with its four words filled from the seed by splitmix64. Peers that share a seed
+/// rely on the exact sequence: any change here breaks matches between different versions.
 /// </remarks>
 public sealed class RandomSource
 {
     private ulong _s0, _s1, _s2, _s3;
 
-    /// <summary>A source that nobody can repeat.</summary>
+    /// <summary>Creates a source with a random seed.</summary>
     public RandomSource() : this(Random.Shared.NextInt64(long.MinValue, long.MaxValue))
     {
     }
@@ -25,19 +25,19 @@ public sealed class RandomSource
         _s3 = SplitMix(ref state);
     }
 
-    /// <summary>A source of its own for a part of the game, which repeats itself whenever this one does.</summary>
+    /// <summary>Creates a separate source for a part of the game. It is repeatable whenever this source is.</summary>
     public RandomSource Branch() => new((long)NextBits());
 
-    /// <summary>A number drawn uniformly from [0, 1), a multiple of 2^-53.</summary>
+    /// <summary>A random number, uniform in [0, 1), a multiple of 2^-53.</summary>
     public double NextDouble() => (NextBits() >> 11) * (1.0 / (1UL << 53));
 
-    /// <summary>A whole number drawn uniformly from [0, <paramref name="exclusiveMax"/>).</summary>
+    /// <summary>A random integer, uniform in [0, <paramref name="exclusiveMax"/>).</summary>
     public int Next(int exclusiveMax)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(exclusiveMax);
 
-        // The upper half of a 32 x 32 bit product scales the draw down; the few draws that would favour
-        // some results are drawn again (Lemire's method).
+        // The upper half of a 32 x 32 bit product scales the random bits down to the range. The few values that would
+        // favour some results are rejected and drawn again (Lemire's method).
         var range = (uint)exclusiveMax;
         var product = (NextBits() >> 32) * range;
         if ((uint)product < range)

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>The values of "_SrcBlend" and "_DstBlend" on materials whose pass leaves blending to them.</summary>
+/// <summary>The values of "_SrcBlend" and "_DstBlend" on materials whose shader pass takes its blending from the material.</summary>
 public enum BlendFactor
 {
     Zero = 0,

@@ -14,14 +14,14 @@ public sealed partial class Camera
         set => _orthographic = value;
     }
 
-    /// <summary>Half the height of an orthographic picture, in world units.</summary>
+    /// <summary>Half the height of an orthographic view, in world units.</summary>
     public float OrthographicSize
     {
         get => _orthographicSize;
         set => _orthographicSize = value;
     }
 
-    /// <summary>The vertical angle of a perspective picture, in degrees.</summary>
+    /// <summary>The vertical field of view of a perspective camera, in degrees.</summary>
     public float FieldOfView
     {
         get => _fieldOfView;
@@ -40,18 +40,21 @@ public sealed partial class Camera
         set => _farClip = value;
     }
 
-    /// <summary>Width by height of the picture; that of the target unless set.</summary>
+    /// <summary>Width divided by height of the view; taken from the target unless set.</summary>
     public float Aspect
     {
         get => _ownAspect ?? PixelWidth / (float)PixelHeight;
         set => _ownAspect = value;
     }
 
-    /// <summary>From the world to the camera's space, where Z points into the picture.</summary>
+    /// <summary>The matrix from the world to the camera's space, where Z points away from the camera.</summary>
     public Matrix4x4 WorldToCamera =>
         Matrix4x4.CreateLookToLeftHanded(Transform.Position, Transform.Forward, Transform.Up);
 
-    /// <summary>From the camera's space to clip space, whose depth runs from 0 to 1; setting one replaces what the lens values give.</summary>
+    /// <summary>
+    /// The matrix from the camera's space to clip space, with a depth from 0 to 1. A matrix that is set replaces the one computed from the
+    /// settings.
+    /// </summary>
     public Matrix4x4 Projection
     {
         get => _ownProjection ?? LensProjection(_fieldOfView);
@@ -60,19 +63,21 @@ public sealed partial class Camera
 
     public Matrix4x4 ViewProjection => WorldToCamera * Projection;
 
-    /// <summary>The matrix whose frustum decides what is drawn; the camera's own view unless set.</summary>
+    /// <summary>The matrix whose frustum decides which objects are drawn; the camera's own view unless set.</summary>
     public Matrix4x4 CullingMatrix
     {
         get => _ownCulling ?? ViewProjection;
         set => _ownCulling = value;
     }
 
-    /// <summary>The camera's projection as another vertical angle would make it.</summary>
+    /// <summary>The camera's projection with another vertical field of view, in degrees.</summary>
     public Matrix4x4 LensProjection(float fieldOfView) => _orthographic
         ? Matrix4x4.CreateOrthographicLeftHanded(_orthographicSize * 2 * Aspect, _orthographicSize * 2, _nearClip, _farClip)
         : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView * (MathF.PI / 180), Aspect, _nearClip, _farClip);
 
-    /// <summary>The lens's projection with its near plane tilted into a plane of the camera's space: nothing behind that is drawn.</summary>
+    /// <summary>
+    /// The camera's projection with its near plane replaced by a plane of the camera's space; nothing behind that plane is drawn.
+    /// </summary>
     public Matrix4x4 ObliqueProjection(Plane plane)
     {
         var projection = LensProjection(_fieldOfView);
@@ -81,7 +86,7 @@ public sealed partial class Camera
 
         var clip = new Vector4(plane.Normal, plane.D);
         var corner = Vector4.Transform(new Vector4(Sign(clip.X), Sign(clip.Y), 1, 1), inverse);
-        // The far plane still passes through the corner that lies farthest behind the new near plane.
+        // Scaled so that the far plane still contains the frustum's corner that is farthest from the new near plane.
         clip /= Vector4.Dot(clip, corner);
         projection.M13 = clip.X;
         projection.M23 = clip.Y;
@@ -90,7 +95,7 @@ public sealed partial class Camera
         return projection;
     }
 
-    /// <summary>Pixels from the lower left corner, and the distance along the view as Z.</summary>
+    /// <summary>Pixels from the lower left corner; Z is the distance along the view direction.</summary>
     public Vector3 WorldToScreenPoint(Vector3 world)
     {
         var point = WorldToViewportPoint(world);
@@ -98,7 +103,7 @@ public sealed partial class Camera
         return new Vector3((Viewport.X + point.X * Viewport.Z) * size.X, (Viewport.Y + point.Y * Viewport.W) * size.Y, point.Z);
     }
 
-    /// <summary>0 to 1 from the lower left corner, and the distance along the view as Z.</summary>
+    /// <summary>0 to 1 from the lower left corner; Z is the distance along the view direction.</summary>
     public Vector3 WorldToViewportPoint(Vector3 world)
     {
         var view = Vector3.Transform(world, WorldToCamera);
@@ -123,7 +128,7 @@ public sealed partial class Camera
         return ViewportPointToRay(new Vector2(viewport.X, viewport.Y));
     }
 
-    /// <summary>The ray from the near plane through a point of the picture, given from 0 to 1.</summary>
+    /// <summary>The ray from the near plane through a point of the view, given from 0 to 1.</summary>
     public Ray ViewportPointToRay(Vector2 viewport)
     {
         if (!Matrix4x4.Invert(ViewProjection, out var inverse))

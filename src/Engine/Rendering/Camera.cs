@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Draws what it sees, into the screen or a texture; cameras draw in the order of their depth.</summary>
+/// <summary>Renders the scene to the screen or a texture; cameras render in the order of their depth.</summary>
 public sealed partial class Camera : Component
 {
     [Dependency] private static partial RenderSystem Rendering { get; }
@@ -10,13 +10,13 @@ public sealed partial class Camera : Component
 
     public const string MainTag = "MainCamera";
 
-    /// <summary>The camera's place in the order of drawing, lowest first.</summary>
+    /// <summary>The camera's position in the rendering order, lowest first.</summary>
     [Field] public float Depth { get; set; }
 
     /// <summary>The layers that the camera sees.</summary>
     [Field] public LayerMask CullingMask { get; set; } = LayerMask.All;
 
-    /// <summary>Where the picture goes; none for the screen.</summary>
+    /// <summary>The texture to which the camera renders; null for the screen.</summary>
     [Field] public partial RenderTexture? TargetTexture { get; set; }
     [Field] public CameraClear Clear { get; set; }
     [Field] public Color BackgroundColor { get; set; } = new(0.55f, 0.78f, 0.62f);
@@ -27,13 +27,15 @@ public sealed partial class Camera : Component
     [Field] private float _farClip = 1000;
     [Field] public bool DrawsShadows { get; set; } = true;
 
-    /// <summary>True while the picture fills the screen and lets nothing through: what comes below it is only made ready.</summary>
+    /// <summary>Whether the view fills the screen and is opaque. Cameras below it then only prepare their resources and do not draw.</summary>
     [Field] public bool CoversScreen { get; set; }
 
-    /// <summary>True for a loading screen: where drawing takes long, it is drawn seldom while it covers the screen, and leaves the time to what it waits for.</summary>
+    /// <summary>
+    /// True for a loading screen: on slow devices it is drawn less often while it covers the screen, to leave time for loading.
+    /// </summary>
     [Field] public bool IsPatient { get; set; }
 
-    /// <summary>Whoever can move is looked at closely here, and keeps all details in a small picture, too.</summary>
+    /// <summary>Whether the camera shows a portrait of an animal, which keeps its full detail even in a small picture.</summary>
     [Field] public bool IsPortrait { get; set; }
 
     /// <summary>The first active camera whose object has the main camera's tag.</summary>
@@ -42,16 +44,16 @@ public sealed partial class Camera : Component
     /// <summary>The part of the target that the camera fills: left, bottom, width and height from 0 to 1.</summary>
     public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>Raised before the camera's picture is put together; render settings that a handler changes hold for this camera.</summary>
+    /// <summary>Raised before the camera's draw calls are collected; render settings that a handler changes apply to this camera.</summary>
     public event Action? BeforeRender;
 
-    /// <summary>Raised after the camera's picture was put together.</summary>
+    /// <summary>Raised after the camera's draw calls were collected.</summary>
     public event Action? AfterRender;
 
     /// <summary>Commands that run before the camera's transparent geometry, in this order.</summary>
     public List<CommandList> CommandsBeforeTransparent { get; } = [];
 
-    /// <summary>Commands that run once the camera's picture is complete, in this order.</summary>
+    /// <summary>Commands that run after everything else of the camera is drawn, in this order.</summary>
     public List<CommandList> CommandsAfterPicture { get; } = [];
 
     public int PixelWidth => Math.Max(1, (int)(TargetSize.X * Viewport.Z));
@@ -59,7 +61,7 @@ public sealed partial class Camera : Component
 
     internal Vector2 TargetSize => TargetTexture.Exists() ? TargetTexture.Size : Screen.Size;
 
-    /// <summary>Draws the camera's picture at once, also while the camera is switched off.</summary>
+    /// <summary>Renders the camera at once, even while it is disabled.</summary>
     public void Render() => Rendering.RenderNow(this);
 
     internal void RaiseBeforeRender() => BeforeRender?.Invoke();

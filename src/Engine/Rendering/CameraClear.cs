@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>What a camera wipes before it draws.</summary>
+/// <summary>The buffers that a camera clears before it draws.</summary>
 public enum CameraClear
 {
     ColorAndDepth,

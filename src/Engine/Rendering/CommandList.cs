@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Drawing steps recorded once and run by cameras every frame.</summary>
+/// <summary>Drawing commands that are recorded once and executed by cameras in every frame.</summary>
 public sealed class CommandList
 {
     /// <summary>Draws with every pass of a material, one after the other.</summary>
@@ -12,10 +12,10 @@ public sealed class CommandList
 
     public IReadOnlyList<Command> Commands => _commands;
 
-    /// <summary>True if the commands make use of what the camera has drawn.</summary>
+    /// <summary>Whether a command reads the picture that the camera has drawn so far.</summary>
     internal bool ReadsPicture => _commands.Exists(static command => command is BlitCommand blit && !blit.Source.Exists());
 
-    /// <summary>Draws into a texture from here on; none goes back to the camera's own target.</summary>
+    /// <summary>Makes the following commands draw into a texture; null for the camera's own target.</summary>
     public void SetTarget(RenderTexture? target) => _commands.Add(new SetTargetCommand(target));
 
     public void Clear(Color color, bool depth = true) => _commands.Add(new ClearCommand(color, depth));
@@ -26,8 +26,8 @@ public sealed class CommandList
     public void SetGlobalVector(string name, Vector4 value) =>
         _commands.Add(new SetGlobalVectorCommand(ShaderProperty.ToId(name), value));
 
-    /// <summary>Fills a texture, or the camera's target, from another one through a material that reads it as "_MainTex".</summary>
-    /// <remarks>No source stands for what the camera has drawn so far.</remarks>
+    /// <summary>Copies a texture into another one, or into the camera's target, through a material that reads it as "_MainTex".</summary>
+    /// <remarks>A source of null stands for the picture that the camera has drawn so far.</remarks>
     public void Blit(Texture? source, RenderTexture? target, Material material, int pass = AllPasses) =>
         _commands.Add(new BlitCommand(source, target, material, pass));
 

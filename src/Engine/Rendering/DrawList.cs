@@ -3,19 +3,19 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>Gathers the draw calls of one view, sorts them and batches what can be drawn together.</summary>
+/// <summary>Collects the draw calls of one view, sorts them, and batches those that can be drawn together.</summary>
 public sealed class DrawList
 {
-    /// <summary>From this many pixels on, the triangles of a simpler mesh would show.</summary>
+    /// <summary>Objects from this size in pixels on use the full mesh, because the triangles of a simpler one would be visible.</summary>
     private const float LargePicture = 320;
 
-    /// <summary>The same for the simplest mesh.</summary>
+    /// <summary>Objects from this size in pixels on use the first simpler mesh.</summary>
     private const float SmallPicture = 107;
 
-    /// <summary>The same for one that is nearly a speck.</summary>
+    /// <summary>Objects from this size in pixels on use the second simpler mesh, smaller ones the third.</summary>
     private const float TinyPicture = 40;
 
-    /// <summary>How much larger things may be drawn simply where edges are not smoothed, and the processor may have to draw them.</summary>
+    /// <summary>Factor on these limits without anti-aliasing, where the processor may have to render and details cost more.</summary>
     private const float Tolerance = 1.5f;
 
     private readonly RenderFrame _frame;
@@ -24,7 +24,7 @@ public sealed class DrawList
     private readonly List<DrawBatch> _batches = [];
     private readonly List<InstanceData> _runs = [];
 
-    /// <summary>Copies in view, by how many times their mesh is simplified.</summary>
+    /// <summary>Instances in view, in one list for each level of detail.</summary>
     private readonly List<InstanceData>[] _inView = [[], [], [], []];
 
     private ViewVolume _volume;
@@ -33,12 +33,12 @@ public sealed class DrawList
 
     internal DrawList(RenderFrame frame) => _frame = frame;
 
-    /// <summary>The camera that is going to draw; for a shadow map the camera that the shadows are for.</summary>
+    /// <summary>The camera that renders the list; for a shadow map, the camera whose view receives the shadows.</summary>
     public Camera Camera { get; private set; } = null!;
 
     public Vector3 ViewPosition { get; private set; }
 
-    /// <summary>True while only what throws shadows matters.</summary>
+    /// <summary>Whether the list is for a shadow map, which needs only objects that cast shadows.</summary>
     public bool IsShadowMap { get; private set; }
 
     /// <summary>Batches in the order of drawing; the first <see cref="OpaqueCount"/> are opaque.</summary>
@@ -46,7 +46,7 @@ public sealed class DrawList
 
     public int OpaqueCount { get; private set; }
 
-    /// <summary>Adds a mesh with the renderer's materials, one for each sub-mesh; surplus materials draw the last one again.</summary>
+    /// <summary>Adds a mesh with the renderer's materials, one for each sub-mesh; surplus materials draw the last sub-mesh again.</summary>
     public void AddMesh(Renderer renderer, Mesh mesh, in Matrix4x4 matrix, int firstBone = -1)
     {
         mesh = ChooseDetail(mesh, renderer.Bounds);
@@ -58,7 +58,7 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>The mesh, or a simpler one where that looks the same: in shadows, and at the size that the bounds have in the picture.</summary>
+    /// <summary>Chooses the level of detail: a simpler mesh for shadows and for small objects.</summary>
     private Mesh ChooseDetail(Mesh mesh, Bounds bounds)
     {
         for (var steps = mesh.Simpler.Exists() ? StepsToSimpler(mesh, bounds) : 0; steps > 0 && mesh.Simpler.Exists(); steps--)
@@ -68,8 +68,8 @@ public sealed class DrawList
     }
 
     /// <remarks>
-    /// On large round things the soft shadows of the best quality show the corners of the simplest mesh,
-    /// and an animal without its ears, horns and fins is any animal.
+    /// On large round objects, the soft shadows of the best quality would reveal the corners of the simplest mesh.
+    /// The simplest mesh of an animal lacks ears, horns and fins, without which players cannot recognise it.
     /// </remarks>
     private int StepsToSimpler(Mesh mesh, Bounds bounds)
     {
@@ -83,7 +83,7 @@ public sealed class DrawList
         return isAnimal || pixels >= SmallPicture ? 1 : pixels >= TinyPicture ? 2 : 3;
     }
 
-    /// <summary>Adds one sub-mesh. Things at the same sorting distance are drawn in the order of these calls.</summary>
+    /// <summary>Adds one sub-mesh. Objects at the same sorting distance are drawn in the order of these calls.</summary>
     public void Add(
         Renderer renderer, Mesh mesh, int subMesh, Material material, in Matrix4x4 matrix,
         MaterialPropertyBlock? block = null, int firstBone = -1, float? sortingDistance = null)
@@ -96,7 +96,7 @@ public sealed class DrawList
         _entries.Add(new Entry(mesh, subMesh, material, block, new InstanceData(matrix, color, opacity, renderer.ReceivesShadows, firstBone)));
     }
 
-    /// <summary>Adds those of many standing copies of a mesh that are in view, each as simple as its size allows; the mesh's own bounds tell.</summary>
+    /// <summary>Adds those of many static instances of a mesh that are in view, each with the level of detail for its size.</summary>
     public void AddInstancesInView(Renderer renderer, Mesh mesh, Material material, ReadOnlySpan<InstanceData> instances)
     {
         var (center, extents) = mesh.Bounds;
@@ -117,7 +117,9 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>Adds many copies of a sub-mesh that are drawn together, in this order; the material tints each copy's own colour.</summary>
+    /// <summary>
+    /// Adds many instances of a sub-mesh that are drawn together, in this order; each instance's colour is multiplied by the material's.
+    /// </summary>
     public void AddInstances(
         Renderer renderer, Mesh mesh, int subMesh, Material material, ReadOnlySpan<InstanceData> instances,
         MaterialPropertyBlock? block = null, float? sortingDistance = null)
@@ -140,10 +142,10 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>Hands over the bones' matrices for this frame; gives the number of the first one.</summary>
+    /// <summary>Adds the bones' matrices for this frame; returns the index of the first one.</summary>
     public int AddBones(ReadOnlySpan<Transform?> bones, ReadOnlySpan<Matrix4x4> bindPoses) => _frame.AddBones(bones, bindPoses);
 
-    /// <summary>Tells frames apart, for what needs to be worked out only once in each.</summary>
+    /// <summary>The number of the frame, for computations that are needed only once per frame.</summary>
     public int FrameNumber => _frame.Number;
 
     internal void Begin(Camera camera, Vector3 viewPosition, in ViewVolume volume, bool isShadowMap)
@@ -194,7 +196,7 @@ public sealed class DrawList
             _frame.AddInstances(CollectionsMarshal.AsSpan(_runs).Slice(entry.FirstOfRun, entry.RunLength));
     }
 
-    /// <summary>Values that every instance can hold by itself need no batch of their own.</summary>
+    /// <summary>Moves colour and opacity into the instance, so that objects which differ only in these still share a batch.</summary>
     private static (Vector4 Color, float Opacity) TakeInstanceValues(Material material, ref MaterialPropertyBlock? block)
     {
         var (color, opacity) = material.InstanceValues;
@@ -232,7 +234,7 @@ public sealed class DrawList
         if (!material.IsTransparent)
             return queue << 50 | (ulong)(material.InstanceId & 0xFFFFF) << 26 | (ulong)(mesh.InstanceId & 0xFFFFF) << 4 | (uint)(subMesh & 15);
 
-        // The bits of positive floats grow with their value; farther things come first.
+        // The bits of positive floats increase with their value; inverted, they sort farther objects first.
         var nearness = ~BitConverter.SingleToUInt32Bits(MathF.Max(0, distance)) >> 4;
         return 1UL << 63 | (ulong)Math.Clamp(renderer.SortingLayerValue + 32, 0, 63) << 57 | (ulong)(renderer.SortingOrder + 32768) << 41 | queue << 28 | nearness;
     }
@@ -245,7 +247,7 @@ public sealed class DrawList
             && !Block.Exists() && !other.Block.Exists();
     }
 
-    /// <remarks>Of things at the same distance the older one comes first, in whichever order they were found.</remarks>
+    /// <remarks>Of objects at the same distance the older one comes first, whatever the order in which they were found.</remarks>
     private readonly record struct Order(ulong Key, int Renderer, int Entry) : IComparable<Order>
     {
         public int CompareTo(Order other)

@@ -7,7 +7,7 @@ public readonly struct Frustum
 {
     private readonly Vector4 _left, _right, _bottom, _top, _near, _far;
 
-    /// <summary>Takes a matrix from the world to clip space, whose depth runs from 0 to 1.</summary>
+    /// <param name="matrix">From the world to clip space, with a depth from 0 to 1.</param>
     public Frustum(in Matrix4x4 matrix)
     {
         var x = new Vector4(matrix.M11, matrix.M21, matrix.M31, matrix.M41);
@@ -21,7 +21,9 @@ public readonly struct Frustum
         IsInFront(_left, bounds) && IsInFront(_right, bounds) && IsInFront(_bottom, bounds)
         && IsInFront(_top, bounds) && IsInFront(_far, bounds) && IsInFront(_near, bounds);
 
-    /// <summary>The same test without the near plane: what stands between the light and the view throws shadows into it.</summary>
+    /// <summary>
+    /// Like <see cref="Intersects"/> without the near plane, because objects between the light and the view cast shadows into it.
+    /// </summary>
     public bool IntersectsFromAnywhereNear(in Bounds bounds) =>
         IsInFront(_left, bounds) && IsInFront(_right, bounds) && IsInFront(_bottom, bounds)
         && IsInFront(_top, bounds) && IsInFront(_far, bounds);

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Values and keywords that every shader sees unless its material says otherwise.</summary>
+/// <summary>Values and keywords that apply to every shader unless its material sets them.</summary>
 public sealed class GlobalShaderValues : PropertySet
 {
     private readonly HashSet<string> _keywords = [];

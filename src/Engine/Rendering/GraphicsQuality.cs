@@ -1,14 +1,14 @@
 namespace Engine.Rendering;
 
-/// <summary>How much a picture may cost.</summary>
+/// <summary>The level of graphics quality, which decides how much time rendering takes.</summary>
 public enum GraphicsQuality
 {
-    /// <summary>No shadows, outlines or smoothed edges.</summary>
+    /// <summary>No shadows, outlines or anti-aliasing.</summary>
     Low,
 
-    /// <summary>A smaller shadow map with hard edges, outlines.</summary>
+    /// <summary>Outlines, and hard shadows from a smaller shadow map.</summary>
     Medium,
 
-    /// <summary>Soft shadows, outlines, smoothed edges.</summary>
+    /// <summary>Soft shadows, outlines and anti-aliasing.</summary>
     High,
 }

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Something that has a mesh, or can make one when it is first looked at.</summary>
+/// <summary>An asset that has a mesh, or makes it at its first use.</summary>
 [Presentation]
 public interface IMeshSource
 {

@@ -1,30 +1,33 @@
 namespace Engine.Rendering;
 
-/// <summary>Draws frames that the headless side has put together.</summary>
+/// <summary>The graphics device: renders the frames that <see cref="RenderSystem"/> prepares.</summary>
 public interface IRenderDevice
 {
-    /// <summary>By which name reports know the way in which all devices draw.</summary>
+    /// <summary>The graphics API of all devices, by the name that reports use.</summary>
     const string Api = "OpenGLCore";
 
-    /// <summary>What the graphics hardware calls itself.</summary>
+    /// <summary>The name that the graphics driver reports.</summary>
     string Name { get; }
     string Vendor { get; }
     string Version { get; }
 
     GraphicsLimits Limits => new();
 
-    /// <summary>Draws the views of a frame in their order; nothing of the frame is kept after the call.</summary>
+    /// <summary>Renders the views of a frame in their order; the device keeps no reference to the frame.</summary>
     void Draw(RenderFrame frame);
 
     /// <summary>Reads a texture's pixels, or those of the screen, as RGBA from the lowest row up.</summary>
     byte[] ReadPixels(RenderTexture? source);
 
-    /// <summary>Copies what the screen shows now into a texture; false where it shows nothing yet.</summary>
+    /// <summary>Copies the present picture of the screen into a texture; false if there is none yet.</summary>
     bool CopyScreen(RenderTexture target) => false;
 
-    /// <summary>Prepares a material's programs, so that its first frame does not stall.</summary>
+    /// <summary>Compiles a material's shaders, so that its first frame does not stall.</summary>
     void WarmUp(Material material);
 
-    /// <summary>Takes over so many bytes of a texture that will be shown later; true once all of it is there, so that its first frame does not stall.</summary>
+    /// <summary>
+    /// Uploads up to <paramref name="mostBytes"/> of a texture that will be shown later, so that its first frame does not stall; true once
+    /// it is complete.
+    /// </summary>
     bool Prepare(Texture2D texture, int mostBytes) => true;
 }

@@ -1,8 +1,11 @@
 namespace Engine.Rendering;
 
-/// <summary>Lets each picture wait until the display begins a new one.</summary>
+/// <summary>Vertical synchronisation: makes each frame wait until the display starts a new picture.</summary>
 public interface IVerticalSync
 {
-    /// <summary>How many pictures of the display each of the program's stays for; 0 shows it at once. What the display cannot do changes nothing.</summary>
+    /// <summary>
+    /// The number of display refreshes for which each frame is shown; 0 shows it at once. A value that the display does not support is
+    /// ignored.
+    /// </summary>
     int Interval { get; set; }
 }

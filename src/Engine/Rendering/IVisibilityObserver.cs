@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>A component that is told when a renderer on its object enters or leaves every camera's view.</summary>
+/// <summary>A component that is notified when a renderer on its object enters the view of a camera, or leaves all views.</summary>
 public interface IVisibilityObserver
 {
     void OnBecameVisible();

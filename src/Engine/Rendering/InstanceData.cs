@@ -3,16 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>What the device reads for each drawn copy of a mesh.</summary>
+/// <summary>The data that the device reads for each drawn instance of a mesh.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct InstanceData
 {
-    /// <summary>The three columns of the matrix into the world.</summary>
+    /// <summary>The first three columns of the matrix from the mesh to the world.</summary>
     public Vector4 X, Y, Z;
 
     public Vector4 Color;
 
-    /// <summary>Index of the first bone or -1, opacity, and 1 where shadows may fall.</summary>
+    /// <summary>Index of the first bone or -1, opacity, and 1 if the instance receives shadows.</summary>
     public Vector4 Options;
 
     public InstanceData(in Matrix4x4 matrix, Vector4 color, float opacity, bool receivesShadows, int firstBone = -1)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>Draws a ribbon through points that always shows its width to the camera; the texture runs along it once.</summary>
+/// <summary>Draws a ribbon through points, turned so that the camera sees its full width; the texture covers it once along its length.</summary>
 public sealed partial class LineRenderer : Renderer
 {
     [Field] private List<Vector3> _points = [];
@@ -12,14 +12,14 @@ public sealed partial class LineRenderer : Renderer
     [Field] public float StartWidth { get; set; } = 0.1f;
     [Field] public float EndWidth { get; set; } = 0.1f;
 
-    /// <summary>Whether the points are places in the world or in the object's own space.</summary>
+    /// <summary>Whether the points are in world space instead of the object's local space.</summary>
     [Field] public bool UseWorldSpace { get; set; } = true;
     [Field] public bool Loop { get; set; }
 
-    /// <summary>The width at 0 to 1 along the line, in place of start and end width.</summary>
+    /// <summary>The width along the line from 0 to 1; replaces start and end width.</summary>
     [Field] public AnimationCurve? WidthCurve { get; set; }
 
-    /// <summary>What all widths are multiplied by.</summary>
+    /// <summary>Factor on all widths.</summary>
     [Field] public float WidthMultiplier { get; set; } = 1;
 
     private readonly Mesh _mesh = new() { IsDynamic = true };

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>How a surface is drawn: a shader with its values, keywords and place in the order of drawing.</summary>
+/// <summary>The appearance of a surface: a shader with its values, its keywords and its position in the rendering order.</summary>
 [Presentation]
 public sealed class Material : PropertySet
 {
@@ -19,7 +19,7 @@ public sealed class Material : PropertySet
 
     public Material(Shader shader) => (_shader, Name) = (shader, shader.Name);
 
-    /// <summary>Makes a copy that can be changed alone.</summary>
+    /// <summary>Makes an independent copy.</summary>
     public Material(Material source) : this(source.Shader) => CopyFrom(source);
 
     public Shader Shader
@@ -32,7 +32,7 @@ public sealed class Material : PropertySet
         }
     }
 
-    /// <summary>Where the material stands in the order of drawing; the shader's own place unless set.</summary>
+    /// <summary>The material's position in the rendering order; the shader's own unless set.</summary>
     public int RenderQueue
     {
         get => _renderQueue ?? Shader.RenderQueue;
@@ -64,14 +64,14 @@ public sealed class Material : PropertySet
             Version++;
     }
 
-    /// <summary>Switches a pass by its name or its light mode.</summary>
+    /// <summary>Enables or disables a pass by its name or its light mode.</summary>
     public void SetShaderPassEnabled(string pass, bool enabled)
     {
         if (enabled ? _disabledPasses.Remove(pass) : _disabledPasses.Add(pass))
             Version++;
     }
 
-    /// <summary>The two values that renderers may override without leaving their batch.</summary>
+    /// <summary>Colour and opacity, which renderers can override without a batch of their own.</summary>
     public (Vector4 Color, float Opacity) InstanceValues
     {
         get
@@ -96,7 +96,7 @@ public sealed class Material : PropertySet
 
     public override bool HasProperty(int id) => Shader.Defaults.ContainsKey(id) || base.HasProperty(id);
 
-    /// <summary>Becomes the same as another material.</summary>
+    /// <summary>Takes over the shader and all values of another material.</summary>
     public void CopyFrom(Material source)
     {
         (Name, _shader, _renderQueue) = (source.Name, source._shader, source._renderQueue);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Makes materials from text: attributes that begin with "_" are values, colours or textures for the shader.</summary>
+/// <summary>Loads materials from text: attributes that begin with "_" are values, colours or textures for the shader.</summary>
 [ContentLoader("Material")]
 internal sealed class MaterialLoader : IElementLoader
 {

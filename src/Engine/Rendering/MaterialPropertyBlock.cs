@@ -1,4 +1,4 @@
 namespace Engine.Rendering;
 
-/// <summary>Values for one renderer alone, looked up before those of its material and the global ones.</summary>
+/// <summary>Shader values for a single renderer; they take precedence over those of the material and over global ones.</summary>
 public sealed class MaterialPropertyBlock : PropertySet;

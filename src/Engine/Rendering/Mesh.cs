@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Vertices and triangles in memory that may change every frame; triangles run clockwise seen from the front.</summary>
+/// <summary>
+/// Vertices and triangles in memory, which may change every frame. The vertices of a triangle run clockwise seen from the front.
+/// </summary>
 public sealed class Mesh : GraphicsResource, IMeshSource
 {
     private MeshVertex[] _vertices = [];
@@ -16,10 +18,10 @@ public sealed class Mesh : GraphicsResource, IMeshSource
 
     public int IndexCount { get; private set; }
 
-    /// <summary>The corners; after writing here call <see cref="Changed"/>.</summary>
+    /// <summary>The vertices; call <see cref="GraphicsResource.Changed"/> after writing to them.</summary>
     public Span<MeshVertex> Vertices => _vertices.AsSpan(0, VertexCount);
 
-    /// <summary>Three per triangle, over all sub-meshes; after writing here call <see cref="Changed"/>.</summary>
+    /// <summary>Three indices per triangle, over all sub-meshes; call <see cref="GraphicsResource.Changed"/> after writing to them.</summary>
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
     public ReadOnlySpan<SubMesh> SubMeshes => _subMeshes.AsSpan(0, _subMeshCount);
@@ -39,23 +41,25 @@ public sealed class Mesh : GraphicsResource, IMeshSource
         }
     }
 
-    /// <summary>One entry per vertex on a mesh that bones move, else empty.</summary>
+    /// <summary>One entry per vertex for a skinned mesh, otherwise empty.</summary>
     public BoneWeights[] BoneWeights { get; set; } = [];
 
-    /// <summary>For each bone, the matrix from the mesh into the bone's space at rest.</summary>
+    /// <summary>For each bone, the matrix from the mesh to the bone's space in the rest pose.</summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
 
     public List<BlendShape> BlendShapes { get; } = [];
 
     public Bounds Bounds { get; set; }
 
-    /// <summary>The same thing with fewer triangles, for shadows and where it is small on the screen; none if there is no such mesh.</summary>
+    /// <summary>The next lower level of detail, for shadows and small objects; null if there is none.</summary>
     public Mesh? Simpler { get; set; }
 
-    /// <summary>Tells that the mesh is rewritten again and again. What shows another mesh at rest may be looked for where it was.</summary>
+    /// <summary>
+    /// Whether the mesh is rewritten frequently. The bounds of a renderer with a static mesh may be cached while it does not move.
+    /// </summary>
     public bool IsDynamic { get; set; }
 
-    /// <summary>Makes room for this many vertices and indices in one sub-mesh; memory only grows, old content stays.</summary>
+    /// <summary>Sets the number of vertices and indices, in one sub-mesh. Existing content stays, and memory never shrinks.</summary>
     public void Resize(int vertexCount, int indexCount)
     {
         if (vertexCount > _vertices.Length)
@@ -72,7 +76,7 @@ public sealed class Mesh : GraphicsResource, IMeshSource
 
     public void SetSubMesh(int index, SubMesh subMesh) => _subMeshes[index] = subMesh;
 
-    /// <summary>Replaces the corners' places and measures the bounds; new corners are white and face up.</summary>
+    /// <summary>Replaces the vertices' positions and computes the bounds; new vertices are white and face up.</summary>
     public void SetPositions(ReadOnlySpan<Vector3> positions)
     {
         if (positions.Length > _vertices.Length)
@@ -103,7 +107,7 @@ public sealed class Mesh : GraphicsResource, IMeshSource
         Changed();
     }
 
-    /// <summary>Replaces the triangles of one sub-mesh; those of the others stay.</summary>
+    /// <summary>Replaces the triangles of one sub-mesh; the other sub-meshes stay.</summary>
     public void SetTriangles(ReadOnlySpan<int> triangles, int subMesh = 0)
     {
         if (subMesh >= SubMeshCount)

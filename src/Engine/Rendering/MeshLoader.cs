@@ -1,6 +1,8 @@
 namespace Engine.Rendering;
 
-/// <summary>Makes simple flat meshes from text, for marks on the ground: a square of one unit, or a piece of a disc or ring of radius one.</summary>
+/// <summary>
+/// Loads simple flat meshes for marks on the ground: a square of one unit, or a sector of a disc or ring with a radius of one unit.
+/// </summary>
 [ContentLoader("Mesh")]
 internal sealed class MeshLoader : IElementLoader
 {

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>Named offsets of a mesh's vertices, added by a weight.</summary>
+/// <summary>A named set of offsets that can be added to a mesh's vertices by a weight.</summary>
 public sealed record BlendShape(string Name, Vector3[] PositionOffsets, Vector3[]? NormalOffsets = null);
 
-/// <summary>The three columns of a bone's matrix from the resting mesh into the world.</summary>
+/// <summary>The first three columns of the matrix that moves vertices from the mesh's rest pose to the world.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public readonly struct BoneMatrix(in Matrix4x4 matrix)
 {

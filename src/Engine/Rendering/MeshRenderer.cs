@@ -1,14 +1,14 @@
 namespace Engine.Rendering;
 
-/// <summary>Draws a mesh where its object stands, one material for each sub-mesh.</summary>
+/// <summary>Draws a mesh at its object's place, with one material for each sub-mesh.</summary>
 public partial class MeshRenderer : Renderer
 {
     private int _meshVersion;
 
-    /// <summary>Where the mesh comes from; a program that draws nothing never asks there.</summary>
+    /// <summary>The asset that provides the mesh; a headless program never makes the mesh.</summary>
     [Field] public partial IMeshSource? Source { get; set; }
 
-    /// <summary>What is drawn; asking for it may make it.</summary>
+    /// <summary>The mesh; reading the property may make it.</summary>
     public Mesh? Mesh
     {
         get => Source.Exists() ? Source.Mesh : null;

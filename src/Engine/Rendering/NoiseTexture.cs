@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>Makes the texture that shaders read as "_Noise": soft random patches, finer in each channel, that repeat without a seam.</summary>
+/// <summary>Generates the texture that shaders read as "_Noise": smooth seamless noise, finer in each channel.</summary>
 public static class NoiseTexture
 {
     private const int Size = 256;

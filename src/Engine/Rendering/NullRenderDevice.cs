@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Takes frames and draws nothing: for tests and for measuring the work before the device.</summary>
+/// <summary>Accepts frames and draws nothing, for tests and for measurements of the work before the device.</summary>
 public sealed partial class NullRenderDevice : IRenderDevice
 {
     [Dependency] private partial Screen Screen { get; }

@@ -2,8 +2,11 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Makes a texture of a few plain colours, which tint the parts of a model that ask for them by number.</summary>
-/// <remarks>So one mesh serves in many colours: &lt;Palette colors="#fff #ffb52e #ff7a1f"/&gt;. The first colour is that of everything else.</remarks>
+/// <summary>Loads a palette: a texture of up to four plain colours, to which the parts of a model refer by number.</summary>
+/// <remarks>
+/// With palettes, one mesh can be drawn in several colours: &lt;Palette colors="#fff #ffb52e #ff7a1f"/&gt;. Parts without a number use the
+/// first colour.
+/// </remarks>
 [ContentLoader("Palette")]
 internal sealed class PaletteLoader : IElementLoader
 {

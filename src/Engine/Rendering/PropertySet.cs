@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Values for shaders by name: of a material, of one renderer, or of the whole program.</summary>
+/// <summary>Shader values by name: of a material, of one renderer, or of the whole program.</summary>
 public abstract class PropertySet : DataAsset
 {
     private readonly Dictionary<int, Vector4> _vectors = [];
     private readonly Dictionary<int, Texture> _textures = [];
 
-    /// <summary>Rises with every change.</summary>
+    /// <summary>Increases with every change.</summary>
     public int Version { get; private protected set; }
 
     public bool IsEmpty => _vectors.Count + _textures.Count == 0;
@@ -47,7 +47,7 @@ public abstract class PropertySet : DataAsset
     public bool TryGetTexture(int id, [NotNullWhen(true)] out Texture? texture) =>
         _textures.TryGetValue(id, out texture) && texture.Exists();
 
-    /// <summary>The value here or, where none is set, what the shader declares.</summary>
+    /// <summary>The value set here or, if none is set, the shader's default.</summary>
     public virtual Vector4 GetVector(int id) => _vectors.GetValueOrDefault(id);
 
     public Vector4 GetVector(string name) => GetVector(ShaderProperty.ToId(name));
@@ -76,7 +76,7 @@ public abstract class PropertySet : DataAsset
         Version++;
     }
 
-    /// <summary>Replaces everything here by the values of another set.</summary>
+    /// <summary>Replaces all values by those of another set.</summary>
     public void CopyPropertiesFrom(PropertySet other)
     {
         Clear();
@@ -86,7 +86,7 @@ public abstract class PropertySet : DataAsset
             _textures[id] = value;
     }
 
-    /// <summary>True if this set holds nothing but the two values that every instance of a batch may have of its own.</summary>
+    /// <summary>Whether the set holds only colour and opacity, which each instance of a batch can have of its own.</summary>
     internal bool FitsInstance
     {
         get

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
 
-/// <summary>Everything that a device needs to draw one frame; its memory is used again for the next.</summary>
+/// <summary>All data that a device needs to draw one frame; its buffers are reused for the next frame.</summary>
 public sealed class RenderFrame
 {
     private readonly List<RenderView> _pool = [];
@@ -12,13 +12,13 @@ public sealed class RenderFrame
 
     internal RenderFrame(RenderSystem system) => System = system;
 
-    /// <summary>What at least one camera sees.</summary>
+    /// <summary>The renderers that at least one camera sees.</summary>
     internal List<Renderer> Seen { get; } = [];
 
-    /// <summary>Light, quality and global values that go with the frame.</summary>
+    /// <summary>The light, quality settings and global values of the frame.</summary>
     public RenderSystem System { get; }
 
-    /// <summary>Tells this frame apart from all others, also from pictures that a camera makes between two frames.</summary>
+    /// <summary>The unique number of the frame; pictures that a camera renders between two frames have numbers of their own.</summary>
     public int Number { get; private set; }
 
     public int ViewCount { get; private set; }
@@ -28,12 +28,12 @@ public sealed class RenderFrame
 
     internal void Begin()
     {
-        // The last frame may have failed half-way.
+        // The last frame may have failed before its End.
         End();
         Number = System.NextFrameNumber();
     }
 
-    /// <summary>Lets go of everything that was drawn: the scene may be gone before the next frame.</summary>
+    /// <summary>Removes references to everything that was drawn, because the scene may be unloaded before the next frame.</summary>
     internal void End()
     {
         foreach (var view in Views)

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Named places in the order of drawing; anything above <see cref="LastOpaque"/> is drawn back to front.</summary>
+/// <summary>Named positions in the rendering order; everything above <see cref="LastOpaque"/> is drawn back to front.</summary>
 public static class RenderQueue
 {
     public const int Background = 1000;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Knows what can be seen in a runtime and hands each frame to the device, if there is one.</summary>
+/// <summary>Collects what the cameras of a runtime see in each frame, and passes it to the device, if there is one.</summary>
 public sealed class RenderSystem : IRuntimeService
 {
     private static readonly Comparison<Camera> ByDepth = static (a, b) =>
@@ -25,17 +25,19 @@ public sealed class RenderSystem : IRuntimeService
     public GlobalShaderValues Globals { get; } = new();
     public SortingLayers SortingLayers { get; } = new();
 
-    /// <summary>The number of all working renderers.</summary>
+    /// <summary>The number of all active renderers.</summary>
     public int RendererCount => Index.Count;
 
     internal RendererIndex Index { get; } = new();
     internal List<Camera> Cameras { get; } = [];
     internal List<DirectionalLight> Lights { get; } = [];
 
-    /// <summary>True while something like a loading screen covers all else.</summary>
+    /// <summary>Whether an opaque view, such as a loading screen, covers all views below it.</summary>
     public bool IsCovered { get; private set; }
 
-    /// <summary>False while covered views hold what the device has never drawn, and would take long for.</summary>
+    /// <summary>
+    /// False while covered views contain resources that the device has not prepared yet, and that would delay their first frame.
+    /// </summary>
     public bool IsPrepared { get; set; } = true;
 
     public Camera? MainCamera => Cameras.Find(static camera => camera.Tag == Camera.MainTag);
@@ -50,7 +52,7 @@ public sealed class RenderSystem : IRuntimeService
         runtime.Loop.On(FramePhase.Render, Render);
     }
 
-    /// <summary>Keeps what the player sees now; none where nothing is drawn.</summary>
+    /// <summary>Copies the present picture of the screen; null when nothing is drawn.</summary>
     public RenderTexture? CopyScreen()
     {
         if (_runtime.Find<IRenderDevice>() is not { } device)
@@ -94,7 +96,7 @@ public sealed class RenderSystem : IRuntimeService
         _frame.End();
     }
 
-    /// <summary>True if nobody misses a camera's picture that cannot be seen.</summary>
+    /// <summary>Whether only the screen shows a camera's picture, so that it need not be drawn while another one covers it.</summary>
     private static bool OnlyShows(Camera camera) =>
         !camera.TargetTexture.Exists()
         && !camera.CommandsBeforeTransparent.Exists(static commands => commands.ReadsPicture)
@@ -111,7 +113,7 @@ public sealed class RenderSystem : IRuntimeService
         _visible.Clear();
         foreach (var renderer in _frame.Seen)
         {
-            // Observers may switch others off.
+            // Observers may have disabled the renderer.
             if (renderer.Cell == null)
                 continue;
 

@@ -1,20 +1,20 @@
 namespace Engine.Rendering;
 
-/// <summary>A texture that cameras draw into.</summary>
+/// <summary>A texture to which cameras render.</summary>
 public sealed class RenderTexture : Texture
 {
     public RenderTexture(int width, int height, int depthBits = 24)
     {
         DepthBits = depthBits;
-        // Without depth nothing solid is drawn, so there are no edges to smooth.
+        // Without a depth buffer no solid objects are drawn, so there are no edges to smooth.
         AntiAliasing = depthBits > 0 ? 0 : 1;
         Resize(width, height);
     }
 
-    /// <summary>0 for a texture without depth buffer.</summary>
+    /// <summary>Bits of the depth buffer; 0 for a texture without one.</summary>
     public int DepthBits { get; }
 
-    /// <summary>Samples per pixel, for smooth edges; 0 for as many as the screen has.</summary>
+    /// <summary>Samples per pixel for anti-aliasing; 0 for the same number as the screen.</summary>
     public int AntiAliasing { get; set; }
 
     public void Resize(int width, int height)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>One camera's share of a frame.</summary>
+/// <summary>The data of one camera within a frame.</summary>
 public sealed class RenderView
 {
     private readonly List<Renderer> _found = [];
@@ -17,18 +17,18 @@ public sealed class RenderView
     public Matrix4x4 ViewProjection { get; private set; }
     public Vector3 Position { get; private set; }
 
-    /// <summary>In the order of drawing.</summary>
+    /// <summary>The camera's draw calls, in rendering order.</summary>
     public DrawList Draws { get; }
 
-    /// <summary>What the shadow map of this view shows; empty for a view without shadows.</summary>
+    /// <summary>The draw calls for the shadow map of this view; empty for a view without shadows.</summary>
     public DrawList ShadowCasters { get; }
 
-    /// <summary>From the world to the shadow map's clip space.</summary>
+    /// <summary>The matrix from the world to the shadow map's clip space.</summary>
     public Matrix4x4 ShadowProjection { get; private set; }
 
     public bool HasShadows { get; private set; }
 
-    /// <summary>True while another picture covers this one, which is not drawn then.</summary>
+    /// <summary>Whether another view covers this one, which is then not drawn.</summary>
     public bool IsHidden { get; private set; }
 
     internal void Build(RenderSystem system, Camera camera, RenderFrame frame, bool isHidden)

@@ -18,7 +18,7 @@ public abstract partial class Renderer : Component
     private bool _ownsMaterials;
     private MaterialPropertyBlock? _block;
 
-    /// <summary>Those of single materials, by their place.</summary>
+    /// <summary>Property blocks for single materials, by the material's index.</summary>
     private MaterialPropertyBlock?[] _blocks = [];
     private Bounds _worldBounds;
     private int _boundsVersion = -1;
@@ -26,7 +26,7 @@ public abstract partial class Renderer : Component
     private Transform? _followed;
     private Action? _onPoseChanged;
 
-    /// <summary>The box in the world that cameras test; a renderer without anything to draw has a small one around itself.</summary>
+    /// <summary>The box in the world by which cameras cull the renderer; a renderer without content has a small box around its object.</summary>
     public virtual Bounds Bounds
     {
         get
@@ -41,20 +41,22 @@ public abstract partial class Renderer : Component
         }
     }
 
-    /// <summary>The box in the object's own space.</summary>
+    /// <summary>The box in the object's local space.</summary>
     public virtual Bounds LocalBounds => new(Vector3.Zero, new Vector3(0.5f));
 
     /// <summary>True while at least one camera sees the bounds.</summary>
     public bool IsVisible { get; private set; }
 
-    /// <summary>The materials as others use them too: changing one changes all that share it. A given array must stay as it is.</summary>
+    /// <summary>
+    /// The materials, which other renderers may share: a change affects all of them. Do not change an array after assigning it.
+    /// </summary>
     public IReadOnlyList<Material> SharedMaterials
     {
         get => _materials;
         set
         {
             DropOwnMaterials();
-            // Pooled effects change their materials with every use; an array is taken as it is.
+            // Arrays are not copied, because pooled effects assign their materials with every use.
             _materials = value as Material[] ?? [.. value];
         }
     }
@@ -65,7 +67,7 @@ public abstract partial class Renderer : Component
         set => SharedMaterials = value.Exists() ? [value, .. _materials.Skip(1)] : [];
     }
 
-    /// <summary>The materials as copies of this renderer's own, made at the first call.</summary>
+    /// <summary>Copies of the materials that belong to this renderer alone, made at the first call.</summary>
     public IReadOnlyList<Material> Materials
     {
         get
@@ -90,21 +92,21 @@ public abstract partial class Renderer : Component
     internal int SortingLayerValue => _layerValue ??= Rendering.SortingLayers.ValueOf(SortingLayer);
     internal int LastSeenFrame { get; set; } = -1;
 
-    /// <summary>Where the renderer is sorted in, and its place there; none while it is off.</summary>
+    /// <summary>The cell of the renderer index that contains the renderer, and its index in that cell; null while it is disabled.</summary>
     internal RendererCell? Cell { get; set; }
     internal int Slot { get; set; }
 
-    /// <summary>The frame since which the transform has had a version.</summary>
+    /// <summary>The frame since which the transform has not changed, with the transform's version.</summary>
     internal int RestsSince { get; set; }
     internal int RestVersion { get; set; }
 
-    /// <summary>The own values that shaders see before those of the material; none unless set.</summary>
+    /// <summary>The renderer's own shader values, which take precedence over the material's; null unless set.</summary>
     protected internal MaterialPropertyBlock? PropertyBlock => _block.Exists() && !_block.IsEmpty ? _block : null;
 
-    /// <summary>Copies the block's values into the renderer; none removes them.</summary>
+    /// <summary>Copies the block's values into the renderer; null removes them.</summary>
     public void SetPropertyBlock(MaterialPropertyBlock? block) => Take(ref _block, block);
 
-    /// <summary>Copies the block's values for one of the materials, which then sees none of those for the whole renderer.</summary>
+    /// <summary>Copies the block's values for one of the materials, which then ignores the values for the whole renderer.</summary>
     public void SetPropertyBlock(MaterialPropertyBlock? block, int material)
     {
         if (material >= _blocks.Length)
@@ -113,23 +115,26 @@ public abstract partial class Renderer : Component
         Take(ref _blocks[material], block);
     }
 
-    /// <summary>Replaces the block's values by the renderer's own.</summary>
+    /// <summary>Replaces the block's content by the renderer's own values.</summary>
     public void GetPropertyBlock(MaterialPropertyBlock block) => Give(_block, block);
 
-    /// <summary>Replaces the block's values by those that the renderer has for one of its materials.</summary>
+    /// <summary>Replaces the block's content by the renderer's values for one of its materials.</summary>
     public void GetPropertyBlock(MaterialPropertyBlock block, int material) => Give(material < _blocks.Length ? _blocks[material] : null, block);
 
-    /// <summary>What one of the materials sees: its own values, or else those for the whole renderer.</summary>
+    /// <summary>The values that apply to one of the materials: its own, or else those for the whole renderer.</summary>
     internal MaterialPropertyBlock? PropertyBlockOf(int material) =>
         material < _blocks.Length && _blocks[material] is { IsEmpty: false } own ? own : PropertyBlock;
 
-    /// <summary>Adds what one camera, or the shadow map, has to draw; called only when the bounds are in view.</summary>
+    /// <summary>Adds the renderer's draw calls for one camera or shadow map; called only when the bounds are in view.</summary>
     protected internal abstract void Draw(DrawList list);
 
-    /// <summary>True while the bounds change with the transform alone, or with a call of <see cref="RefreshBounds"/>: at rest, such renderers cost nothing where no camera looks.</summary>
+    /// <summary>
+    /// Whether the bounds change only with the transform or after a call of <see cref="RefreshBounds"/>. While such a renderer does not
+    /// move, it costs nothing outside of the cameras' views.
+    /// </summary>
     protected internal virtual bool KeepsBounds => false;
 
-    /// <summary>Call after the local bounds changed.</summary>
+    /// <summary>Must be called after the local bounds changed.</summary>
     protected void RefreshBounds()
     {
         _boundsVersion = -1;
@@ -137,10 +142,10 @@ public abstract partial class Renderer : Component
             Rendering.Index.Disturb(this);
     }
 
-    /// <summary>Measures the bounds again when they are next asked for, while cameras may be looking.</summary>
+    /// <summary>Discards the cached bounds without moving the renderer to another cell, so it is safe while cameras cull.</summary>
     private protected void ForgetBounds() => _boundsVersion = -1;
 
-    /// <summary>Watches, or no longer watches, for the end of a rest.</summary>
+    /// <summary>Starts or stops watching for a movement of the object, after which the renderer must leave its cell.</summary>
     internal void FollowPose(bool follow)
     {
         if (_followed.Exists())
@@ -159,7 +164,7 @@ public abstract partial class Renderer : Component
             return;
 
         IsVisible = visible;
-        // Many come into view and leave it in every frame, and few of them listen: no list is made for them.
+        // Many renderers enter and leave the view in every frame and few have observers, so this loop avoids an allocation.
         var components = SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {

@@ -1,12 +1,12 @@
 namespace Engine.Rendering;
 
-/// <summary>Renderers that a camera can cull together.</summary>
+/// <summary>A group of renderers that a camera can cull with one test.</summary>
 internal sealed class RendererCell
 {
-    /// <summary>In no order.</summary>
+    /// <summary>The renderers, in no particular order.</summary>
     public List<Renderer> Members { get; } = [];
 
-    /// <summary>Holds every member that was added with its bounds; members that leave do not make it smaller until the last one has gone.</summary>
+    /// <summary>Encloses all members that were added with bounds. It does not shrink when members leave, until the cell is empty.</summary>
     public Bounds Bounds { get; private set; }
 
     public void Add(Renderer renderer, in Bounds bounds)
@@ -15,7 +15,7 @@ internal sealed class RendererCell
         Add(renderer);
     }
 
-    /// <summary>Adds a renderer that is looked at by itself, so that nobody has to measure it yet.</summary>
+    /// <summary>Adds a renderer that is culled individually, so that its bounds need not be computed yet.</summary>
     public void Add(Renderer renderer)
     {
         (renderer.Cell, renderer.Slot) = (this, Members.Count);

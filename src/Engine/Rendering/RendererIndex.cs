@@ -1,11 +1,16 @@
 namespace Engine.Rendering;
 
-/// <summary>Frustum culling: renderers at rest are sorted into cells, most of which are culled whole; only the others are tested one by one.</summary>
+/// <summary>
+/// Frustum culling: renderers that do not move are grouped into cells, which are mostly culled as a whole; all others are tested one by
+/// one.
+/// </summary>
 internal sealed class RendererIndex
 {
     private const float CellSize = 16;
 
-    /// <summary>Whoever only pauses is not worth the sorting.</summary>
+    /// <summary>
+    /// The number of frames without movement after which a renderer is put into a cell; a short pause is not worth the effort.
+    /// </summary>
     private const int FramesUntilRest = 120;
 
     private const int ChecksPerFrame = 256;
@@ -15,7 +20,7 @@ internal sealed class RendererIndex
     private readonly List<RendererCell> _inOrder = [];
     private int _next;
 
-    /// <summary>The number of all working renderers.</summary>
+    /// <summary>The number of all active renderers.</summary>
     public int Count { get; private set; }
 
     public void Add(Renderer renderer)
@@ -32,7 +37,7 @@ internal sealed class RendererIndex
         renderer.Cell!.Remove(renderer);
     }
 
-    /// <summary>Takes a renderer whose bounds changed out of its cell.</summary>
+    /// <summary>Removes a renderer whose bounds changed from its cell.</summary>
     public void Disturb(Renderer renderer)
     {
         if (renderer.Cell == _moving)
@@ -44,7 +49,7 @@ internal sealed class RendererIndex
         _moving.Add(renderer);
     }
 
-    /// <summary>Looks at some of those that moved, and sorts in who has been at rest for a while.</summary>
+    /// <summary>Checks some of the moving renderers, and puts those that have not moved for a while into cells.</summary>
     public void Settle(int frame)
     {
         var members = _moving.Members;
@@ -76,7 +81,7 @@ internal sealed class RendererIndex
         var members = cell.Members;
         for (var i = 0; i < members.Count; i++)
         {
-            // A mesh that is still being made has to be waited for before it has bounds.
+            // The layer is tested first, because reading the bounds waits for a mesh that is still being made.
             if (layers.Contains(members[i].Layer) && volume.Touches(members[i].Bounds))
                 found.Add(members[i]);
         }
@@ -84,7 +89,7 @@ internal sealed class RendererIndex
 
     private void Rest(Renderer renderer)
     {
-        // What is larger than a cell would only make one seem to be in view all the time.
+        // A renderer larger than a cell would extend the cell's bounds so far that it is almost always in view.
         var (center, extents) = renderer.Bounds;
         if (MathF.Max(extents.X, extents.Z) > CellSize / 2)
             return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>The picture that cameras without a target texture draw: the window's, or an imagined one.</summary>
+/// <summary>The target of cameras without a texture: the window, or a virtual screen without a window.</summary>
 public sealed class Screen
 {
     public int Width { get; private set; } = 1280;
@@ -11,7 +11,7 @@ public sealed class Screen
     /// <summary>Pixels per inch.</summary>
     public float Dpi { get; private set; } = 96;
 
-    /// <summary>Pictures that the display shows in a second; 0 where nobody knows.</summary>
+    /// <summary>The display's refresh rate in Hz; 0 when unknown.</summary>
     public float RefreshRate { get; set; }
 
     public Vector2 Size => new(Width, Height);

@@ -1,13 +1,13 @@
 namespace Engine.Rendering;
 
-/// <summary>The shaders of a runtime by name, read from text when first asked for.</summary>
+/// <summary>The shaders of a runtime by name, read at their first use.</summary>
 public sealed partial class ShaderLibrary
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
     private readonly Dictionary<string, Shader> _shaders = [];
 
-    /// <summary>Finds a shader of the engine, else one of the content; folders in front of the name do not count.</summary>
+    /// <summary>Finds a shader of the engine, or else of the content; folders in front of the name are ignored.</summary>
     public Shader Find(string name)
     {
         if (_shaders.TryGetValue(name, out var shader))
@@ -24,6 +24,6 @@ public sealed partial class ShaderLibrary
             ?? throw new ArgumentException($"There is no shader \"{name}\".", nameof(name));
     }
 
-    /// <summary>Adds a shader from its text, or replaces the one of the same name for materials made from now on.</summary>
+    /// <summary>Adds a shader from its text. It replaces one of the same name for materials that are created later.</summary>
     public Shader Add(string name, string text) => _shaders[name] = ShaderReader.Read(name, text);
 }

@@ -1,9 +1,9 @@
 namespace Engine.Rendering;
 
-/// <summary>One way in which a shader draws a mesh; a shader draws all its passes in order.</summary>
+/// <summary>One pass of a shader; a mesh is drawn with all passes in order.</summary>
 public sealed record ShaderPass(string Name)
 {
-    /// <summary>A second name under which materials switch the pass off.</summary>
+    /// <summary>A second name by which materials can disable the pass.</summary>
     public string LightMode { get; init; } = "";
 
     public PassCulling Culling { get; init; } = PassCulling.Back;
@@ -11,16 +11,16 @@ public sealed record ShaderPass(string Name)
     public PassDepthTest DepthTest { get; init; } = PassDepthTest.LessOrEqual;
     public bool WritesDepth { get; init; } = true;
 
-    /// <summary>Drawn into the shadow map instead of the picture.</summary>
+    /// <summary>Whether the pass draws into the shadow map instead of the view.</summary>
     public bool IsShadowCaster => Name == "ShadowCaster";
 
-    /// <summary>The level of detail that the program has to allow for the pass to be drawn.</summary>
+    /// <summary>The pass is skipped when <see cref="RenderSettings.MaximumShaderDetail"/> is below this level.</summary>
     public int Detail { get; init; }
 
-    /// <summary>A colour without which the pass has nothing to show; 0 for none.</summary>
+    /// <summary>The id of a colour value without which the pass draws nothing and is skipped; 0 for none.</summary>
     public int NeededColor { get; init; }
 
-    /// <summary>Set in the pass's own compilation of the shader text.</summary>
+    /// <summary>A preprocessor symbol that is defined when the shader text is compiled for this pass.</summary>
     public string Define { get; init; } = "";
 }
 

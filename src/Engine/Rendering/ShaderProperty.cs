@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Turns the names of shader values into numbers, the same ones in every process.</summary>
+/// <summary>Turns the names of shader values into ids, which are the same in every process.</summary>
 public static class ShaderProperty
 {
     public static readonly int Color = ToId("_Color");

@@ -19,7 +19,7 @@ internal static class ShaderReader
         {
             if (parts.TryGetValue(line.TrimEnd(), out var next))
             {
-                // Keeps the line numbers of the compiler's messages right.
+                // The #line directive keeps the line numbers in the compiler's messages correct.
                 part = next;
                 part.Add($"#line {index + 2}");
                 continue;

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Materials whose shader variants are compiled together, so that nothing stalls when they first appear.</summary>
+/// <summary>Materials whose shaders are compiled together in advance, so that their first frame does not stall.</summary>
 public sealed partial class ShaderVariants : DataAsset
 {
     [Dependency] private partial IRenderDevice? RenderDevice { get; }
@@ -13,7 +13,7 @@ public sealed partial class ShaderVariants : DataAsset
         set => _materials = [.. value];
     }
 
-    /// <summary>Prepares all of them; does nothing where nothing is drawn.</summary>
+    /// <summary>Compiles the shaders of all materials; does nothing in a headless program.</summary>
     public void WarmUp()
     {
         if (RenderDevice is not { } device)

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>Whether a renderer throws a shadow, and whether it shows itself.</summary>
+/// <summary>Whether a renderer casts a shadow, and whether it is visible itself.</summary>
 public enum ShadowCasting
 {
     Off,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Fits the light's view frustum to what a camera shows, so that no part of the shadow map is wasted.</summary>
+/// <summary>Fits the light's frustum to the part of the world that a camera shows, so that the shadow map's resolution is used well.</summary>
 internal static class ShadowFit
 {
     private const float CasterReach = 60;
@@ -19,7 +19,7 @@ internal static class ShadowFit
             Include(ray.At(Reach(ray, seen.Min.Y, far, entering: false)));
         }
 
-        // Whole steps of size and place keep the shadows' edges still while the camera moves.
+        // Size and position change in whole steps, because the edges of shadows would otherwise flicker while the camera moves.
         var size = MathF.Ceiling(MathF.Max(max.X - min.X, max.Y - min.Y) / 2) * 2 + 2;
         var texel = size / 2048;
         var left = MathF.Floor(((min.X + max.X - size) / 2) / texel) * texel;
@@ -35,7 +35,7 @@ internal static class ShadowFit
         }
     }
 
-    /// <summary>Where a ray that looks down enters or leaves the layer of air that holds anything.</summary>
+    /// <summary>The distance at which a ray that points down enters or leaves the range of heights that contains objects.</summary>
     private static float Reach(Ray ray, float height, float far, bool entering)
     {
         if (ray.Direction.Y > -1e-3f)

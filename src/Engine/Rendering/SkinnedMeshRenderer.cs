@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Rendering;
 
-/// <summary>Draws a skinned mesh, which follows its bones and blends between shapes.</summary>
+/// <summary>Draws a skinned mesh, which its bones move and blend shapes change.</summary>
 public sealed partial class SkinnedMeshRenderer : MeshRenderer
 {
     [Field] private Transform?[] _bones = [];
@@ -22,7 +22,7 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
         set => _bones = [.. value];
     }
 
-    /// <summary>The box goes where the first bone goes, which may hang from another model's hand.</summary>
+    /// <summary>The box moves with the first bone and not with this object, because the bone may be attached to another model's hand.</summary>
     public override Bounds Bounds
     {
         get
@@ -43,7 +43,7 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
 
     protected internal override bool KeepsBounds => false;
 
-    /// <summary>The resting mesh's box with room for moving limbs.</summary>
+    /// <summary>The box of the mesh in its rest pose, enlarged for moving limbs.</summary>
     public override Bounds LocalBounds
     {
         get
@@ -53,7 +53,7 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
         }
     }
 
-    /// <summary>0 to 1, or beyond, for one of the mesh's blend shapes.</summary>
+    /// <summary>The weight of one of the mesh's blend shapes, normally from 0 to 1.</summary>
     public float GetBlendShapeWeight(int index) => index < _weights.Length ? _weights[index] : 0;
 
     public void SetBlendShapeWeight(int index, float weight)

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>The named layers in which transparent things are drawn, the first one lowest.</summary>
+/// <summary>The named layers in which transparent objects are drawn, lowest first.</summary>
 public sealed class SortingLayers
 {
     public const string Default = "Default";
@@ -13,10 +13,10 @@ public sealed class SortingLayers
         set => _names = value.Count <= 64 ? [.. value] : throw new ArgumentException("There can be 64 sorting layers at most.");
     }
 
-    /// <summary>The place of a layer among all of them, or -1.</summary>
+    /// <summary>The index of a layer, or -1.</summary>
     public int IndexOf(string name) => Array.IndexOf(_names, name);
 
-    /// <summary>The place of a layer relative to the default one; an unknown layer counts as the default one.</summary>
+    /// <summary>The index of a layer relative to the default one; an unknown layer counts as the default one.</summary>
     public int ValueOf(string name)
     {
         var index = Array.IndexOf(_names, name);

@@ -14,7 +14,10 @@ public abstract class Texture : GraphicsResource
 
     public TextureWrap Wrap { get; set; } = TextureWrap.Clamp;
 
-    /// <summary>Tells that it only has to be shown from now on, so that nothing is kept but the device's picture: neither samples and depths to draw with, nor pixels to read and write.</summary>
+    /// <summary>
+    /// Whether the texture will only be displayed from now on. The device then keeps the picture alone, without samples, depth buffer or a
+    /// copy of the pixels in memory.
+    /// </summary>
     public bool IsFinished { get; set; }
 
     public Vector2 Size => new(Width, Height);

@@ -25,19 +25,22 @@ public sealed class Texture2D : Texture
         _ => 1,
     };
 
-    /// <summary>All pixels, or none once only the device has them; after writing here call <see cref="GraphicsResource.Changed"/>.</summary>
+    /// <summary>All pixels; empty once only the device holds them. Call <see cref="GraphicsResource.Changed"/> after writing to them.</summary>
     public Span<byte> Pixels => _pixels;
 
-    /// <summary>The same, in an array that stays when only the device has them.</summary>
+    /// <summary>The pixels as an array, which remains valid after the texture has released it.</summary>
     internal byte[] Memory => _pixels;
 
-    /// <summary>True for a collection of pictures that come one by one; what none of them covers is never shown.</summary>
+    /// <summary>Whether the texture is an atlas to which pictures are added over time; the space between them is never displayed.</summary>
     public bool IsAtlas { get; init; }
 
-    /// <summary>True for a picture with clear parts, whose colour must not show at its edges, however small it is shown.</summary>
+    /// <summary>Whether the picture has transparent parts, whose colour must not show at its edges when it is scaled down.</summary>
     public bool IsCutOut { get; init; }
 
-    /// <summary>The rectangle that changed since the device last copied it, without its right and upper ends; empty stands for everything.</summary>
+    /// <summary>
+    /// The rectangle that changed since the device last copied it; its right and upper ends are exclusive. An empty one stands for the
+    /// whole texture.
+    /// </summary>
     public (int X, int Y, int EndX, int EndY) ChangedArea { get; private set; }
 
     public static Texture2D FromColor(Color32 color)
@@ -64,7 +67,7 @@ public sealed class Texture2D : Texture
         SetPixels(x, y, 1, 1, pixel[..BytesPerPixel]);
     }
 
-    /// <summary>Writes a rectangle of pixels, given from the lowest row up or, as image files have them, from the top down.</summary>
+    /// <summary>Writes a rectangle of pixels, whose rows start at the bottom or, as in image files, at the top.</summary>
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels, bool topDown = false)
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
@@ -84,7 +87,7 @@ public sealed class Texture2D : Texture
         Changed();
     }
 
-    /// <summary>Adds clear rows above those that there are.</summary>
+    /// <summary>Adds transparent rows above the existing ones.</summary>
     public void Grow(int height)
     {
         Array.Resize(ref _pixels, Width * height * BytesPerPixel);
@@ -93,9 +96,9 @@ public sealed class Texture2D : Texture
         Changed();
     }
 
-    /// <summary>The device calls this once it holds the current pixels.</summary>
+    /// <summary>The device calls this after it has copied the current pixels.</summary>
     public void ForgetChangedArea() => ChangedArea = default;
 
-    /// <summary>The device calls this once it holds the last pixels of a finished texture.</summary>
+    /// <summary>The device calls this after it has copied the final pixels of a finished texture.</summary>
     public void ForgetPixels() => _pixels = [];
 }

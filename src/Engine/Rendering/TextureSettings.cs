@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>How a texture is sampled between its pixels; trilinear also reads its mipmaps.</summary>
+/// <summary>The sampling of a texture between its pixels; trilinear also blends between mipmaps.</summary>
 public enum TextureFilter
 {
     Point,
@@ -8,20 +8,20 @@ public enum TextureFilter
     Trilinear,
 }
 
-/// <summary>What one pixel of a texture holds.</summary>
+/// <summary>The data of one pixel.</summary>
 public enum TextureFormat
 {
     /// <summary>Four bytes: red, green, blue, alpha.</summary>
     Rgba32,
 
-    /// <summary>One byte of coverage, which shaders read as white with that alpha.</summary>
+    /// <summary>One byte of coverage, which shaders read as white with that opacity.</summary>
     Single8,
 
     /// <summary>Four floats, for values that need more than a byte.</summary>
     Vector4,
 }
 
-/// <summary>What a texture shows beyond its edges.</summary>
+/// <summary>The sampling of a texture beyond its edges.</summary>
 public enum TextureWrap
 {
     Clamp,

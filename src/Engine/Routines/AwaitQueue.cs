@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Ends the awaits of a runtime when their frame or time has come.</summary>
+/// <summary>Completes the awaits of a runtime when their frame or time has come.</summary>
 internal sealed class AwaitQueue : IRuntimeService
 {
     private const double Rounding = 1e-6;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>How long awaited work may run within one frame, in seconds.</summary>
     private const double ShortestWork = 0.016, LongestWork = 0.032;
 
     private List<PendingAwait> _waiting = [];
@@ -18,7 +18,7 @@ internal sealed class AwaitQueue : IRuntimeService
     private double _end;
     private double _work = ShortestWork;
 
-    /// <summary>True once those who awaited this frame have worked in it for long enough.</summary>
+    /// <summary>Whether awaited work has used up its time in this frame.</summary>
     public bool IsFrameFull => _time.RealNow - _start >= _work;
 
     public void Attach(Runtime runtime)
@@ -48,13 +48,13 @@ internal sealed class AwaitQueue : IRuntimeService
         if (_waiting.Count == 0)
             return;
 
-        // Where pictures take long, work gets more time between them.
+        // On slow devices, where rendering takes long, work may also run longer in each frame.
         _start = _time.RealNow;
         _work = Math.Clamp(_start - _end, ShortestWork, LongestWork);
         (_waiting, _taken) = (_taken, _waiting);
         foreach (var pending in _taken)
         {
-            // Whoever awaits runs on inside the call that ends the task.
+            // The awaiting code continues inside the call that completes the task.
             using var measured = Measure(pending);
             if (!pending.TryEnd(_time))
                 _waiting.Add(pending);

@@ -4,8 +4,8 @@ public abstract partial class Behaviour
 {
     internal RoutineState? FirstRoutine { get; set; }
 
-    /// <summary>Runs a method in steps: at once up to its first wait, then on as its waits end.</summary>
-    /// <remarks>It goes on while the component is disabled, and ends for good when the object is deactivated or destroyed.</remarks>
+    /// <summary>Starts a coroutine: it runs at once up to its first wait, and continues when each wait ends.</summary>
+    /// <remarks>The coroutine continues while the component is disabled, and ends when the object is deactivated or destroyed.</remarks>
     public Routine StartRoutine(IEnumerable<Wait> steps) => StartRoutine(steps.GetEnumerator());
 
     public Routine StartRoutine(IEnumerator<Wait> steps)
@@ -17,13 +17,16 @@ public abstract partial class Behaviour
         return default;
     }
 
-    /// <summary>Calls something once, some scaled seconds later, as a routine would. It costs no memory if the delegate is kept.</summary>
+    /// <summary>
+    /// Calls an action once, after some scaled seconds, with the lifetime of a coroutine. It does not allocate if the caller caches the
+    /// delegate.
+    /// </summary>
     public Routine CallLater(float seconds, Action call) => StartRoutine(Routines.Delay(seconds, call));
 
-    /// <summary>Ends a routine, if it still runs.</summary>
+    /// <summary>Ends a coroutine, if it still runs.</summary>
     public void StopRoutine(Routine routine) => routine.Stop();
 
-    /// <summary>Ends every routine that this component started.</summary>
+    /// <summary>Ends every coroutine that this component started.</summary>
     public void StopAllRoutines()
     {
         while (FirstRoutine != null)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>A coroutine that waits once and then calls something; its memory serves again.</summary>
+/// <summary>A coroutine that waits once and then calls an action; the object is reused.</summary>
 internal sealed class DelayedCall(Stack<DelayedCall> free) : IEnumerator<Wait>
 {
     private Action? _call;
@@ -19,7 +19,7 @@ internal sealed class DelayedCall(Stack<DelayedCall> free) : IEnumerator<Wait>
         if (!_hasWaited)
             return _hasWaited = true;
 
-        // Whoever is called may begin another one, which must not be this.
+        // Dispose comes after the call, because the action may start another delayed call, which must not reuse this object yet.
         _call!();
         Dispose();
         return false;

@@ -1,29 +1,29 @@
 namespace Engine;
 
-/// <summary>Awaits that end on the main thread, in step with the frames.</summary>
+/// <summary>Awaitable tasks that complete on the main thread, in step with the frames.</summary>
 public static partial class GameTask
 {
     public static Task NextFrame(CancellationToken cancellation = default) =>
         Delay(0, Clock.Scaled, cancellation);
 
-    /// <summary>Until the running frame has been drawn.</summary>
+    /// <summary>Waits until the running frame has been drawn.</summary>
     public static Task EndOfFrame(CancellationToken cancellation = default) =>
         Queue.Add(new PendingAwait { Cancellation = cancellation }, endOfFrame: true);
 
-    /// <summary>Lets pictures go on between the pieces of long work: until the next frame, if this one has worked long enough.</summary>
-    /// <remarks>Nobody watches a server, which goes on at once.</remarks>
+    /// <summary>Keeps frames smooth during long work: waits for the next frame if this one has already worked long enough.</summary>
+    /// <remarks>In a headless program it completes at once.</remarks>
     public static ValueTask Breathe(CancellationToken cancellation = default) =>
         Runtime.Current.Options.Headless || !Queue.IsFrameFull ? ValueTask.CompletedTask : new ValueTask(NextFrame(cancellation));
 
-    /// <summary>Until so many seconds have passed; at least until the next frame.</summary>
+    /// <summary>Waits for some seconds, at least until the next frame.</summary>
     public static Task Delay(double seconds, Clock clock = Clock.Scaled, CancellationToken cancellation = default) =>
         Queue.Add(new PendingAwait { Clock = clock, Seconds = seconds, Cancellation = cancellation }, endOfFrame: false);
 
-    /// <summary>Until a condition holds, asked once a frame.</summary>
+    /// <summary>Waits until a condition holds, which is tested once a frame.</summary>
     public static Task Until(Func<bool> condition, CancellationToken cancellation = default) =>
         Queue.Add(new PendingAwait { Condition = condition, Cancellation = cancellation }, endOfFrame: false);
 
-    /// <summary>Awaits a task whose cancellation is an ordinary outcome: true when it was cancelled. Failures still throw.</summary>
+    /// <summary>Awaits a task that may be cancelled as a normal outcome: true if it was. Other exceptions are thrown.</summary>
     public static async Task<bool> OrCanceled(this Task task)
     {
         await task.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
@@ -33,11 +33,11 @@ public static partial class GameTask
         return task.IsCanceled;
     }
 
-    /// <summary>Awaits a result that cancellation may take away. Failures still throw.</summary>
+    /// <summary>Awaits a result whose task may be cancelled as a normal outcome. Other exceptions are thrown.</summary>
     public static async Task<(bool IsCanceled, T? Result)> OrCanceled<T>(this Task<T> task) =>
         await OrCanceled((Task)task) ? (true, default) : (false, await task);
 
-    /// <summary>Lets a task run on by itself; should it fail, the log says so at once.</summary>
+    /// <summary>Lets a task continue without a caller that awaits it; an exception is logged at once.</summary>
     public static void Forget(this Task task)
     {
         if (!task.IsCompleted)

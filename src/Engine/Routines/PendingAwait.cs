@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One await that waits for its frame, its time or its condition.</summary>
+/// <summary>An await that is waiting for a frame, a time or a condition.</summary>
 internal sealed class PendingAwait : TaskCompletionSource
 {
     public Clock Clock { get; init; }

@@ -14,10 +14,10 @@ public readonly struct Routine
 
     public bool IsRunning => _state != null && _state.Run == _run;
 
-    /// <summary>Ends the routine where it waits; one that ended before stays as it is.</summary>
+    /// <summary>Ends the coroutine; does nothing if it has already ended.</summary>
     public void Stop() => State?.Stop();
 
-    /// <summary>It failed or was stopped, so that what it was to do may not be done.</summary>
+    /// <summary>Whether the coroutine failed or was stopped, and so may not have completed its work.</summary>
     internal bool IsBroken => _state != null && _state.BrokenRun == _run;
 
     internal RoutineState? State => IsRunning ? _state : null;

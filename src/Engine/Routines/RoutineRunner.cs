@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Runs the coroutines of a runtime.</summary>
 internal sealed class RoutineRunner : IRuntimeService
 {
-    // Waits must not end a frame late because a sum of frame times fell short by rounding.
+    // Rounding errors in the sum of frame times must not delay the end of a wait by a frame.
     private const double Rounding = 1e-6;
 
     private readonly Stack<RoutineState> _free = new();
@@ -65,7 +65,7 @@ internal sealed class RoutineRunner : IRuntimeService
             _ => true,
         };
 
-    /// <summary>Runs the routine up to the next wait that is not over already.</summary>
+    /// <summary>Runs the coroutine until a wait that has not ended yet.</summary>
     private void Advance(RoutineState state)
     {
         using var measured = _profiler.Measure(state.Steps?.GetType() ?? typeof(RoutineState));
@@ -81,7 +81,7 @@ internal sealed class RoutineRunner : IRuntimeService
         Release(state);
     }
 
-    /// <summary>Puts the routine where its wait will end; false when there is nothing to wait for.</summary>
+    /// <summary>Puts the coroutine into the queue for its wait; false when the wait has already ended.</summary>
     private bool Park(RoutineState state)
     {
         var wait = state.Waiting;
@@ -140,7 +140,7 @@ internal sealed class RoutineRunner : IRuntimeService
         }
     }
 
-    /// <summary>Takes the memory back and moves on those that waited for this routine.</summary>
+    /// <summary>Frees the state for reuse, and continues the coroutines that waited for this one.</summary>
     private void Release(RoutineState state)
     {
         var waiter = state.FirstWaiter;
@@ -155,7 +155,7 @@ internal sealed class RoutineRunner : IRuntimeService
         }
     }
 
-    /// <summary>Routines in the order in which they began to wait; what is added during a run belongs to the next one.</summary>
+    /// <summary>Coroutines in the order in which they began to wait; those added during a run belong to the next one.</summary>
     private sealed class Queue
     {
         private List<RoutineState> _waiting = [];

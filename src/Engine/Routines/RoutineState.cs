@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>The reusable memory of one running coroutine.</summary>
+/// <summary>The state of a running coroutine; the object is reused.</summary>
 internal sealed class RoutineState
 {
     private RoutineState? _nextOfOwner;
     private RoutineState? _previousOfOwner;
     private bool _isStepping;
 
-    /// <summary>Changes when the routine ends, so that old handles do not reach the next user of this memory.</summary>
+    /// <summary>Changes when the coroutine ends, so that old handles cannot affect the next coroutine that uses this object.</summary>
     public int Run { get; private set; }
 
     /// <summary>The last run that failed or was stopped.</summary>
@@ -19,7 +19,9 @@ internal sealed class RoutineState
     public int WaitingSinceFrame { get; set; }
     public double Due { get; set; }
 
-    /// <summary>The first of the routines that wait for this one, and the next one that waits for the same as this one.</summary>
+    /// <summary>
+    /// The linked list of coroutines that wait for this one: its first entry, and this coroutine's successor in another such list.
+    /// </summary>
     public RoutineState? FirstWaiter { get; set; }
     public RoutineState? NextWaiter { get; set; }
 
@@ -36,7 +38,7 @@ internal sealed class RoutineState
         owner.FirstRoutine = this;
     }
 
-    /// <summary>Runs up to the next wait; false when the routine is over.</summary>
+    /// <summary>Runs until the next wait; false when the coroutine has ended.</summary>
     public bool MoveNext()
     {
         var steps = Steps!;
@@ -61,7 +63,7 @@ internal sealed class RoutineState
         return moved && !IsOver;
     }
 
-    /// <summary>Ends the routine early, and with it those that wait for it: what they wait for will never come.</summary>
+    /// <summary>Stops the coroutine, and with it those that wait for it, because the result they wait for will never come.</summary>
     public void Stop()
     {
         if (IsOver)
@@ -77,7 +79,7 @@ internal sealed class RoutineState
             waiter.Stop();
     }
 
-    /// <summary>Takes the routine from its owner; whoever holds the memory gives it back.</summary>
+    /// <summary>Removes the coroutine from its owner. The queue or list that still contains this object frees it for reuse.</summary>
     public void End()
     {
         Run++;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a coroutine waits for before it goes on.</summary>
+/// <summary>A wait of a coroutine: for a frame, a time, a condition, a task or another coroutine.</summary>
 public readonly struct Wait
 {
     internal enum Kind : byte { Frame, EndOfFrame, FixedStep, Seconds, Condition, Routine }
@@ -14,19 +14,19 @@ public readonly struct Wait
 
     public static Wait NextFrame => new(Kind.Frame);
 
-    /// <summary>Until the frame has been drawn.</summary>
+    /// <summary>Waits until the frame has been drawn.</summary>
     public static Wait EndOfFrame => new(Kind.EndOfFrame);
 
-    /// <summary>Until the physics of the running or next fixed step are done.</summary>
+    /// <summary>Waits until the physics of the running or next fixed step are done.</summary>
     public static Wait FixedStep => new(Kind.FixedStep);
 
-    /// <summary>Scaled seconds; at least until the next frame.</summary>
+    /// <summary>Waits for some scaled seconds, at least until the next frame.</summary>
     public static Wait Seconds(float seconds) => new(Kind.Seconds) { Length = seconds };
 
-    /// <summary>Until a condition holds, asked now and then once a frame.</summary>
+    /// <summary>Waits until a condition holds, which is tested now and then once a frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kind.Condition) { Condition = condition };
 
-    /// <summary>Until a task ends; its failure ends the routine.</summary>
+    /// <summary>Waits until a task ends; if the task fails, the coroutine ends.</summary>
     public static Wait For(Task task) =>
         Until(() =>
         {
@@ -37,7 +37,7 @@ public readonly struct Wait
             return true;
         });
 
-    /// <summary>Until another routine has come to its end.</summary>
+    /// <summary>Waits until another coroutine has ended.</summary>
     public static Wait For(Routine routine) => new(Kind.Routine) { Other = routine };
 
     public static implicit operator Wait(Routine routine) => For(routine);

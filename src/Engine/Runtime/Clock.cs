@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>Which of a runtime's times a wait or a tween follows.</summary>
+/// <summary>The clock that a wait or a tween uses.</summary>
 public enum Clock
 {
     /// <summary>Game time, which slows down and stops with <see cref="Time.Scale"/>.</summary>
     Scaled,
 
-    /// <summary>Frame time as it is.</summary>
+    /// <summary>Frame time, independent of <see cref="Time.Scale"/>.</summary>
     Unscaled,
 
-    /// <summary>The machine's clock, which goes on between frames and while the program sleeps.</summary>
+    /// <summary>The machine's clock, which continues between frames and while the program is suspended.</summary>
     Real,
 }

@@ -2,16 +2,19 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Hears that somebody ends the program from outside (SIGINT, SIGTERM, SIGHUP): with Ctrl+C, by the window of its console, or together with the machine.</summary>
+/// <summary>
+/// Handles a signal that ends the program (SIGINT, SIGTERM, SIGHUP): Ctrl+C, a closed console window, or a shutdown of the machine.
+/// </summary>
 public sealed class EndSignal : IDisposable
 {
     private readonly PosixSignalRegistration _registration;
     private volatile bool _isLast;
 
-    /// <param name="end">Runs on a thread of its own, and lets the program go on if it cancels the signal.</param>
+    /// <param name="end">Runs on a thread of its own; the program continues if the callback cancels the signal.</param>
     public EndSignal(PosixSignal signal, Action<PosixSignalContext> end) => _registration = PosixSignalRegistration.Create(signal, context =>
     {
-        // Windows kills the program when this returns, whatever it says, and otherwise after some seconds, in which the program may end by itself.
+        // Windows kills the program as soon as this handler returns, even if the signal is cancelled. While the handler blocks, the program
+        // has some seconds to end by itself.
         _isLast = OperatingSystem.IsWindows() && signal != PosixSignal.SIGINT;
         end(context);
         if (_isLast && context.Cancel)
@@ -20,7 +23,7 @@ public sealed class EndSignal : IDisposable
 
     public void Dispose()
     {
-        // Windows would wait here until the signal is dealt with.
+        // On Windows, Dispose would wait for the blocked handler.
         if (!_isLast)
             _registration.Dispose();
     }

@@ -6,7 +6,7 @@ public enum FramePhase
     /// <summary>Actions from other threads, network messages, input.</summary>
     Messages,
 
-    /// <summary>Once for every fixed step that is due; component callbacks come before physics.</summary>
+    /// <summary>Runs once for every fixed step that is due; component callbacks come before physics.</summary>
     FixedStep,
     Update,
     Routines,
@@ -19,7 +19,7 @@ public enum FramePhase
     Destruction,
 }
 
-/// <summary>Runs a runtime's frame phase by phase; engine services hook into the phase they belong to.</summary>
+/// <summary>Runs a runtime's frame phase by phase; engine services register handlers for the phase they need.</summary>
 public sealed class FrameLoop
 {
     private static readonly string[] PhaseNames = Enum.GetNames<FramePhase>();
@@ -36,11 +36,11 @@ public sealed class FrameLoop
         _fixedStep = RunFixedStep;
     }
 
-    /// <summary>What the frames' time is spent on; main loops tell it when they wait.</summary>
+    /// <summary>Measures how the frames' time is spent; main loops report their waiting to it.</summary>
     public SegmentedFrameTimer Timer { get; }
 
-    /// <summary>Calls a handler in every frame's phase; a lower order runs first, equal ones as they were added.</summary>
-    /// <remarks>One that is added while the phase runs waits for its next time.</remarks>
+    /// <summary>Registers a handler for a phase of every frame. Lower orders run first; equal ones run in the order of registration.</summary>
+    /// <remarks>A handler that is added while the phase runs is first called when the phase runs again.</remarks>
     public void On(FramePhase phase, Action action, int order = 0)
     {
         ref var handlers = ref _handlers[(int)phase];

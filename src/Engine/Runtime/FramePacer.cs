@@ -3,14 +3,17 @@ using Engine.Rendering;
 
 namespace Engine;
 
-/// <summary>Holds a main loop to the runtime's frame cap and measures its frames.</summary>
+/// <summary>Limits a main loop to the runtime's frame cap and measures its frames.</summary>
 public sealed partial class FramePacer
 {
-    // Sleeping may last a little longer than asked.
-    private const double Caution = 0.0015;
+    // In seconds: a sleep may last a little longer than requested, so it ends early and the rest is spent in a busy loop.
+    private const double SleepMargin = 0.0015;
 
-    /// <summary>A little more often than the display shows a picture: this holds only those back whose driver does not wait for it.</summary>
-    private const float Unsynchronized = 1.1f;
+    /// <summary>
+    /// Factor on the display's refresh rate. The cap lies slightly above it, so that it only limits programs whose graphics driver does not
+    /// wait for the display.
+    /// </summary>
+    private const float CapPerRefreshRate = 1.1f;
 
     private readonly Runtime _runtime;
     private readonly Time _time;
@@ -27,18 +30,18 @@ public sealed partial class FramePacer
         _isSeen = !runtime.Options.Headless;
         _due = _last = _time.RealNow;
 
-        // Unless asked for more, Windows wakes a program only 64 times a second. SDL has asked for all that have a window.
+        // By default, Windows wakes a program only 64 times a second. In programs with a window, SDL has already changed that.
         if (OperatingSystem.IsWindows() && !_isSeen)
             SetShortestSleep(1);
     }
 
-    /// <summary>Waits until the next frame may begin, and gives the seconds since the last one did.</summary>
+    /// <summary>Waits until the next frame is due, and returns the seconds since the previous frame started.</summary>
     public double WaitForNext()
     {
-        var cap = _time.FrameCap > 0 ? _time.FrameCap : _screen.RefreshRate * Unsynchronized;
+        var cap = _time.FrameCap > 0 ? _time.FrameCap : _screen.RefreshRate * CapPerRefreshRate;
         if (cap > 0)
         {
-            // Counting from when the frame was due keeps the rate, however late each sleep ends.
+            // The next frame is due relative to the time when this one was due, so that late wake-ups do not lower the frame rate.
             _due = Math.Max(_due + 1.0 / cap, _time.RealNow);
             var timer = _runtime.Loop.Timer;
             timer.Enter(FrameSegment.Idle);
@@ -54,7 +57,7 @@ public sealed partial class FramePacer
         return seconds;
     }
 
-    /// <summary>Shifts the coming frames so that one of them begins at this time.</summary>
+    /// <summary>Shifts the following frames so that one of them starts at this time.</summary>
     public void Meet(double time) => _due += Math.IEEERemainder(time - _due, 1.0 / _time.FrameCap);
 
     private void WaitUntil(double due)
@@ -62,15 +65,15 @@ public sealed partial class FramePacer
         var left = due - _time.RealNow;
         if (!_isSeen)
         {
-            // Nobody sees a server's frame come a millisecond late, but hundreds of them share a machine.
+            // A server's frame may start a millisecond late, and hundreds of servers share a machine: no busy loop here.
             if (left > 0)
                 Thread.Sleep((int)Math.Ceiling(left * 1000));
 
             return;
         }
 
-        if (left > Caution)
-            Thread.Sleep(TimeSpan.FromSeconds(left - Caution));
+        if (left > SleepMargin)
+            Thread.Sleep(TimeSpan.FromSeconds(left - SleepMargin));
 
         while (_time.RealNow < due)
             Thread.Yield();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Runs callbacks whose failure must not stop the frame.</summary>
+/// <summary>Runs callbacks whose exceptions must not stop the frame; they are logged.</summary>
 public static class Guard
 {
     public static void Run(Action action)
@@ -15,7 +15,7 @@ public static class Guard
         }
     }
 
-    /// <summary>The same for a callback that needs to know something, without garbage.</summary>
+    /// <summary>Runs a callback with an argument, without the allocation of a closure.</summary>
     public static void Run<T>(Action<T> action, T subject)
     {
         try
@@ -28,14 +28,14 @@ public static class Guard
         }
     }
 
-    /// <summary>Calls every listener of an event, whatever happens to the others.</summary>
+    /// <summary>Calls every listener of an event, even if some of them throw.</summary>
     public static void Raise(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             Run(listener);
     }
 
-    /// <summary>Calls every listener of an event, whatever happens to the others.</summary>
+    /// <summary>Calls every listener of an event, even if some of them throw.</summary>
     public static void Raise<T>(Action<T>? listeners, T value)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>The device's battery, of which the system may tell slowly; any thread may ask.</summary>
+/// <summary>The device's battery. The system may answer slowly, so any thread may call it.</summary>
 public interface IBattery
 {
-    /// <summary>From 0 to 1; none on a device without one.</summary>
+    /// <summary>The charge from 0 to 1; null on a device without a battery.</summary>
     float? Level { get; }
 }

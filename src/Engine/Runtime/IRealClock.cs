@@ -3,34 +3,34 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Where a runtime reads real time, which goes on while its frames stand still.</summary>
+/// <summary>The source of real time for a runtime.</summary>
 public interface IRealClock
 {
-    /// <summary>Seconds since any fixed moment; never runs backwards.</summary>
+    /// <summary>Seconds since an arbitrary fixed moment; never runs backwards.</summary>
     double Seconds { get; }
 
-    /// <summary>Seconds since the device started, also those that it slept.</summary>
+    /// <summary>Seconds since the device started, including those in which it was suspended.</summary>
     double SecondsSinceBoot => Seconds;
 
-    /// <summary>Those of <see cref="SecondsSinceBoot"/> that it slept.</summary>
+    /// <summary>Seconds since the device started in which it was suspended.</summary>
     double SecondsAsleep => 0;
 
     DateTime UtcNow { get; }
 
-    /// <summary>What the clocks on the player's wall follow.</summary>
+    /// <summary>The player's time zone.</summary>
     TimeZoneInfo Zone => TimeZoneInfo.Local;
 }
 
 /// <summary>The machine's own clock.</summary>
 public sealed partial class SystemClock : IRealClock
 {
-    // The numbers of the clocks that run on while the machine sleeps: CLOCK_BOOTTIME of Linux, and CLOCK_MONOTONIC of a Mac.
+    // The ids of the clocks that continue while the machine is suspended: CLOCK_BOOTTIME on Linux, CLOCK_MONOTONIC on macOS.
     private const int LinuxClock = 7;
     private const int MacClock = 6;
 
     public double Seconds => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
-    /// <remarks>On Windows the tick count runs on as well.</remarks>
+    /// <remarks>On Windows, the tick count continues while the machine is suspended.</remarks>
     public double SecondsSinceBoot => !OperatingSystem.IsWindows() && GetTime(OperatingSystem.IsMacOS() ? MacClock : LinuxClock, out var time) == 0
         ? time.Seconds + time.Nanoseconds * 1e-9
         : Environment.TickCount64 * 1e-3;
@@ -41,7 +41,7 @@ public sealed partial class SystemClock : IRealClock
     {
         get
         {
-            // Only on Windows the clock of frames runs on during sleep.
+            // Of all systems, only Windows counts suspended time in the clock that measures frames.
             var awake = OperatingSystem.IsWindows() && GetTimeAwake(out var ticks) ? ticks / (double)TimeSpan.TicksPerSecond : Seconds;
             return SecondsSinceBoot - awake;
         }
@@ -57,8 +57,8 @@ public sealed partial class SystemClock : IRealClock
     private readonly record struct TimeSpec(nint Seconds, nint Nanoseconds);
 }
 
-/// <summary>A clock that moves only when told to, for simulations.</summary>
-/// <param name="start">The date at which it begins; that of 1970 unless given.</param>
+/// <summary>A clock that only advances when code tells it to, for simulations and tests.</summary>
+/// <param name="start">The date at which it starts; the start of 1970 unless given.</param>
 public sealed class ManualClock(DateTime? start = null) : IRealClock
 {
     public double Seconds { get; private set; }

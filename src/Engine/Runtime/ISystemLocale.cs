@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>Knows the language that the user chose for his system.</summary>
+/// <summary>The language settings of the operating system.</summary>
 public interface ISystemLocale
 {
-    /// <summary>Such as "zh", and "CN"; empty when unknown.</summary>
+    /// <summary>The user's preferred language, such as "zh", and region, such as "CN"; empty when unknown.</summary>
     (string Language, string Region) Preferred { get; }
 }

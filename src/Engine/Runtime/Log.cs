@@ -4,22 +4,22 @@ namespace Engine;
 
 public enum LogType { Info, Warning, Error, Exception }
 
-/// <summary>One line of the log, from any thread.</summary>
+/// <summary>One entry of the log; any thread may write it.</summary>
 public readonly record struct LogEntry(LogType Type, string Text, string Stack)
 {
     public static LogEntry Of(Exception exception) =>
         new(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString());
 
-    /// <summary>What a console shows: the text, and for an exception where it came from.</summary>
+    /// <summary>The text for a console; for an exception, its stack trace.</summary>
     public override string ToString() => Type == LogType.Exception ? Stack : Text;
 }
 
-/// <summary>Where the log entries of one runtime arrive.</summary>
+/// <summary>Receives the log entries of one runtime.</summary>
 public sealed class LogSink
 {
     private readonly ThreadLocal<List<Action<LogEntry>>> _listening = new(static () => []);
 
-    /// <summary>Raised on the thread that logs. What a listener logs meanwhile reaches all but itself.</summary>
+    /// <summary>Raised on the thread that logs. Entries that a listener logs meanwhile reach all other listeners.</summary>
     public event Action<LogEntry>? Received;
 
     internal void Write(in LogEntry entry)
@@ -27,7 +27,7 @@ public sealed class LogSink
         if (Received is not { } received)
             return;
 
-        // A listener that logs would otherwise hear itself without end.
+        // A listener that logs must not be called for its own entries, which would never end.
         var listening = _listening.Value!;
         foreach (var listener in Delegate.EnumerateInvocationList(received))
         {
@@ -49,10 +49,10 @@ public sealed class LogSink
     }
 }
 
-/// <summary>Writes to the log of the runtime that started the calling work.</summary>
+/// <summary>Writes to the log of the runtime in which the calling code was started.</summary>
 public static class Log
 {
-    /// <summary>Hears what is logged outside of any runtime.</summary>
+    /// <summary>Receives entries that are logged outside of any runtime.</summary>
     public static LogSink Process { get; } = new();
 
     public static void Info(string text) => Write(new LogEntry(LogType.Info, text, ""));

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Brings awaits and posted actions back to the thread that steps the runtime.</summary>
+/// <summary>The synchronisation context that runs continuations of awaits and posted actions on the thread that steps the runtime.</summary>
 internal sealed class MainThreadContext(Runtime runtime) : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _continuations = new();
@@ -18,7 +18,7 @@ internal sealed class MainThreadContext(Runtime runtime) : SynchronizationContex
             return;
         }
 
-        // Its failure is the sender's, who must not wait for ever.
+        // An exception must reach the calling thread, which would otherwise wait for ever.
         var work = new Task(() => d(state));
         _continuations.Enqueue((_ => work.RunSynchronously(TaskScheduler.Default), null));
         work.GetAwaiter().GetResult();
@@ -37,7 +37,9 @@ internal sealed class MainThreadContext(Runtime runtime) : SynchronizationContex
         }
     }
 
-    /// <summary>Runs what became ready, and what that made ready in turn, so that finished awaits cost no frame each.</summary>
+    /// <summary>
+    /// Runs all pending continuations, and those that they add in turn, so that a chain of completed awaits does not take one frame each.
+    /// </summary>
     public void RunContinuations()
     {
         for (var rounds = 0; rounds < 100 && !_continuations.IsEmpty; rounds++)

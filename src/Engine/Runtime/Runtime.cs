@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// <summary>One running program: owns everything that would otherwise be process-wide.</summary>
-/// <remarks>Several runtimes can live in one process; whoever steps one makes it the thread's current one.</remarks>
+/// <summary>One running program: owns all state that would otherwise be static.</summary>
+/// <remarks>Several runtimes can exist in one process. The thread that steps a runtime makes it its current one.</remarks>
 public sealed class Runtime : IDisposable
 {
     [ThreadStatic] private static Runtime? _current;
@@ -39,7 +39,7 @@ public sealed class Runtime : IDisposable
 
     public static bool HasCurrent => _current != null;
 
-    /// <summary>The runtime that started this flow of work, also on other threads; none outside of any.</summary>
+    /// <summary>The runtime in which the calling code was started, on any thread; null outside of any runtime.</summary>
     public static Runtime? Ambient => _current ?? Flowing.Value;
 
     public RuntimeOptions Options { get; }
@@ -49,51 +49,54 @@ public sealed class Runtime : IDisposable
     public SceneManager Scenes { get; }
     public LogSink Log { get; } = new();
 
-    /// <summary>For everything that needs no source of its own; put a seeded one here to repeat what happened.</summary>
+    /// <summary>Random numbers for code without a source of its own; set a seeded source to make a run repeatable.</summary>
     public RandomSource Random { get; set; } = new();
     internal BehaviourLists Behaviours { get; }
 
-    /// <summary>The runtime's one instance of a service, made at its first use: components get an object that outlives scenes, assets are loaded by the name of their type.</summary>
+    /// <summary>
+    /// The runtime's instance of a service, created at its first use. Components get an object that persists between scenes; assets are
+    /// loaded by the name of their type.
+    /// </summary>
     public T Get<T>() where T : class => _services.Get<T>();
 
-    /// <summary>Puts a ready-made service in place, for instance a desktop implementation of an interface.</summary>
+    /// <summary>Sets the instance of a service, for example a desktop implementation of an interface.</summary>
     public void Set<T>(T service) where T : class => _services.Set(service);
 
-    /// <summary>Takes a service away that was there for a while only.</summary>
+    /// <summary>Removes a service that was only set temporarily.</summary>
     public void Remove<T>() where T : class => _services.Remove<T>();
 
-    /// <summary>All services that are there, in the order in which they came.</summary>
+    /// <summary>All existing services, in the order of their creation.</summary>
     public IReadOnlyList<object> Services => _services.All;
 
-    /// <summary>Ends services, the last first; whoever needs one afterwards gets a new one.</summary>
+    /// <summary>Ends services, the latest first; code that needs one afterwards gets a new instance.</summary>
     public void Remove(Func<object, bool> isOver) => _services.Remove(isOver);
 
-    /// <summary>The service if it was made or put in place, or if a class provides the interface; else none.</summary>
+    /// <summary>The service if it exists, or if a class provides the interface; otherwise null.</summary>
     public T? Find<T>() where T : class => _services.Find<T>();
 
-    /// <summary>Runs an action on the main thread at the start of the next frame; any thread may ask.</summary>
+    /// <summary>Runs an action on the main thread at the start of the next frame. Callable from any thread.</summary>
     public void Post(Action action) => _context.PostAction(action);
 
     /// <summary>Makes this runtime the thread's current one until the scope ends.</summary>
     public Scope Enter() => new(this);
 
-    /// <summary>Runs one whole frame that took the given real seconds.</summary>
+    /// <summary>Runs one frame for the given real seconds.</summary>
     public void Frame(double seconds)
     {
         using (Enter())
             Loop.Run(seconds);
     }
 
-    /// <summary>Raised once every component knows that the program went to the background or ends: the time to save.</summary>
+    /// <summary>Raised when the program goes to the background or ends, after all components were notified: the time to save.</summary>
     public event Action? Leaving;
 
     /// <summary>True while the program is in the background.</summary>
     public bool IsPaused { get; private set; }
 
-    /// <summary>How many seconds the program was in the background before it came back last.</summary>
+    /// <summary>Seconds that the program last spent in the background.</summary>
     public double SecondsAway { get; private set; }
 
-    /// <summary>Tells every component that the program went to the background or came back.</summary>
+    /// <summary>Notifies every component that the program went to the background or came back.</summary>
     public void SetPaused(bool paused)
     {
         IsPaused = paused;
@@ -110,7 +113,7 @@ public sealed class Runtime : IDisposable
         }
     }
 
-    /// <summary>Tells every component of a time in the background that is over before anybody knew, for the machine slept.</summary>
+    /// <summary>Notifies every component of a pause that is already over, because the machine was suspended.</summary>
     public void Awake(double secondsAway)
     {
         SetPaused(true);
@@ -118,13 +121,13 @@ public sealed class Runtime : IDisposable
         SetPaused(false);
     }
 
-    /// <summary>False while the player works with another window.</summary>
+    /// <summary>False while another window has the focus.</summary>
     public bool IsFocused { get; private set; } = true;
 
-    /// <summary>Raised once every component knows of it.</summary>
+    /// <summary>Raised after all components were notified of a change of <see cref="IsFocused"/>.</summary>
     public event Action? FocusChanged;
 
-    /// <summary>Tells every component that the window gained or lost the keyboard.</summary>
+    /// <summary>Notifies every component that the window gained or lost the focus.</summary>
     public void SetFocused(bool focused)
     {
         IsFocused = focused;
@@ -135,7 +138,7 @@ public sealed class Runtime : IDisposable
         }
     }
 
-    /// <summary>Raised when the machine has hardly any memory left.</summary>
+    /// <summary>Raised when the machine has almost no memory left.</summary>
     public event Action? MemoryRanLow;
 
     public void TellOfLowMemory()
@@ -144,10 +147,10 @@ public sealed class Runtime : IDisposable
             Guard.Raise(MemoryRanLow);
     }
 
-    /// <summary>True once someone asked the program to end; its main loop then stops after the frame.</summary>
+    /// <summary>True after <see cref="Quit"/> was called; the main loop then stops after the frame.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Asks the program to end, after telling every component.</summary>
+    /// <summary>Notifies every component, and ends the program after this frame.</summary>
     public void Quit()
     {
         if (IsQuitting)
@@ -175,12 +178,12 @@ public sealed class Runtime : IDisposable
 
         Profiler.Stop().Wait();
 
-        // This thread may live on for long without another runtime.
+        // The thread may continue without a runtime, and must not keep this one in memory.
         if (Flowing.Value == this)
             Flowing.Value = null;
     }
 
-    /// <summary>Calls every component on an active object, also one that is disabled or has yet to start.</summary>
+    /// <summary>Calls every component on an active object, including disabled ones and those whose Start has not run yet.</summary>
     private void Tell(Action<Behaviour> call)
     {
         foreach (var behaviour in Scenes.FindAll<Behaviour>())
@@ -190,7 +193,7 @@ public sealed class Runtime : IDisposable
         }
     }
 
-    /// <summary>The time during which a runtime is its thread's current one.</summary>
+    /// <summary>Makes a runtime the thread's current one until it is disposed of.</summary>
     public readonly struct Scope : IDisposable
     {
         private readonly Runtime? _before;
@@ -220,7 +223,7 @@ public sealed class Runtime : IDisposable
             SynchronizationContext.SetSynchronizationContext(_contextBefore);
         }
 
-        // Each change allocates, so a thread that steps one runtime keeps it flowing between its frames.
+        // Each change of the async-local value allocates, so it stays set between the frames of a thread that steps one runtime.
         private static void Flow(Runtime runtime)
         {
             if (Flowing.Value != runtime)

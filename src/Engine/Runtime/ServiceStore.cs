@@ -3,13 +3,13 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>A service that wants to know its runtime before its first use.</summary>
+/// <summary>A service that receives its runtime before its first use.</summary>
 public interface IRuntimeService
 {
     void Attach(Runtime runtime);
 }
 
-/// <summary>Keeps one instance a type for a runtime, found through a number a type.</summary>
+/// <summary>Holds one instance of each service type for a runtime, in an array with a fixed index for each type.</summary>
 internal sealed class ServiceStore(Runtime runtime) : IDisposable
 {
     private static int _slots;
@@ -22,7 +22,10 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
 
     public T Get<T>() where T : class => Look<T>() ?? Make<T>();
 
-    /// <summary>Whoever looks for an interface cannot know which class provides it, nor whether somebody has woken that already.</summary>
+    /// <summary>
+    /// For an interface, creates the service if a class provides it: the caller can know neither that class nor whether other code has
+    /// already created it.
+    /// </summary>
     public T? Find<T>() where T : class => Look<T>() ?? (Slot<T>.IsInterface && CanMake && Classes.With<ServiceAttribute<T>>().Count > 0 ? Make<T>() : null);
 
     public void Set<T>(T service) where T : class
@@ -58,7 +61,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
                 Guard.Run(disposable.Dispose);
         }
 
-        // One that is asked for as it ends is made once more, and goes as well.
+        // A service that another one requested during its Dispose was created anew, and is removed as well.
         _inOrder.RemoveAll(service => isOver(service));
         for (var i = 0; i < _services.Length; i++)
         {
@@ -73,7 +76,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         _isOver = true;
     }
 
-    /// <summary>Other threads only find what is there.</summary>
+    /// <summary>Whether the calling thread may create services; other threads only find existing ones.</summary>
     private bool CanMake => !_isOver && Runtime.HasCurrent && Runtime.Current == runtime;
 
     private T? Look<T>() where T : class
@@ -82,7 +85,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         if (slot >= _services.Length)
             return null;
 
-        // Asked for everywhere and all the time, so that even a look at the service would be felt.
+        // This is called extremely often, so it does not even read the service object.
         ref readonly var place = ref _services[slot];
         return place.Mortal is { IsDestroyed: true } ? null : Unsafe.As<T>(place.Service);
     }
@@ -116,7 +119,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         return made;
     }
 
-    /// <summary>Scenes and content may bring a service along.</summary>
+    /// <summary>Finds a service that a scene or the content provides.</summary>
     private T? Present<T>(Type type) where T : class =>
         type.IsAssignableTo(typeof(Component)) ? runtime.Scenes.FindFirst<T>()
         : type.IsAssignableTo(typeof(DataAsset)) ? Get<AssetDatabase>().Load(type.Name, type) as T
@@ -131,12 +134,12 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
             : throw new InvalidOperationException($"{chosen[0].Class} and {chosen[1].Class} both provide {typeof(T)}.");
     }
 
-    /// <summary>One object serves everybody, by whichever of its types they ask; so does the one that a test put in place of it.</summary>
+    /// <summary>Finds an existing instance that was requested by another of its types, or that a test has set in its place.</summary>
     private object? Known(Type type, bool isProvided) =>
         Array.Find(_services, place => place.Service.Exists() && (place.Service.GetType() == type || (isProvided && type.IsInstanceOfType(place.Service)))).Service;
 
-    /// <param name="Service">What the type of this place asks for.</param>
-    /// <param name="Mortal">The same, if it can be destroyed.</param>
+    /// <param name="Service">The instance for the type of this slot.</param>
+    /// <param name="Mortal">The same instance if it is an engine object, which can be destroyed.</param>
     private readonly record struct Place(object? Service, EngineObject? Mortal);
 
     private static class Slot<T>

@@ -5,41 +5,53 @@ using Engine.Ui;
 
 namespace Engine;
 
-/// <summary>Gives back to the machine what the program needs no more, and would keep for later.</summary>
+/// <summary>Returns memory to the operating system that the program no longer needs but would keep for later use.</summary>
 public static partial class SpareMemory
 {
     private const int DontNeed = 4;
 
-    /// <summary>Names of the allocator's settings.</summary>
+    /// <summary>Parameter numbers of mallopt: M_MMAP_THRESHOLD and M_ARENA_MAX.</summary>
     private const int OwnBlockThreshold = -3, MostArenas = -8;
 
-    /// <summary>In bytes; nearly all pictures are larger.</summary>
+    /// <summary>Blocks of this size in bytes or more are returned to the system when they are freed; nearly all pictures are larger.</summary>
     private const int LargeBlock = 128 * 1024;
 
-    /// <summary>In bytes, with some to spare; what a start needs beyond that is collected as ever.</summary>
+    /// <summary>
+    /// Bytes that the program may allocate at its start before garbage is collected, with some reserve: in small objects, and in large
+    /// ones.
+    /// </summary>
     private const long GarbageOfStart = 112L << 20, LargeGarbageOfStart = 16L << 20;
 
-    /// <summary>By then nothing is left of the scene before, and nothing is made ready yet for the screens that may follow.</summary>
+    /// <summary>Seconds after which the previous scene is unloaded, and resources for later screens are not being prepared yet.</summary>
     private const double SecondsToDisappear = 1;
 
-    /// <summary>By then what greets the player has found all that was left for it; later, copies of what was collected have left the graphics device.</summary>
+    /// <summary>
+    /// Seconds between the steps of the release: after the first wait, the new screen uses again the released resources that it needs;
+    /// after the second, the graphics device has dropped its copies of the collected ones.
+    /// </summary>
     private const double SecondsToSettle = 5;
 
-    /// <summary>Lets libraries give large blocks back to the machine as soon as they free them, instead of leaving gaps that fewer and fewer others fit into. Has to come before they take any.</summary>
+    /// <summary>
+    /// Makes native libraries return large blocks to the system as soon as they are freed; otherwise the heap fragments. Must be called
+    /// before these libraries allocate.
+    /// </summary>
     public static void AvoidGaps()
     {
         if (!OperatingSystem.IsLinux())
             return;
 
-        // What threads free stays with them, so that fewer shall have memory of their own.
+        // Each arena keeps the memory that its threads free, so there should be few arenas.
         Set(OwnBlockThreshold, LargeBlock);
         Set(MostArenas, 4);
     }
 
-    /// <summary>Has the start go on without a pause for each few megabytes of its garbage; the first collection that anybody asks for ends that.</summary>
+    /// <summary>
+    /// Delays garbage collection during the start, which would otherwise pause every few megabytes. The first explicit collection ends the
+    /// delay.
+    /// </summary>
     public static void PutOffCollection()
     {
-        // Whoever starts the game twice in one program has put it off already.
+        // In a process that starts the game twice, the delay is already active.
         if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
             return;
 
@@ -49,17 +61,17 @@ public static partial class SpareMemory
         }
         catch (ArgumentOutOfRangeException)
         {
-            // Where memory is scarce, garbage is collected as ever.
+            // There is not enough memory for the delay; garbage is collected as usual.
         }
     }
 
-    /// <summary>Lets go of what only the start has needed, which is more than the first screens will need for long.</summary>
+    /// <summary>Releases memory that only the start of the program needed, which is more than the first screens need for long.</summary>
     public static async Task ReleaseStart()
     {
         var runtime = Runtime.Current;
         runtime.Get<AssetDatabase>().LetGoOfLargeParts();
         runtime.Get<DrawnPictures>().LetGo();
-        // What is shown takes up its own again.
+        // In these frames, the visible objects use their resources again, which keeps them from being collected.
         await GameTask.NextFrame();
         await GameTask.NextFrame();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -70,10 +82,10 @@ public static partial class SpareMemory
         });
     }
 
-    /// <summary>Does what the player does not notice, while he goes on.</summary>
+    /// <summary>Releases memory in the background, without pauses that the player would notice.</summary>
     public static async Task ReleaseUnnoticed()
     {
-        // What goes away may have been drawn once more; what is shown now takes up its own again with the next frame.
+        // The old scene may be drawn once more before it is unloaded; visible objects use their resources again in the next frame.
         await GameTask.Delay(SecondsToDisappear, Clock.Unscaled);
         Runtime.Current.Get<AssetDatabase>().LetGoOfLargeParts();
         Runtime.Current.Get<DrawnPictures>().LetGoOfOld();
@@ -83,19 +95,19 @@ public static partial class SpareMemory
         await Task.Run(Trim);
     }
 
-    /// <summary>Gives back what libraries have freed. Any thread may do that.</summary>
+    /// <summary>Returns memory to the system that native libraries have freed. Callable from any thread.</summary>
     public static void Trim()
     {
         if (OperatingSystem.IsLinux())
             Trim(0);
     }
 
-    /// <summary>Does all that can be done, during which the program stands still.</summary>
+    /// <summary>Releases as much memory as possible; the program is blocked meanwhile.</summary>
     public static void Release()
     {
         ReleaseFiles();
 
-        // Parsed files are given up at the second collection during which nobody asked for them, and freed by the next.
+        // The cache of parsed files drops a file at the second collection without a use; the next collection frees its memory.
         for (var i = 0; i < 3; i++)
         {
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -105,7 +117,9 @@ public static partial class SpareMemory
         Trim();
     }
 
-    /// <summary>Lets go of the code and data of files that only the start has read; what is read again comes back by itself.</summary>
+    /// <summary>
+    /// Releases the pages of mapped files, such as code that only the start has used; the system reads them again when needed.
+    /// </summary>
     private static void ReleaseFiles()
     {
         if (!OperatingSystem.IsLinux())
@@ -117,7 +131,8 @@ public static partial class SpareMemory
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words[0][^1] != ':')
             {
-                // Address, rights, offset, device, inode and path: only what nobody may write holds nothing but its file.
+                // Fields: address, permissions, offset, device, inode, path. Only mappings without write permission can be read again from
+                // their file.
                 var isFile = words.Length > 5 && words[1][1] == '-' && words[5][0] == '/' && !IsMemory(words[5]);
                 var border = words[0].IndexOf('-');
                 (start, end) = isFile ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
@@ -128,7 +143,7 @@ public static partial class SpareMemory
             }
         }
 
-        // A device may not bring back what it had there.
+        // The content of device memory could not be restored.
         static bool IsMemory(string path) => path.StartsWith("/memfd:", StringComparison.Ordinal) || path.StartsWith("/dev/", StringComparison.Ordinal);
 
         static ulong Hex(string text) => ulong.Parse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture);

@@ -18,13 +18,13 @@ public sealed class Time
         _realStart = runtime.Options.RealClock.Seconds;
     }
 
-    /// <summary>Scaled seconds that the current frame, or the current fixed step, stands for.</summary>
+    /// <summary>Scaled seconds of the current frame or fixed step.</summary>
     public float Delta { get; private set; }
 
-    /// <summary>Real seconds that the current frame stands for.</summary>
+    /// <summary>Real seconds of the current frame.</summary>
     public float UnscaledDelta { get; private set; }
 
-    /// <summary>A running mean of the frame's scaled seconds.</summary>
+    /// <summary>A running mean of the frames' scaled seconds.</summary>
     public float SmoothDelta { get; private set; }
 
     /// <summary>Scaled seconds since the start.</summary>
@@ -37,7 +37,7 @@ public sealed class Time
     public double RealNow => _runtime.Options.RealClock.Seconds - _realStart;
 
     /// <summary>The device's date, which players can change.</summary>
-    /// <remarks>Whatever is on screen and asks for it, also through other clocks, follows it second by second.</remarks>
+    /// <remarks>Bindings that read it, directly or through other properties, update every second.</remarks>
     public DateTime UtcNow
     {
         get
@@ -47,25 +47,25 @@ public sealed class Time
         }
     }
 
-    /// <summary>The date where the player lives, whose day ends at his midnight. It is followed as well.</summary>
+    /// <summary>The date in the player's time zone. Bindings that read it update too.</summary>
     public DateTime LocalNow => ToLocal(UtcNow);
 
-    /// <summary>What the clocks where the player lives show at a moment.</summary>
+    /// <summary>Converts a time to the player's time zone.</summary>
     public DateTime ToLocal(DateTime utc) => TimeZoneInfo.ConvertTimeFromUtc(utc, _runtime.Options.RealClock.Zone);
 
-    /// <summary>Scaled seconds that fixed steps have covered.</summary>
+    /// <summary>The sum of all fixed steps, in scaled seconds.</summary>
     public double FixedNow { get; private set; }
 
-    /// <summary>How fast scaled time runs; 0 holds it.</summary>
+    /// <summary>Factor on the speed of scaled time; 0 stops it.</summary>
     public float Scale { get; set; } = 1;
 
     /// <summary>Seconds of one fixed step.</summary>
     public float FixedStep { get; set; } = 1f / 60;
 
-    /// <summary>The longest time that one frame can stand for, so that a stall is not caught up step by step.</summary>
+    /// <summary>The maximum length of a frame in seconds; after a longer stall, the game does not catch up.</summary>
     public float LongestFrame { get; set; } = 1f / 3;
 
-    /// <summary>The most frames a second; 0 for as many as the display shows.</summary>
+    /// <summary>The maximum number of frames per second; 0 for the display's refresh rate.</summary>
     public int FrameCap { get; set; }
 
     public int FrameCount { get; private set; }
@@ -99,7 +99,7 @@ public sealed class Time
         var frameDelta = Delta;
         InFixedStep = true;
         Delta = FixedStep;
-        // The margin lets a frame of exactly one step's length take that step in spite of rounding.
+        // With the margin, a frame as long as one step runs that step in spite of rounding errors.
         while (_owedFixed >= FixedStep - 1e-6)
         {
             _owedFixed -= FixedStep;

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Where the content of scenes comes from.</summary>
+/// <summary>Provides the content of scenes.</summary>
 public interface ISceneSource
 {
-    /// <summary>Reads the templates of a scene's roots, in order; none when there is no scene of that name.</summary>
+    /// <summary>Reads the templates of a scene's roots, in order; null when there is no scene with that name.</summary>
     Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress);
 }
 

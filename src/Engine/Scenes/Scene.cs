@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A set of scene objects that loads and unloads together.</summary>
+/// <summary>A set of scene objects that are loaded and unloaded together.</summary>
 public sealed class Scene
 {
     internal Scene(string name) => Name = name;
@@ -10,10 +10,10 @@ public sealed class Scene
     /// <summary>False once the scene is unloaded.</summary>
     public bool IsValid { get; internal set; } = true;
 
-    /// <summary>True when everything in the scene has been created.</summary>
+    /// <summary>Whether all objects of the scene have been created.</summary>
     public bool IsLoaded { get; internal set; }
 
-    /// <summary>What the scene itself still fetches after it came to life.</summary>
+    /// <summary>Tasks that must end before the loading counts as complete.</summary>
     internal List<Task> Awaited { get; } = [];
 
     internal List<Transform> RootTransforms { get; } = [];
@@ -21,7 +21,7 @@ public sealed class Scene
     /// <summary>A snapshot of the objects without a parent.</summary>
     public SceneObject[] Roots => [.. RootTransforms.Select(static root => root.SceneObject)];
 
-    /// <summary>Keeps the scene's loading from ending before a task has; for those who answer <see cref="SceneManager.Loaded"/>.</summary>
+    /// <summary>Delays the end of the scene's loading until a task has completed; for handlers of <see cref="SceneManager.Loaded"/>.</summary>
     public void HoldLoading(Task task) => Awaited.Add(task);
 
     internal void AddRoot(SceneObject sceneObject)
@@ -32,7 +32,7 @@ public sealed class Scene
 
     internal void RemoveRoot(SceneObject sceneObject) => RootTransforms.Remove(sceneObject.Transform);
 
-    /// <summary>Keeps roots and scenes right after an object got another parent.</summary>
+    /// <summary>Updates roots and scenes after an object got another parent.</summary>
     internal void Follow(SceneObject sceneObject, SceneObject? parent)
     {
         RemoveRoot(sceneObject);

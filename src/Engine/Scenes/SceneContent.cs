@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The objects that a scene begins with, as its file describes them.</summary>
+/// <summary>The initial objects of a scene, as its file describes them.</summary>
 public sealed class SceneContent : DataAsset
 {
     private SceneObject _holder;

@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class SceneManager
 {
-    /// <summary>Loads a scene next to the others. It ends in a later frame, with everything in the scene awake.</summary>
+    /// <summary>Loads a scene in addition to the others. The operation ends in a later frame, when all objects of the scene are awake.</summary>
     public SceneOperation Load(string name)
     {
         var operation = new SceneOperation(new Scene(name));
@@ -11,7 +11,7 @@ public sealed partial class SceneManager
         return operation;
     }
 
-    /// <summary>Unloads a scene at the end of the frame; from now on it counts as not loaded, though still valid.</summary>
+    /// <summary>Unloads a scene at the end of the frame; until then it is still valid, but no longer counts as loaded.</summary>
     public SceneOperation Unload(Scene scene)
     {
         var operation = new SceneOperation(scene);
@@ -42,7 +42,7 @@ public sealed partial class SceneManager
             if (!operation.AllowActivation)
                 await GameTask.Until(() => operation.AllowActivation);
 
-            // It may have been unloaded meanwhile.
+            // The scene may have been unloaded while it was read.
             if (scene.IsValid)
             {
                 SceneObject.InstantiateTogether(roots, scene);

@@ -2,14 +2,14 @@ namespace Engine;
 
 public sealed partial class SceneManager
 {
-    /// <summary>Every object of all loaded scenes, the persistent ones included, depth first.</summary>
+    /// <summary>All objects of all loaded scenes, including the persistent ones, depth first.</summary>
     public IEnumerable<SceneObject> Objects(bool includeInactive = false) =>
         FindAll<Transform>(includeInactive).Select(static transform => transform.SceneObject);
 
-    /// <summary>The first active object of a name.</summary>
+    /// <summary>The first active object with a name.</summary>
     public SceneObject? FindObject(string name) => Find(name, static (candidate, wanted) => candidate.Name == wanted);
 
-    /// <summary>The first active object of a tag.</summary>
+    /// <summary>The first active object with a tag.</summary>
     public SceneObject? FindTagged(string tag) => Find(tag, static (candidate, wanted) => candidate.Tag == wanted);
 
     /// <summary>All components of a type or interface in all loaded scenes.</summary>
@@ -61,7 +61,7 @@ public sealed partial class SceneManager
         return null;
     }
 
-    /// <summary>The roots that are not on their way out; for searches, during which nothing changes.</summary>
+    /// <summary>All roots that are not being destroyed. Scenes must not change during the enumeration.</summary>
     private IEnumerable<SceneObject> LivingRoots()
     {
         foreach (var scene in _scenes.Append(Persistent))

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The scenes of a runtime, and the objects that are about to go.</summary>
+/// <summary>The scenes of a runtime, and the objects that will be destroyed at the end of the frame.</summary>
 public sealed partial class SceneManager
 {
     [Dependency] private partial ISceneSource SceneSource { get; }
@@ -15,10 +15,10 @@ public sealed partial class SceneManager
         Active = Create("Main");
     }
 
-    /// <summary>The scene that receives new objects.</summary>
+    /// <summary>The scene to which new objects are added.</summary>
     public Scene Active { get; private set; }
 
-    /// <summary>Holds the objects that survive scene changes; it does not count as a scene.</summary>
+    /// <summary>Contains the objects that persist between scenes; it is not in <see cref="All"/>.</summary>
     public Scene Persistent { get; }
 
     public IReadOnlyList<Scene> All => _scenes;
@@ -26,7 +26,7 @@ public sealed partial class SceneManager
     public event Action<Scene>? Loaded;
     public event Action<Scene>? Unloaded;
 
-    /// <summary>Makes an empty scene next to the others.</summary>
+    /// <summary>Creates an empty scene in addition to the others.</summary>
     public Scene Create(string name)
     {
         var scene = new Scene(name) { IsLoaded = true };
@@ -35,7 +35,7 @@ public sealed partial class SceneManager
         return scene;
     }
 
-    /// <summary>The scene of a name, which may still be loading or already unloading; a loaded one goes first.</summary>
+    /// <summary>Finds a scene by name. A loaded scene takes precedence over one that is still being loaded or already being unloaded.</summary>
     public Scene? Find(string name) =>
         _scenes.Find(scene => scene.Name == name && scene.IsLoaded) ?? _scenes.Find(scene => scene.Name == name);
 
@@ -47,7 +47,7 @@ public sealed partial class SceneManager
         Active = scene;
     }
 
-    /// <summary>Lets what a call makes come into another scene than the active one.</summary>
+    /// <summary>Runs a function whose new objects are added to another scene than the active one.</summary>
     public T MakeIn<T>(Scene scene, Func<T> make)
     {
         var before = Active;
@@ -90,7 +90,7 @@ public sealed partial class SceneManager
 
     internal void DestroyPending()
     {
-        // A destroy callback may doom more; that goes in the same frame.
+        // A callback of the destruction may destroy more objects, which must go in the same frame.
         while (_dying.Count > 0)
         {
             (_dying, _dyingNow) = (_dyingNow, _dying);
@@ -106,7 +106,7 @@ public sealed partial class SceneManager
         }
     }
 
-    /// <summary>Ends all objects of all scenes at once, also those that outlive scenes.</summary>
+    /// <summary>Destroys all objects of all scenes at once, including the persistent ones.</summary>
     public void DestroyEverything()
     {
         foreach (var scene in _scenes.Append(Persistent).ToArray())

@@ -2,25 +2,25 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>A scene on its way in or out; can be awaited.</summary>
+/// <summary>The loading or unloading of a scene; can be awaited.</summary>
 public sealed class SceneOperation : IProgress<float>
 {
     private readonly TaskCompletionSource<Scene> _end = new();
 
     internal SceneOperation(Scene scene) => Scene = scene;
 
-    /// <summary>The scene; no longer valid after loading failed.</summary>
+    /// <summary>The scene; no longer valid if its loading failed.</summary>
     public Scene Scene { get; }
 
-    /// <summary>From 0 to 1; a scene that waits for its permission stands at 0.9.</summary>
+    /// <summary>From 0 to 1; it stops at 0.9 while <see cref="AllowActivation"/> is false.</summary>
     public float Progress { get; private set; }
 
-    /// <summary>Whether the scene may come to life once it is read.</summary>
+    /// <summary>Whether the scene's objects may be created once its files are read.</summary>
     public bool AllowActivation { get; set; } = true;
 
     public bool IsDone => _end.Task.IsCompleted;
 
-    /// <summary>Calls back on the main thread when the operation ends, at once if it has.</summary>
+    /// <summary>Calls back on the main thread when the operation ends; at once if it has already ended.</summary>
     public void Then(Action<Scene> callback)
     {
         if (IsDone)

@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>A joint: its name, the one it hangs on, and its place in the resting model. At rest no bone is turned.</summary>
+/// <summary>A bone of a model: its name, its parent, and its position in the rest pose, in which no bone is rotated.</summary>
 public readonly record struct Bone(string Name, string Parent, Vector3 Position);

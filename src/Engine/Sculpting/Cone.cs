@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>A limb between two round ends of different size.</summary>
+/// <summary>A capsule whose two round ends may have different radii; the shape of limbs.</summary>
 public sealed record Cone(Vector3 From, Vector3 To, float FromRadius, float ToRadius) : Shape
 {
     public override Bounds Bounds =>

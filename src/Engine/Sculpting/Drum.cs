@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>A round solid with flat ends: drums, roofs, the skirts of pines.</summary>
+/// <summary>A cylinder or truncated cone with flat ends and rounded edges, for drums, roofs and the branches of pines.</summary>
 public sealed record Drum(Vector3 From, Vector3 To, float FromRadius, float ToRadius, float Rounding) : Shape
 {
     public override Bounds Bounds
@@ -22,7 +22,7 @@ public sealed record Drum(Vector3 From, Vector3 To, float FromRadius, float ToRa
         var height = Vector3.Dot(point - From, axis);
         var outward = (point - From - axis * height).Length();
 
-        // In the plane through the axis the solid is a quadrangle; its slanted side and its ends are met on their own.
+        // The shape is symmetric around its axis, so the distance is computed in 2D: to the slanted side, and to the ends.
         var (from, to) = (MathF.Max(0, FromRadius - Rounding), MathF.Max(0, ToRadius - Rounding));
         var (low, high) = (Rounding, MathF.Max(Rounding, length - Rounding));
         var end = new Vector2(MathF.Max(0, outward - (height < (low + high) / 2 ? from : to)), MathF.Abs(height - (low + high) / 2) - (high - low) / 2);

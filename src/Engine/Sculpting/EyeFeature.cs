@@ -4,8 +4,8 @@ namespace Engine.Sculpting;
 
 /// <summary>A pair of glossy eyes on the front of the head.</summary>
 /// <remarks>
-/// Where the model has bones EyeL and EyeR, clips close them. Bones LidL and LidR hold a bent stroke that is too small to be
-/// seen; grown by <see cref="LidScale"/> it stands for an eye that beams, or turned for one that winces.
+/// Clips close the eyes by the bones EyeL and EyeR, if the model has them. Bones LidL and LidR hold a curved line that is too small
+/// to be visible. A clip that scales it by <see cref="LidScale"/> shows a closed, smiling eye; rotated as well, one that winces.
 /// </remarks>
 [SculptureFeature("Eyes")]
 internal sealed class EyeFeature : SculptureFeature
@@ -62,7 +62,7 @@ internal sealed class EyeFeature : SculptureFeature
         }
     }
 
-    /// <summary>Once the fur has its colours: what closes on dark fur is light.</summary>
+    /// <summary>Gives closed eyes a light colour on dark fur. This runs last, because the fur needs its colours first.</summary>
     public override void Finish(Sculpture sculpture)
     {
         for (var i = 0; i < sculpture.Shapes.Count; i++)
@@ -77,7 +77,7 @@ internal sealed class EyeFeature : SculptureFeature
     private static Ball Part(Ball ball, Color32 color, float outline, string bone) =>
         ball with { Role = ShapeRole.Part, Bone = bone, Color = color, Outline = outline };
 
-    /// <summary>Moves a bone of that side to the eye; none when the model lacks it.</summary>
+    /// <summary>Moves the bone of that side to the eye and returns its name; null when the model lacks it.</summary>
     private static string? Place(string name, float side, Vector3 place, Sculpture sculpture)
     {
         name += side > 0 ? 'R' : 'L';

@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Engine.Sculpting;
 
-/// <summary>A model: its mesh and, if it can move, its bones and the places where things hang.</summary>
+/// <summary>A model: its mesh and, if it can move, its bones, and sockets to which other objects are attached.</summary>
 [Presentation]
 public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsset
 {
@@ -15,7 +15,7 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
 
     internal Model(Func<Mesh> makeMesh) => _mesh = new LargePart<Mesh>(makeMesh);
 
-    /// <summary>Made when looked at, which a server never does.</summary>
+    /// <summary>The mesh, made at its first use; a server never makes it.</summary>
     public Mesh Mesh => _mesh.Value;
 
     internal bool KeepsMesh => _mesh.IsKept;
@@ -24,14 +24,14 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
     public float Sway { get; init; }
 
-    /// <summary>How a model moves that does not stand and walk like the others.</summary>
+    /// <summary>The animator controller of a model that does not use the common one.</summary>
     public AnimatorController? Moves { get; init; }
 
-    /// <summary>What it was sculpted from, for skins that change only a part of it.</summary>
+    /// <summary>The elements that describe the model. A skin starts from those of its base model and changes a part of them.</summary>
     internal IReadOnlyList<ContentElement> Layers { get; init; } = [];
     internal byte[] Text { get; init; } = [];
 
-    /// <summary>The material that all copies share, so that they are drawn together.</summary>
+    /// <summary>The material that all instances share, so that they are drawn together.</summary>
     public Material Material
     {
         get
@@ -50,7 +50,7 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
 
     public void LetGo() => _mesh.LetGo();
 
-    /// <summary>Makes an object that shows the model.</summary>
+    /// <summary>Creates an object that shows the model.</summary>
     public SceneObject Create(SceneObject? parent = null)
     {
         var created = parent.Exists() ? Child(Name, parent) : new SceneObject(Name);
@@ -58,7 +58,7 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
         return created;
     }
 
-    /// <summary>Shows the model on an object, also on a template; bones and sockets become objects below it, by their names.</summary>
+    /// <summary>Shows the model on an object or a template; bones and sockets become objects of the same names below it.</summary>
     public void AddTo(SceneObject target)
     {
         if (Bones.Count == 0)
@@ -90,7 +90,7 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
         skin.Bones = [.. Bones.Select(bone => joints[bone.Name].Transform)];
     }
 
-    /// <summary>Gives a picture of the model, taken when something first shows it, or its mesh for particles.</summary>
+    /// <summary>Gives a picture of the model by the name of its view, rendered at its first use, or the mesh for particles.</summary>
     public EngineObject? FindPart(string name)
     {
         if (name == nameof(Mesh))
@@ -102,9 +102,9 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
         return picture;
     }
 
-    /// <summary>A picture of the model in the pose with which a clip begins.</summary>
-    /// <param name="pose">Without it, the model stands there and looks at somebody.</param>
-    /// <param name="pixels">How large the picture is, where not as large as usual.</param>
+    /// <summary>A picture of the model in the first pose of a clip.</summary>
+    /// <param name="pose">The clip; null for the rest pose with the head turned to the viewer.</param>
+    /// <param name="pixels">Width and height of the picture; 0 for the view's usual size.</param>
     public Sprite PictureOf(AnimationClip? pose, ModelView view, int pixels = 0)
     {
         var name = $"{view} {(pose.Exists() ? pose.Name : "")} {pixels}";

@@ -1,6 +1,6 @@
 namespace Engine.Sculpting;
 
-/// <summary>Puts a model into a template: &lt;Model model="@Lion" localPosition="1 0 2"/&gt;.</summary>
+/// <summary>Adds a model to a template: &lt;Model model="@Lion" localPosition="1 0 2"/&gt;.</summary>
 [ContentLoader("Model")]
 internal sealed class ModelBuilder : IElementBuilder
 {

@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Meshed models as they lie on disk, each with its simpler levels.</summary>
+/// <summary>The file format of finished meshes, each with its lower levels of detail.</summary>
 internal static class ModelFile
 {
     public static Mesh Read(string path)

@@ -3,7 +3,9 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Makes models from their text; each is meshed once and kept on disk until its text changes, unless its mesh came with the program.</summary>
+/// <summary>
+/// Loads models from their text. Each mesh is made once and stored on disk until the text changes, unless it came with the program.
+/// </summary>
 [ContentLoader("Model")]
 internal sealed class ModelLoader : IElementLoader
 {

@@ -6,8 +6,8 @@ using Engine.Ui;
 
 namespace Engine.Sculpting;
 
-/// <summary>Takes a picture of a model once something shows it.</summary>
-/// <param name="pose">How the model holds itself; without it, it stands there and looks at somebody.</param>
+/// <summary>Renders a picture of a model at its first use.</summary>
+/// <param name="pose">The clip whose first pose the model takes; null for the rest pose with the head turned to the viewer.</param>
 internal sealed partial class ModelPicture(Model model, ModelView view, int pixels, AnimationClip? pose)
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -18,42 +18,44 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
     private const float FieldOfView = 12;
     private const float Margin = 1.1f;
 
-    /// <summary>How much of the body below the head a portrait shows.</summary>
-    private const float Shoulders = 0.34f;
+    /// <summary>Height of the body below the head that a portrait shows, in model units.</summary>
+    private const float ShoulderHeight = 0.34f;
 
-    /// <summary>Wide ears and horns may leave the picture of a face by a little.</summary>
+    /// <summary>The share of the head's width that a picture of a face shows; wide ears and horns are cut off slightly.</summary>
     private const float WidthOfFace = 0.85f;
 
-    /// <summary>Some heads are hardly more than eyes.</summary>
+    /// <summary>The smallest height of a face's picture, in model units, for heads that consist of little more than eyes.</summary>
     private const float SmallestFace = 0.75f;
 
-    /// <summary>Arms and ears may reach beyond where the model stands at rest.</summary>
+    /// <summary>Factor on the size of the view for poses, in which arms and ears may reach beyond the rest pose.</summary>
     private const float ReachOfPoses = 1.25f;
 
-    /// <summary>How much of the depth of a thing that is no animal shows below its front, and beside it.</summary>
+    /// <summary>For models that are no animals: the share of their depth that the tilted view shows below their front, and beside it.</summary>
     private const float DepthBelow = 0.2f;
 
     private const float DepthBeside = 0.15f;
 
-    /// <summary>Pictures are shown small, among icons with thick lines.</summary>
+    /// <summary>
+    /// Widths of outlines as a share of the picture. They are thick, because the pictures are displayed small among icons with thick lines.
+    /// </summary>
     private const float OutlineOfAnimal = 0.022f;
 
     private const float OutlineOfThing = 0.036f;
 
     private const float OutlineOfPoster = 0.011f;
 
-    /// <summary>Far from everything else that cameras might see.</summary>
+    /// <summary>The place where pictures are rendered, far away from everything that other cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
     private static object? Artist => RenderDevice is NullRenderDevice ? null : RenderDevice;
 
-    /// <param name="size">In pixels, where not as large as usual.</param>
+    /// <param name="size">Width and height in pixels; 0 for the view's usual size.</param>
     public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null, int size = 0)
     {
         var pixels = size > 0 ? size : view switch { ModelView.Face => 224, ModelView.Portrait => 384, ModelView.Poster => 1024, _ => 512 };
         var picture = new ModelPicture(model, view, pixels, pose);
 
-        // A pose may change without the model.
+        // Pictures with a pose are not stored on disk, because the pose may change without the model.
         var name = pose.Exists() ? null : $"{model.Name}-{view}-{pixels}";
         return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(name, picture.Describe, static () => Artist, () => picture.Take(model.KeepsMesh), picture.MakeAhead))
         {
@@ -73,7 +75,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         });
     }
 
-    /// <param name="keepsMesh">The model is shown as well, or will be.</param>
+    /// <param name="keepsMesh">Whether the mesh is needed after the picture, because the model itself is displayed too.</param>
     private Sprite Take(bool keepsMesh)
     {
         var stage = new SceneObject(nameof(ModelPicture));
@@ -89,7 +91,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         }
         else if (head.Exists())
         {
-            // Half turned, with the head turned back and tilted a little, it looks at somebody.
+            // The body is turned by half, and the head is turned back and slightly tilted, so that it looks at the viewer.
             head.LocalRotation = Rotation.FromEuler(0, 12, 5);
         }
 
@@ -114,14 +116,14 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         picture.IsFinished = true;
         stage.DestroyNow();
 
-        // A page of animals would otherwise keep them all, for pictures that nobody has to take again.
+        // Without this, a page of animals would keep all their meshes, although the pictures are finished.
         if (!keepsMesh)
             model.LetGo();
 
         return Sprite.Of(picture);
     }
 
-    /// <summary>The middle of what the picture shows, and how much of the world that is.</summary>
+    /// <summary>The centre of the picture and the size of the part that it shows, in model units.</summary>
     private (Vector3 Middle, float Size) Frame()
     {
         var all = model.Mesh.Bounds;
@@ -135,7 +137,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         if (view == ModelView.Face)
             return (head.Center, MathF.Max(MathF.Max(head.Size.X * WidthOfFace, head.Size.Y), SmallestFace));
 
-        var size = MathF.Max(head.Size.X, head.Size.Y + Shoulders);
+        var size = MathF.Max(head.Size.X, head.Size.Y + ShoulderHeight);
         return (head.Center with { Y = head.Max.Y - size / 2 }, size);
     }
 

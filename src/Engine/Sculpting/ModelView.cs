@@ -1,17 +1,17 @@
 namespace Engine.Sculpting;
 
-/// <summary>A picture that every model gives of itself, as a sprite: charFace="@Lion/Face".</summary>
+/// <summary>The pictures that every model provides as sprites, written charFace="@Lion/Face".</summary>
 public enum ModelView
 {
-    /// <summary>The head alone, for small icons.</summary>
+    /// <summary>Only the head, for small icons.</summary>
     Face,
 
     /// <summary>Head and shoulders.</summary>
     Portrait,
 
-    /// <summary>All of it.</summary>
+    /// <summary>The whole model.</summary>
     Figure,
 
-    /// <summary>The same for as much of a screen.</summary>
+    /// <summary>The whole model in a large picture.</summary>
     Poster,
 }

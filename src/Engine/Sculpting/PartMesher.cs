@@ -3,13 +3,15 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Meshes the parts that keep crisp edges.</summary>
+/// <summary>Creates the triangles of parts with sharp edges.</summary>
 internal static class PartMesher
 {
-    /// <summary>An end with a smaller radius needs no cap where the whole model is hardly more than a speck.</summary>
+    /// <summary>At the lowest level of detail, ends with a smaller radius, in model units, get no cap.</summary>
     private const float ThinEnd = 0.015f;
 
-    /// <param name="isSpeck">Leaves corners that nobody could tell from a round edge.</param>
+    /// <param name="isSpeck">
+    /// Whether this is the lowest level of detail, at which the model is only a few pixels large and needs few corners.
+    /// </param>
     public static void Add(Shape shape, float detail, bool isSpeck, List<MeshVertex> vertices, List<int> triangles)
     {
         switch (shape)
@@ -38,7 +40,7 @@ internal static class PartMesher
         }
     }
 
-    /// <summary>What stands on the ground ends in it, and a blade in a point.</summary>
+    /// <summary>Adds a cone for the lowest level of detail. Ends below the ground stay open, and thin ends become points.</summary>
     private static void AddSpeck(Cone cone, List<MeshVertex> vertices, List<int> triangles)
     {
         var around = cone.FromRadius < ThinEnd * 2 ? 3 : 4;
@@ -48,7 +50,7 @@ internal static class PartMesher
             cone.FromRadius < ThinEnd || cone.From.Y < 0 ? 0 : 1, cone.ToRadius < ThinEnd || cone.To.Y < 0 ? 0 : 1, vertices, triangles);
     }
 
-    /// <summary>The radius of a body with few corners that looks as wide as a round one.</summary>
+    /// <summary>The radius at which a body with few corners looks as wide as a round one.</summary>
     private static float Swell(float radius, int around) => radius * MathF.PI / around / MathF.Sin(MathF.PI / around);
 
     private static void AddBall(Ball ball, float detail, bool isSpeck, List<MeshVertex> vertices, List<int> triangles)
@@ -62,10 +64,10 @@ internal static class PartMesher
         {
             var (sin, cos) = MathF.SinCos(column * MathF.Tau / around);
             var (ring, height) = MathF.SinCos(row * MathF.PI / down);
-            // The poles lie along Z, so that flat eyes are round where one sees them.
+            // The poles lie along Z, so that flat eyes look round from the front.
             var direction = isFlatSpeck ? new Vector3(ring * cos, height, ring * sin) : new Vector3(ring * cos, ring * sin, height);
             var normal = Vector3.Normalize(direction / ball.Radii);
-            // With so few corners, half of its upper side would be as dark as its rim.
+            // With so few corners, the normals of the rim would make half of the upper side dark.
             if (isFlatSpeck)
                 normal = Vector3.Normalize(normal + Vector3.UnitY * 0.9f);
 
@@ -94,7 +96,10 @@ internal static class PartMesher
         }
     }
 
-    /// <summary>The grid lines of a face: its edges, where the rounding begins and, if there are enough, one between.</summary>
+    /// <summary>
+    /// The position of a grid line on the side of a box: its edges, the start of the rounding and, if there are enough lines, one between
+    /// them.
+    /// </summary>
     private static float Step(int index, int count, float extent, float rounding)
     {
         var fromEdge = Math.Min(index, count - 1 - index);
@@ -110,7 +115,7 @@ internal static class PartMesher
         var side = Vector3.Normalize(Vector3.Cross(axis, MathF.Abs(axis.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitX));
         var slope = (drum.FromRadius - drum.ToRadius) / Vector3.Distance(drum.From, drum.To);
         var rounding = drum.Rounding;
-        // From the middle of one end over its rounded rim to the middle of the other.
+        // The rows run from the centre of one end over its rounded rim to the centre of the other end.
         AddGrid(around + 1, 8, vertices, triangles, (column, row) =>
         {
             var (sin, cos) = MathF.SinCos(column * MathF.Tau / around);

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Works out skinning weights, which say how much each bone moves a point, from the shapes that are near it.</summary>
+/// <summary>Computes skinning weights, by which bones move the vertices, from the shapes near each vertex.</summary>
 internal sealed class Rigger
 {
     private const float JointWidth = 0.05f;
@@ -19,7 +19,9 @@ internal sealed class Rigger
         _bones = [.. _shapes.Select(shape => Math.Max(0, names.IndexOf(shape.Bone)))];
     }
 
-    /// <summary>Only a bone's own neighbours share a point with it, or a hand would drag the hip that it rests on.</summary>
+    /// <summary>
+    /// The weights at a point. Only the nearest bone and its neighbours count; otherwise a hand would pull at the hip next to it.
+    /// </summary>
     public BoneWeights At(System.Numerics.Vector3 point)
     {
         Span<float> distances = stackalloc float[_parents.Length];

@@ -4,16 +4,21 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Turns a sculpture into a mesh that bones can move.</summary>
+/// <summary>Turns a sculpture into a skinned mesh.</summary>
 public static class Sculptor
 {
-    /// <summary>How many times fewer triangles each simpler mesh has.</summary>
+    /// <summary>The factor by which the number of triangles decreases with each level of detail.</summary>
     private const float Simplification = 3.6f;
 
-    /// <summary>Small models are not worth simplifying further than this: the first time for the picture, the second for shadows, the last for what is hardly more than a speck.</summary>
+    /// <summary>
+    /// Levels of detail never go below these numbers of triangles: the first level is for the view, the second also for shadows, the third
+    /// for models of a few pixels.
+    /// </summary>
     private static readonly int[] FewestTriangles = [1000, 300, 160];
 
-    /// <summary>Makes the mesh and simpler ones. Animals are never so small that they need the last.</summary>
+    /// <summary>
+    /// Creates the mesh and its lower levels of detail. Animals do not get the last level, because they are never that small on the screen.
+    /// </summary>
     public static Mesh Mesh(Sculpture sculpture)
     {
         var mesh = Mesh(sculpture, 1, isSpeck: false);

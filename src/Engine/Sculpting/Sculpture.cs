@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>A model before it has a surface: shapes in the order in which they were laid on, bones and sockets.</summary>
+/// <summary>A model before its mesh is made: its shapes in the order in which they were added, its bones and sockets.</summary>
 public sealed class Sculpture
 {
     public List<Shape> Shapes { get; } = [];
     public List<Bone> Bones { get; } = [];
     public List<Socket> Sockets { get; } = [];
 
-    /// <summary>About how many triangles the smooth body gets.</summary>
+    /// <summary>The approximate number of triangles of the smooth body.</summary>
     public int Triangles { get; set; } = 9000;
 
-    /// <summary>How finely parts are rounded, from 0 to 1: what is only seen from afar needs less.</summary>
+    /// <summary>How finely parts are rounded, from 0 to 1; models that players only see from afar need less.</summary>
     public float Detail { get; set; } = 1;
 
-    /// <summary>How thick the body's outline is, from 0 to 1.</summary>
+    /// <summary>The thickness of the body's outline, from 0 to 1.</summary>
     public float Outline { get; set; } = 1;
 
     /// <summary>How far the top of the model bends in the wind, for each unit of height.</summary>
@@ -28,13 +28,13 @@ public sealed class Sculpture
             Shapes.Add(shape.Mirrored() with { Bone = Sided(shape.Bone, "L") });
     }
 
-    /// <summary>The front of the body at a height and a distance from the middle; straight ahead of it where there is no body.</summary>
+    /// <summary>The point on the body's front at a height and a distance from the middle; a point with Z = 0 where there is no body.</summary>
     public Vector3 FrontAt(float x, float y) => Meet(new Vector3(x, y, 2), -Vector3.UnitZ) ?? new Vector3(x, y, 0);
 
-    /// <summary>The top of the body above a place on the ground, if there is any.</summary>
+    /// <summary>The highest point of the body above a place on the ground; null where there is no body.</summary>
     public Vector3? TopAt(float x, float z) => Meet(new Vector3(x, 4, z), -Vector3.UnitY);
 
-    /// <summary>The direction away from the body at a point of its surface.</summary>
+    /// <summary>The surface normal of the body at a point.</summary>
     public Vector3 NormalAt(Vector3 point)
     {
         const float step = 0.01f;

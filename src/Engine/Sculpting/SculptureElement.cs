@@ -6,7 +6,7 @@ namespace Engine.Sculpting;
 /// <summary>One element of a model's text.</summary>
 public sealed class SculptureElement(ContentElement element, Dictionary<string, Color32> colors)
 {
-    /// <summary>The attributes that such an element can have.</summary>
+    /// <summary>The attributes that were asked for, to which a misspelt one is compared.</summary>
     private readonly List<string> _known = [];
 
     public string Type => element.Name;
@@ -38,7 +38,7 @@ public sealed class SculptureElement(ContentElement element, Dictionary<string, 
         return text.Length == 0 && fallback.Length > 0 ? fallback : Numbers(name, text);
     }
 
-    /// <summary>Three numbers; a single one stands for all three.</summary>
+    /// <summary>Reads three numbers; a single number stands for all three.</summary>
     public Vector3 Vector(string name, Vector3 fallback = default)
     {
         if (!Has(name))
@@ -54,7 +54,7 @@ public sealed class SculptureElement(ContentElement element, Dictionary<string, 
 
     public Quaternion Turn(string name) => Rotation.FromEuler(Vector(name));
 
-    /// <summary>A place; where only X and Y are given, the front of the body there.</summary>
+    /// <summary>Reads a position; if only X and Y are given, the point lies on the front of the body.</summary>
     public Vector3 Place(string name, Sculpture sculpture) => Place(name, Numbers(name), sculpture);
 
     public Vector3[] Places(string name, Sculpture sculpture) =>
@@ -75,7 +75,7 @@ public sealed class SculptureElement(ContentElement element, Dictionary<string, 
         throw Fault($"{name}=\"{text}\" is neither a colour of this model nor one such as #f0a93a", Spelling.Hint(text, colors.Keys));
     }
 
-    /// <summary>Takes every attribute as a colour of its own name, unless there is one already.</summary>
+    /// <summary>Defines every attribute as a colour with the attribute's name, unless the name is already defined.</summary>
     public void DefineColors()
     {
         ContentException? fault = null;
@@ -98,7 +98,7 @@ public sealed class SculptureElement(ContentElement element, Dictionary<string, 
             throw fault;
     }
 
-    /// <summary>Complains of attributes that nobody has asked for.</summary>
+    /// <summary>Reports attributes that no code has asked for.</summary>
     public void Finish()
     {
         if (element.Attributes.Find(static attribute => !attribute.IsTaken) is { } unknown)

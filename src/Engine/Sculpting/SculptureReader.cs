@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>Reads a model's text: an element is a shape or a feature, laid on in the order of the file.</summary>
+/// <summary>Reads a model's text: each element is a shape or a feature, added in the order of the file.</summary>
 public static class SculptureReader
 {
     private const string ColorsElement = "Colors";
     private static readonly string[] Shapes = ["Ball", "Cone", "Drum", "Box", "Line", "Bone", "Socket"];
 
-    /// <param name="layers">The model's text, and before it that of the model whose skin it is.</param>
+    /// <param name="layers">The model's elements; for a skin, preceded by those of its base model.</param>
     public static Sculpture Read(IReadOnlyList<ContentElement> layers, ContentReader reader)
     {
         var colors = new Dictionary<string, Color32>();
@@ -23,7 +23,7 @@ public static class SculptureReader
             sculpture.Sway = model.Number("sway", sculpture.Sway);
         }
 
-        // A skin's colours come first, so that the other's do not replace them.
+        // The skin's colours are defined first, because the first definition of a name counts.
         foreach (var child in layers.Reverse().SelectMany(static layer => layer.TakeChildren(ColorsElement)))
             Read(child, element => element.DefineColors());
         foreach (var child in layers.SelectMany(static layer => layer.Children).Where(static child => child.Name != ColorsElement))
@@ -113,7 +113,7 @@ public static class SculptureReader
     private static Ball ReadBall(SculptureElement element, Sculpture sculpture)
     {
         var place = element.Place("at", sculpture);
-        // What lies on the body's front leans with it unless told otherwise.
+        // A shape on the body's front is turned along the surface unless the element has a rotation.
         var turn = element.Numbers("at").Length == 2 && !element.Has("turn")
             ? Rotation.Look(sculpture.NormalAt(place), Vector3.UnitY)
             : element.Turn("turn");
@@ -154,7 +154,7 @@ public static class SculptureReader
         sculpture.Sockets.Add(new Socket(name, bone, element.Place("at", sculpture), element.Vector("turn")));
     }
 
-    /// <summary>Draws a curve through the points, with five steps between each two.</summary>
+    /// <summary>Computes a smooth curve through points, with five steps between two of them.</summary>
     private static Vector3[] Smooth(Vector3[] points)
     {
         const int steps = 5;

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>One simple solid of a sculpture.</summary>
+/// <summary>One simple solid shape of a sculpture.</summary>
 public abstract record Shape
 {
     public ShapeRole Role { get; init; }
     public Color32 Color { get; init; } = new(255, 255, 255);
 
-    /// <summary>The width over which the shape flows into what was there before it.</summary>
+    /// <summary>The width of the smooth transition to the shapes that were added before, in model units.</summary>
     public float Blend { get; init; } = 0.05f;
 
-    /// <summary>The bone that moves it; empty in things without bones.</summary>
+    /// <summary>The bone that moves the shape; empty in models without bones.</summary>
     public string Bone { get; init; } = "";
 
-    /// <summary>How thick a part's outline is, from 0 to 1.</summary>
+    /// <summary>The thickness of a part's outline, from 0 to 1.</summary>
     public float Outline { get; init; } = 1;
 
-    /// <summary>The colour of a palette that tints a part; the first one, 0, leaves it as it is.</summary>
+    /// <summary>The index of the palette colour by which a part is tinted; 0 leaves the part as it is.</summary>
     public int Trim { get; init; }
 
-    /// <summary>About how far a point lies outside; negative inside.</summary>
+    /// <summary>The approximate distance of a point from the surface; negative inside.</summary>
     public abstract float Distance(Vector3 point);
 
     public abstract Bounds Bounds { get; }

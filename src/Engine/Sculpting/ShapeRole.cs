@@ -1,17 +1,17 @@
 namespace Engine.Sculpting;
 
-/// <summary>What a shape does to the sculpture.</summary>
+/// <summary>The effect of a shape on the sculpture.</summary>
 public enum ShapeRole
 {
     /// <summary>Joins the body smoothly.</summary>
     Body,
 
-    /// <summary>Takes material away.</summary>
+    /// <summary>Is cut out of the body.</summary>
     Cut,
 
-    /// <summary>Colours the surface inside of it, with a crisp edge.</summary>
+    /// <summary>Colours the body's surface inside the shape, with a sharp edge.</summary>
     Paint,
 
-    /// <summary>Stays a part of its own, with crisp edges: eyes, teeth, planks.</summary>
+    /// <summary>Remains separate from the body, with sharp edges: eyes, teeth, planks.</summary>
     Part,
 }

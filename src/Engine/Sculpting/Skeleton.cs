@@ -17,11 +17,11 @@ public class Skeleton
             _byName.Add(bone.Name, bone);
     }
 
-    /// <summary>The bone whose movement grows with its height: the hips of a model with long legs sink and rise farther.</summary>
+    /// <summary>The bone whose movement is scaled with its height, such as the hips: in a model with longer legs they move farther.</summary>
     public virtual string Carrier => "";
 
     public Bone? Find(string name) => _byName.TryGetValue(name, out var bone) ? bone : null;
 
-    /// <summary>Lowers or lifts a clip's body so that it touches the floor.</summary>
+    /// <summary>Corrects the height of a clip's body so that it touches the floor.</summary>
     public virtual BoneTrack[] Ground(BoneTrack[] tracks) => tracks;
 }

@@ -25,7 +25,7 @@ internal static class SurfaceField
         return distance;
     }
 
-    /// <summary>For each shape, how far inside of its coloured region a point lies; negative outside.</summary>
+    /// <summary>For each shape, the depth of a point inside the region that it colours; negative outside.</summary>
     public static void Regions(ReadOnlySpan<Shape> shapes, Vector3 point, Span<float> depths)
     {
         var distance = Nowhere;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>Surface nets: lays a net of even triangles over a body, looking closely only where its surface can be.</summary>
+/// <summary>Surface nets: covers a body with even triangles, and computes exact distances only near the surface.</summary>
 internal sealed class SurfaceMesher
 {
     private const int BlockCells = 8;
@@ -27,7 +27,7 @@ internal sealed class SurfaceMesher
         _blocks = new Shape[_blocksX * _blocksY * _blocksZ][];
     }
 
-    /// <summary>Meshes the smooth body with about this many triangles; none if there is no body.</summary>
+    /// <summary>Meshes the smooth body with about the given number of triangles; null if there is no body.</summary>
     public static Surface? Mesh(Shape[] shapes, int triangles)
     {
         var body = shapes.Where(static shape => shape.Role == ShapeRole.Body).Select(static shape => shape.Bounds).ToArray();
@@ -83,7 +83,7 @@ internal sealed class SurfaceMesher
         return new Surface(positions, normals, Join(cells, points, normals, positions));
     }
 
-    /// <summary>Fills the grid with distances: exact ones near the surface, rough ones elsewhere.</summary>
+    /// <summary>Fills the grid with distances: exact ones near the surface, approximate ones elsewhere.</summary>
     private void Sample()
     {
         var reach = _cell * BlockCells * 0.5f * MathF.Sqrt(3);
@@ -93,7 +93,7 @@ internal sealed class SurfaceMesher
             var (x, y, z) = (block % _blocksX, block / _blocksX % _blocksY, block / (_blocksX * _blocksY));
             var center = _origin + (new Vector3(x, y, z) + new Vector3(0.5f)) * (_cell * BlockCells);
             var distance = SurfaceField.Distance(_shapes.AsSpan(), center);
-            // Distances to stretched shapes are estimates, hence the wide margins.
+            // Distances to stretched shapes are estimates, so the margin is wide.
             if (MathF.Abs(distance) > reach * 1.6f + blend)
             {
                 Fill(x, y, z, (_, _) => distance, []);
@@ -139,7 +139,7 @@ internal sealed class SurfaceMesher
         return false;
     }
 
-    /// <summary>Puts a cell's point at the mean of where its edges meet the surface, then right onto the surface.</summary>
+    /// <summary>Puts a cell's point at the mean of the places where its edges cross the surface, and then exactly onto the surface.</summary>
     private void Place(int index, out Vector3 position, out Vector3 normal)
     {
         var sum = Vector3.Zero;

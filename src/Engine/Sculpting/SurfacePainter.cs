@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Colours a surface so that the edge between two colours can run crisply through a triangle.</summary>
+/// <summary>Colours a surface. The border between two colours can run sharply through a triangle.</summary>
 internal sealed class SurfacePainter
 {
     private readonly Surface _surface;
@@ -22,7 +22,7 @@ internal sealed class SurfacePainter
         Parallel.For(0, surface.Positions.Length, i => SurfaceField.Regions(shapes, surface.Positions[i], RegionsOf(i)));
     }
 
-    /// <summary>Gives the coloured corners, for each the surface point that it came from, and the triangles.</summary>
+    /// <summary>Returns the coloured vertices, the index of the surface point from which each came, and the triangles.</summary>
     public static (List<MeshVertex> Vertices, List<int> Sources, List<int> Triangles) Paint(
         Surface surface, Shape[] shapes, float outline)
     {
@@ -47,7 +47,7 @@ internal sealed class SurfacePainter
         triangles.AddRange([Vertex(a, edge, outside, inside), Vertex(b, edge, outside, inside), Vertex(c, edge, outside, inside)]);
     }
 
-    /// <summary>The one region whose edge best explains the three corners' colours.</summary>
+    /// <summary>Finds the region whose edge best explains the colours of a triangle's three corners.</summary>
     private (int Edge, Color32 Outside, Color32 Inside) FindEdge(int a, int b, int c, Color32 colorA, Color32 colorB, Color32 colorC)
     {
         var regionsA = RegionsOf(a);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>A round stroke through points, thin at both ends: mouths, whiskers, stripes.</summary>
+/// <summary>A round line through points, thinner at both ends: mouths, whiskers, stripes.</summary>
 public sealed record Tube(Vector3[] Points, float Radius) : Shape
 {
     public override Bounds Bounds

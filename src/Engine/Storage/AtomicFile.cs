@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>Replaces files so that a crash leaves either the old content or the new one.</summary>
+/// <summary>Replaces files atomically: after a crash, a file has either its old or its new content.</summary>
 public static class AtomicFile
 {
     private const int MostTries = 20;
     private const int MillisecondsBetweenTries = 10;
 
-    /// <summary>What Windows says of a file that somebody else has open.</summary>
+    /// <summary>The error code of Windows for a file that another program has open.</summary>
     private const int SharingViolation = unchecked((int)0x80070020);
 
-    /// <param name="isPrivate">Lets nobody but the user read the file.</param>
+    /// <param name="isPrivate">Whether only the user may read the file.</param>
     public static void Write(string path, Action<Stream> write, bool isPrivate = false)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
@@ -33,8 +33,8 @@ public static class AtomicFile
         }
     }
 
-    /// <summary>The same for what the program can do without; the log tells when that does not work.</summary>
-    /// <param name="what">Begins the sentence, as in "The preferences".</param>
+    /// <summary>Writes a file that the program can do without; a failure is only logged.</summary>
+    /// <param name="what">The subject of the error message, as in "The preferences".</param>
     public static void TryWrite(string what, string path, Action<Stream> write)
     {
         try
@@ -47,10 +47,10 @@ public static class AtomicFile
         }
     }
 
-    /// <summary>Puts a finished file in the place of another, if there is one.</summary>
+    /// <summary>Moves a finished file to its place and replaces the old one, if there is one.</summary>
     public static void Replace(string path, string draft) => Insist(() => File.Move(draft, path, overwrite: true));
 
-    /// <summary>Reads a whole file, also while another program replaces it.</summary>
+    /// <summary>Reads a whole file, even while another program replaces it.</summary>
     public static byte[] Read(string path)
     {
         byte[] content = [];
@@ -58,7 +58,7 @@ public static class AtomicFile
         return content;
     }
 
-    /// <summary>Tries again for a moment on Windows, where whoever has a file open, such as a virus scanner, keeps others from it.</summary>
+    /// <summary>Retries for a moment on Windows, where a program that has the file open, such as a virus scanner, blocks others.</summary>
     private static void Insist(Action action)
     {
         for (var tries = 1; ; tries++)

@@ -1,19 +1,21 @@
 namespace Engine;
 
-/// <summary>Mutual exclusion between programs: one at a time holds a file open, until it closes it or is gone.</summary>
-/// <remarks>A named mutex would do the same, but on Linux needs memory in a file, and ends a program that finds the disk full.</remarks>
+/// <summary>A lock between programs: the program that holds it keeps a file open until it releases the lock or ends.</summary>
+/// <remarks>No named mutex, because on Linux that needs shared memory in a file, and crashes the program when the disk is full.</remarks>
 public static class LockFile
 {
     private const string Folder = "locks";
 
-    // What Windows, Linux and a Mac say of a file that somebody else holds.
+    // The error codes of Windows, Linux and macOS for a file that another program has locked.
     private const int WindowsHeld = unchecked((int)0x80070020);
     private const int LinuxHeld = 11;
     private const int MacHeld = 35;
 
-    /// <param name="path">What only one program may use: a file, or just a name in a folder.</param>
-    /// <param name="held">Lets the next one in once it is disposed. None where the folder takes no file: better two programs than none.</param>
-    /// <returns>False while another program holds it.</returns>
+    /// <param name="path">The resource to lock: a file, or just a name in a folder.</param>
+    /// <param name="held">
+    /// Releases the lock when disposed of. Null if the folder cannot be written: the program then runs without a lock.
+    /// </param>
+    /// <returns>False while another program holds the lock.</returns>
     public static bool TryTake(string path, out IDisposable? held)
     {
         held = null;

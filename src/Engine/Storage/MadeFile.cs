@@ -3,8 +3,10 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Keeps on disk what takes long to make of a text: beside the program what came with it, else in the cache.</summary>
-/// <remarks>A damaged or missing file counts as none. What was made of an older text, or by another build of the engine, goes.</remarks>
+/// <summary>
+/// Stores the result of a long calculation on disk. Results that came with the program lie beside it, all others in the cache folder.
+/// </summary>
+/// <remarks>A damaged file counts as missing. Results for an older text, or of another build of the engine, are deleted.</remarks>
 internal sealed class MadeFile
 {
     private const int DigitsOfHash = 24;
@@ -16,8 +18,8 @@ internal sealed class MadeFile
     private readonly string _file;
     private volatile bool _isDamaged;
 
-    /// <param name="kind">Folder of such files.</param>
-    /// <param name="text">Whatever the result depends on.</param>
+    /// <param name="kind">The folder for results of this kind.</param>
+    /// <param name="text">All data on which the result depends.</param>
     public MadeFile(RuntimeOptions options, string kind, string name, ReadOnlySpan<byte> text)
     {
         (_options, _name) = (options, name);
@@ -27,12 +29,12 @@ internal sealed class MadeFile
         _file = Path.Combine(kind, $"{name}-{Convert.ToHexStringLower(hash.GetHashAndReset())[..DigitsOfHash]}");
     }
 
-    /// <summary>There is something to read, as far as anybody knows.</summary>
+    /// <summary>Whether the file exists and has not turned out to be damaged.</summary>
     public bool Exists => !_isDamaged && Paths.Any(File.Exists);
 
     private IEnumerable<string> Paths => [Path.Combine(_options.MadeFolder, _file), Path.Combine(_options.CacheFolder, _file)];
 
-    /// <summary>Reads what was made before, if it was.</summary>
+    /// <summary>Reads the stored result; null when there is none.</summary>
     public T? TryRead<T>(Func<string, T> read)
         where T : class
     {

@@ -3,8 +3,11 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Small values that outlive the program: whole numbers, numbers and texts by key.</summary>
-/// <remarks>A change can be read at once, is followed by whatever shows it, and reaches the disk with the next <see cref="Save"/>, when the program pauses, and when it ends. Only what has changed here is written: another game may be open, and keeps its own.</remarks>
+/// <summary>Small persistent values by key: integers, floats and texts.</summary>
+/// <remarks>
+/// Changes apply at once, also in bindings. They are written to disk at the next <see cref="Save"/>, when the program pauses, and when
+/// it ends. Only changed values are written, because another running game may have changed others.
+/// </remarks>
 public sealed class PreferenceStore : IRuntimeService, IDisposable
 {
     private const string FileName = "preferences.json";
@@ -17,7 +20,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
     private volatile bool _isChanged;
     private ImmutableSortedDictionary<string, object>? _waiting;
 
-    /// <summary>What the file has had of this program.</summary>
+    /// <summary>The values as this program last read or wrote them.</summary>
     private ImmutableSortedDictionary<string, object> _written = Nothing;
 
     private Task _writing = Task.CompletedTask;
@@ -58,8 +61,8 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         Note();
     }
 
-    /// <summary>Keeps values under other keys.</summary>
-    /// <param name="rename">Brings the next key; none for what stays as it is.</param>
+    /// <summary>Moves values to other keys.</summary>
+    /// <param name="rename">Gives the new key; null for values that keep their key.</param>
     public void Rename(Func<string, string?> rename)
     {
         var values = _values.ToBuilder();
@@ -79,7 +82,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         Note();
     }
 
-    /// <summary>Writes what changed to the disk, without holding up the frame.</summary>
+    /// <summary>Writes changed values to disk in the background.</summary>
     public void Save()
     {
         if (!_isChanged)
@@ -99,7 +102,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         _writing.Wait();
     }
 
-    /// <summary>Many saves in a row cost one write, that of the last.</summary>
+    /// <summary>Writes the latest values; several saves in a row thus cause only one write.</summary>
     private void WriteWaiting()
     {
         var values = Interlocked.Exchange(ref _waiting, null)!;
@@ -147,7 +150,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         _changes.Raise();
     }
 
-    /// <summary>Floats carry a decimal point or an exponent, so that they stay apart from whole numbers.</summary>
+    /// <summary>Floats are written with a decimal point or an exponent, to distinguish them from integers.</summary>
     private static byte[] Serialize(ImmutableSortedDictionary<string, object> values)
     {
         using var stream = new MemoryStream();
@@ -175,7 +178,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         return text.AsSpan().ContainsAny('.', 'E') ? text : text + ".0";
     }
 
-    /// <returns>None where there is no file, or one that nobody can read.</returns>
+    /// <returns>Null when the file is missing or unreadable.</returns>
     private ImmutableSortedDictionary<string, object>? Read()
     {
         if (!File.Exists(_path))
@@ -194,7 +197,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         {
             Log.Warning($"The preferences are unreadable and start afresh: {exception.Message}");
 
-            // The next save must not wipe out what may still be rescued.
+            // The unreadable file is kept, because the next save would overwrite values that may still be rescued.
             Guard.Run(() => File.Move(_path, _path + ".unreadable", overwrite: true));
             return null;
         }
@@ -205,7 +208,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         JsonValueKind.String => value.GetString()!,
         JsonValueKind.Number when value.TryGetInt32(out var number) && !value.GetRawText().AsSpan().ContainsAny('.', 'E') => number,
         JsonValueKind.Number => value.GetSingle(),
-        JsonValueKind.True => 1, // Whoever writes by hand means this.
+        JsonValueKind.True => 1, // Accepted for files that were edited by hand.
         JsonValueKind.False => 0,
         _ => throw new FormatException($"{value.ValueKind} is no preference."),
     };

@@ -2,15 +2,15 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>Keeps a file whole that several programs change, as two open games do with the player's settings.</summary>
+/// <summary>Coordinates several programs that change the same file, such as two open games that share the player's settings.</summary>
 public static class SharedFile
 {
-    /// <summary>Whoever holds a file for longer hangs, and the player must not wait with him.</summary>
+    /// <summary>A program that holds the lock for longer has probably hung, and this one must not hang with it.</summary>
     private static readonly TimeSpan LongestTurn = TimeSpan.FromSeconds(2);
 
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(5);
 
-    /// <summary>Reads and writes a file while no other program does.</summary>
+    /// <summary>Runs a read and write of a file while no other program changes it.</summary>
     public static void Change(string path, Action change)
     {
         var start = Stopwatch.GetTimestamp();
@@ -22,7 +22,9 @@ public static class SharedFile
             change();
     }
 
-    /// <summary>Three-way merge: brings to what a file has now what has changed here since the two were the same.</summary>
+    /// <summary>
+    /// Three-way merge: applies the changes between <paramref name="before"/> and <paramref name="now"/> to the file's present values.
+    /// </summary>
     public static void Merge<T>(IReadOnlyDictionary<string, T> before, IReadOnlyDictionary<string, T> now, IDictionary<string, T> found) where T : notnull
     {
         foreach (var (key, value) in now)

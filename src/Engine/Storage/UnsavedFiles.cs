@@ -1,28 +1,31 @@
 namespace Engine;
 
-/// <summary>Tells in the log what the disk does not take.</summary>
-/// <remarks>Whoever fails to write mostly tries again all the time. So each reason is told once, until there is another or the file has been written; and one line speaks for all folders that are full, read-only or somebody else's together.</remarks>
+/// <summary>Logs files that could not be written.</summary>
+/// <remarks>
+/// Failed writes are mostly repeated all the time. So each reason is logged once for a file, until the reason changes or the file has
+/// been written. Folders that are full, read-only or not accessible for the same reason are logged together.
+/// </remarks>
 public static class UnsavedFiles
 {
     private const int MillisecondsBetweenTrials = 10_000;
 
     private static readonly Lock Turn = new();
 
-    /// <summary>The last reason, by file.</summary>
+    /// <summary>The error code that was last logged for each file.</summary>
     private static readonly Dictionary<string, int> Reasons = new(StringComparer.Ordinal);
 
-    /// <summary>The same for folders that take no files at all.</summary>
+    /// <summary>The error codes of folders in which no file can be written.</summary>
     private static readonly Dictionary<string, int> ClosedFolders = new(StringComparer.Ordinal);
 
-    /// <summary>Nearly full is full.</summary>
+    /// <summary>The content of test files. It is larger than a few bytes, so that an almost full disk counts as full.</summary>
     private static readonly byte[] Sample = new byte[1 << 16];
 
-    /// <summary>When folders are tried again in which nothing was written, in milliseconds of the machine.</summary>
+    /// <summary>The time at which all folders on the list are tested again, in milliseconds since the machine started.</summary>
     private static long _nextTrial;
 
-    /// <param name="what">Begins the sentence, as in "The preferences".</param>
+    /// <param name="what">The subject of the message, as in "The preferences".</param>
     /// <param name="path">The file.</param>
-    /// <param name="exception">Why it could not be written.</param>
+    /// <param name="exception">The exception of the failed write.</param>
     public static void Tell(string what, string path, Exception exception)
     {
         var folder = FindFolder(path);
@@ -44,7 +47,9 @@ public static class UnsavedFiles
         Log.Error(isClosed ? $"Nothing can be saved: {reason}" : $"{what} cannot be saved: {exception.Message}");
     }
 
-    /// <summary>A file could be written, so that its next failure is news, and that of all folders that take files again.</summary>
+    /// <summary>
+    /// Notes that a file was written, so that its next failure is logged again, as are failures in folders that are writable again.
+    /// </summary>
     public static void Forget(string path)
     {
         string[] doubtful;
@@ -54,7 +59,7 @@ public static class UnsavedFiles
             if (ClosedFolders.Count == 0)
                 return;
 
-            // Folders elsewhere are tried by writing there, which other files must not wait for all the time.
+            // Other folders are tested by writing a file, which must not delay every successful write.
             var now = Environment.TickCount64;
             var isDue = now >= _nextTrial;
             var file = Path.GetFullPath(path);
@@ -70,7 +75,7 @@ public static class UnsavedFiles
         }
     }
 
-    /// <summary>The folder of a file, or what there is of the way to it.</summary>
+    /// <summary>The folder of a file or, if it does not exist, its nearest existing parent.</summary>
     private static string FindFolder(string path)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
@@ -80,7 +85,10 @@ public static class UnsavedFiles
         return folder;
     }
 
-    /// <summary>Whether what two folders lie in takes no files either. Everything lies in the root, which mostly takes none.</summary>
+    /// <summary>
+    /// Whether the nearest common parent of two folders is not writable either. The reason must be the same, because the root is hardly
+    /// ever writable.
+    /// </summary>
     private static bool AreClosedTogether(string one, string other, int code)
     {
         var shared = one;
@@ -90,7 +98,7 @@ public static class UnsavedFiles
         return shared != null && IsClosed(shared, out var cause, out _) && cause == code;
     }
 
-    /// <summary>Whether a folder takes no files, and why.</summary>
+    /// <summary>Whether no file can be written in a folder, with the reason.</summary>
     private static bool IsClosed(string folder, out int code, out string reason)
     {
         var file = Path.Combine(folder, $".{Guid.NewGuid():N}");

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Measures text where there is no font: full width for Chinese, about half of it for everything else.</summary>
+/// <summary>Measures text without a font: Chinese characters have full width, all others about half of it.</summary>
 [Service<IGlyphs>(IsDefault = true)]
 public sealed class FixedGlyphs : IGlyphs
 {

@@ -1,12 +1,12 @@
 namespace Engine.Ui;
 
-/// <summary>A font file, as whoever draws letters needs it.</summary>
+/// <summary>The content of a font file.</summary>
 public sealed class FontData(byte[] content) : DataAsset
 {
     public byte[] Content => content;
 }
 
-/// <summary>Loads TrueType and OpenType fonts, which every system reads.</summary>
+/// <summary>Loads TrueType and OpenType fonts, which every operating system supports.</summary>
 [ContentLoader(".ttf", ".otf", ".ttc")]
 internal sealed class FontLoader : IFileLoader
 {
@@ -15,13 +15,13 @@ internal sealed class FontLoader : IFileLoader
         if (content is [0, 1, 0, 0, ..] || content.AsSpan().StartsWith("OTTO"u8) || content.AsSpan().StartsWith("ttcf"u8))
             return new FontData(content);
 
-        // Linux unpacks web fonts by itself, so nobody there would notice.
+        // Linux also reads compressed web fonts, so a test there would not notice that Windows cannot.
         reader.Report(1, "This is no TrueType or OpenType font. Windows reads no packed one, such as WOFF.");
         return null;
     }
 }
 
-/// <summary>How all letters of a text are written, whatever its tags say.</summary>
+/// <summary>The style of a whole text, independent of its tags.</summary>
 [Flags]
 public enum FontStyle
 {

@@ -2,27 +2,32 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Turns text into measured glyphs, and glyphs into pictures where there is a screen.</summary>
+/// <summary>Turns text into measured glyphs and, where there is a screen, glyphs into pictures.</summary>
 public interface IGlyphs
 {
-    /// <summary>From the baseline up to the top of a line, for letters of size 1.</summary>
+    /// <summary>The distance from the baseline to the top of a line, for font size 1.</summary>
     float Ascent { get; }
 
-    /// <summary>From the baseline down to the bottom of a line, for letters of size 1.</summary>
+    /// <summary>The distance from the baseline to the bottom of a line, for font size 1.</summary>
     float Descent { get; }
 
-    /// <summary>The distance fields of all letters drawn so far; none without a screen.</summary>
+    /// <summary>The texture with the distance fields of all glyphs drawn so far; null without a screen.</summary>
     Texture? Atlas { get; }
 
-    /// <summary>Rises when the atlas was emptied, after which every text has to fetch its pictures again, and when a font was found for letters that were left out.</summary>
+    /// <summary>
+    /// Increases when texts must be laid out again: after the atlas was emptied, and after a font was found for missing characters.
+    /// </summary>
     int AtlasGeneration { get; }
 
-    /// <summary>True if there is a font for every letter.</summary>
+    /// <summary>Whether there is a font for every character.</summary>
     bool CanWrite(ReadOnlySpan<char> text);
 
-    /// <summary>Adds the glyphs of a run of text from left to right, in the order given, never reordered; letters without a font have a glyph below 0 and no width.</summary>
+    /// <summary>
+    /// Adds the glyphs of a run of text in the order of its characters, without reordering. Characters without a font give a negative glyph
+    /// without width.
+    /// </summary>
     void Shape(ReadOnlySpan<char> text, List<ShapedGlyph> glyphs);
 
-    /// <summary>Finds a glyph's picture; false for a glyph without ink.</summary>
+    /// <summary>Finds a glyph's picture; false for an invisible glyph, such as a space.</summary>
     bool TryGetImage(int glyph, out GlyphImage image);
 }

@@ -1,12 +1,12 @@
 namespace Engine.Ui;
 
-/// <summary>Where a line may end: at spaces, after hyphens, and between Chinese characters unless punctuation forbids it.</summary>
+/// <summary>The rules for line breaks: at spaces, after hyphens, and between Chinese characters unless punctuation forbids it.</summary>
 internal static class LineBreaking
 {
     private const string NeverFirst = "，。！？、：；）」』】》〉”’…—～·%％℃,.!?:;)]}";
     private const string NeverLast = "（「『【《〈“‘([{￥$#";
 
-    /// <summary>True if a new line may begin with the second of two neighbours.</summary>
+    /// <summary>Whether a line may break between two neighbouring characters.</summary>
     public static bool IsAllowed(char before, char after)
     {
         if (after == ' ')
@@ -21,10 +21,12 @@ internal static class LineBreaking
         return before == '-' || IsIdeographic(before) || IsIdeographic(after);
     }
 
-    /// <summary>What lies between two words goes their way, but a bracket would have to be turned round itself.</summary>
+    /// <summary>
+    /// Whether a character between two right-to-left words takes their direction. Brackets do not, because they would have to be mirrored.
+    /// </summary>
     public static bool JoinsWords(char letter) => !char.IsLetter(letter) && !"()[]{}<>\n".Contains(letter);
 
-    /// <summary>True for digits, and for what stands between two of them, as in 12:30 or 1.5.</summary>
+    /// <summary>True for digits, and for characters between two digits, as in 12:30 or 1.5.</summary>
     public static bool IsInNumber(ReadOnlySpan<char> text, int index) =>
         char.IsDigit(text[index]) || (text[index] is '.' or ',' or ':' or '/' or '-' && index > 0 && index + 1 < text.Length && char.IsDigit(text[index - 1]) && char.IsDigit(text[index + 1]));
 

@@ -2,10 +2,12 @@ using System.Globalization;
 
 namespace Engine.Ui;
 
-/// <summary>Takes the tags out of a text: &lt;b&gt;, &lt;size=N&gt;, &lt;size=N%&gt; and &lt;color=#...&gt;; anything else stays as written.</summary>
+/// <summary>
+/// Separates a text from its tags: &lt;b&gt;, &lt;size=N&gt;, &lt;size=N%&gt; and &lt;color=#...&gt;; all others stay in the text.
+/// </summary>
 internal sealed class RichText
 {
-    /// <summary>Stands behind a "&lt;" that begins no tag, and is not shown.</summary>
+    /// <summary>An invisible character that follows a "&lt;" which does not begin a tag.</summary>
     public const char NoTag = '\0';
 
     private readonly Stack<TextRun> _open = new();

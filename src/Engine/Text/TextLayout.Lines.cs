@@ -4,7 +4,7 @@ namespace Engine.Ui;
 
 public sealed partial class TextLayout
 {
-    /// <summary>A last line that is shorter than this share of the longest one looks lost.</summary>
+    /// <summary>A last line that is shorter than this share of the longest one is avoided.</summary>
     private const float ShortLine = 0.2f;
 
     private readonly List<ShapedGlyph> _dots = [];
@@ -33,11 +33,11 @@ public sealed partial class TextLayout
             AddLine(_shaped.Count, _shaped.Count, size, height, hasMore: false, width);
     }
 
-    /// <summary>True if the last line holds nothing but a short word, or a Chinese character or two, as in "tap he|re!".</summary>
+    /// <summary>Whether the last line consists only of a short word, or of one to three Chinese characters.</summary>
     private bool EndsInStrays() =>
         _lines.Count > 1 && _lines[^1] is { GlyphCount: > 0 } last && (last.Width < Size.X * ShortLine || (last.GlyphCount <= 3 && _glyphs[last.FirstGlyph].IsIdeographic));
 
-    /// <summary>Breaks the text into as many lines as before, but of about the same length.</summary>
+    /// <summary>Breaks the text again into the same number of lines, but with similar lengths.</summary>
     private void EvenOut(Vector2 room, float size)
     {
         var count = _lines.Count;
@@ -52,7 +52,7 @@ public sealed partial class TextLayout
         BreakLines(room.X, room.Y, size);
     }
 
-    /// <summary>Finds the glyph after the line's last visible one, and the one that the next line begins with.</summary>
+    /// <summary>Finds the glyph after the line's last visible one, and the first glyph of the next line.</summary>
     private int FindLineEnd(int start, float width, float size, out int next)
     {
         var letters = _source.Letters;
@@ -95,7 +95,7 @@ public sealed partial class TextLayout
         return end;
     }
 
-    /// <summary>Adds a line; false if the text ends with it for want of room.</summary>
+    /// <summary>Adds a line; false if there is no room for further lines.</summary>
     private bool AddLine(int start, int end, float size, float height, bool hasMore, float width)
     {
         var scale = start == end ? ScaleAt(Math.Min(start, _shaped.Count - 1)) : 0;
@@ -150,11 +150,14 @@ public sealed partial class TextLayout
         return needsDots ? AddDots(start, x, baseline, size) : x;
     }
 
-    /// <summary>Hebrew and Arabic letters, which a player may write in any language. A text that is in such a language is turned as a whole.</summary>
+    /// <summary>
+    /// Whether a glyph belongs to a right-to-left script (Hebrew, Arabic) inside a left-to-right text, as in a player's name. Texts in such
+    /// a language are reversed as a whole.
+    /// </summary>
     private bool IsBackward(int glyph) =>
         !_settings.IsRightToLeft && _source.Letters[_shaped[glyph].Cluster] is var letter and (>= '\u0590' and < '\u0900' or >= '\ufb1d' and < '\ufe00' or >= '\ufe70' and < '\ufeff') && !char.IsDigit(letter);
 
-    /// <summary>Finds the end of the words that are read from right to left, and the sum of their two ends.</summary>
+    /// <summary>Finds the end of a right-to-left passage, and the sum of its left and right edges, by which positions are mirrored.</summary>
     private (int End, float BothEnds) FindTurned(int start, int end, float left, float size)
     {
         var (last, x, right) = (start - 1, left, left);
@@ -168,7 +171,7 @@ public sealed partial class TextLayout
         return (last + 1, left + right);
     }
 
-    /// <summary>A line that begins with a number may go on with such words from the line before.</summary>
+    /// <summary>Whether a number at the start of a line continues a right-to-left passage of the previous line.</summary>
     private bool GoesOnBackward(int glyph)
     {
         var before = glyph - 1;
@@ -180,7 +183,9 @@ public sealed partial class TextLayout
 
     private bool IsInNumber(int glyph) => LineBreaking.IsInNumber(_source.Letters, _shaped[glyph].Cluster);
 
-    /// <summary>Finds the end of a number among such words, which keeps its own direction, and how far it moves from where it would stand without them.</summary>
+    /// <summary>
+    /// Finds the end of a number inside a right-to-left passage. The number keeps its own direction, and is shifted as a whole.
+    /// </summary>
     private (int End, float Shift) FindNumber(int start, int end, float left, float bothEnds, float size)
     {
         var (i, right) = (start, left);
@@ -194,7 +199,7 @@ public sealed partial class TextLayout
     {
         var ownSize = size * run.Scale;
         var position = new Vector2(x + glyph.Offset.X * ownSize, baseline - glyph.Offset.Y * ownSize);
-        // The dots of a text that was cut belong to none of its letters.
+        // The dots after a text that was cut off belong to no character.
         var isIdeographic = glyph.Cluster < _source.Length && LineBreaking.IsIdeographic(_source.Letters[glyph.Cluster]);
         _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, isIdeographic, isBackward, run.Color));
     }

@@ -4,7 +4,7 @@ namespace Engine.Ui;
 
 public sealed partial class TextLayout
 {
-    /// <summary>Moves the lines so that the letters themselves keep to the edges or the middle, whatever room the font leaves around them.</summary>
+    /// <summary>Aligns the lines by the visible outlines of their glyphs, because fonts leave different margins around them.</summary>
     private void AlignOutlines(Vector2 room)
     {
         var (top, bottom) = (float.MaxValue, float.MinValue);

@@ -4,10 +4,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Ui;
 
-/// <summary>Breaks a text into lines and puts every glyph at its place; works without a screen.</summary>
+/// <summary>Breaks a text into lines and computes the position of every glyph; works without a screen.</summary>
 public sealed partial class TextLayout
 {
-    /// <summary>Between capitals a blank has to be wider, or outlined words run together.</summary>
+    /// <summary>Factor on the width of spaces between capital letters, because outlined words would otherwise seem to touch.</summary>
     private const float BlankOfCapitals = 1.5f;
 
     private readonly RichText _source = new();
@@ -21,13 +21,13 @@ public sealed partial class TextLayout
     public ReadOnlySpan<PlacedGlyph> Glyphs => CollectionsMarshal.AsSpan(_glyphs);
     public IReadOnlyList<TextLine> Lines => _lines;
 
-    /// <summary>The room that the arranged lines take.</summary>
+    /// <summary>Width and height of the arranged lines.</summary>
     public Vector2 Size { get; private set; }
 
-    /// <summary>Some letters were left out, since there was no font for them.</summary>
+    /// <summary>Whether characters were left out because no font has them.</summary>
     public bool LacksLetters => _shaped.Exists(static glyph => glyph.Glyph < 0);
 
-    /// <summary>Takes a text over; arranging it anew for another room or size needs no new shaping.</summary>
+    /// <summary>Sets the text and shapes its glyphs; another room or size does not need new shaping.</summary>
     public void SetText(string text, in TextSettings settings, IGlyphs font)
     {
         _settings = settings;
@@ -47,7 +47,8 @@ public sealed partial class TextLayout
                 while (nextLetter <= _shaped[i].Cluster + start)
                     (letter, nextLetter) = (nextLetter, nextLetter + StringInfo.GetNextTextElementLength(_source.Letters[nextLetter..]));
 
-                // What belongs to the letter before it, as an accent or the colour of a hand does, names that one, and so stays with it.
+                // Combining characters, such as accents and the skin colours of emoji, get the index of their base character, so that they
+                // stay together.
                 _shaped[i] = _shaped[i] with { Cluster = letter, Advance = _shaped[i].Advance * (IsBetweenCapitals(letter) ? BlankOfCapitals : 1) };
                 _runOf.Add(run);
             }
@@ -61,7 +62,7 @@ public sealed partial class TextLayout
             && (char.IsUpper(letters[blank - 1]) || char.IsUpper(letters[blank + 1])) && !char.IsLower(letters[blank - 1]) && !char.IsLower(letters[blank + 1]);
     }
 
-    /// <summary>Arranges the text in a room; a size other than the settings' one scales everything.</summary>
+    /// <summary>Arranges the text in a room; a font size other than that of the settings scales everything.</summary>
     public void Arrange(Vector2 room, float? fontSize = null)
     {
         var size = fontSize ?? _settings.FontSize;
@@ -74,7 +75,7 @@ public sealed partial class TextLayout
             AlignOutlines(room);
     }
 
-    /// <summary>The largest whole size between two bounds at which the text fits the room.</summary>
+    /// <summary>Finds the largest whole font size between two limits at which the text fits the room.</summary>
     public float FindBestSize(Vector2 room, float smallest, float largest)
     {
         var (low, high) = ((int)MathF.Ceiling(smallest), (int)largest);

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>How a text is arranged in its rectangle.</summary>
+/// <summary>The settings by which a text is arranged in its rectangle.</summary>
 public readonly record struct TextSettings(
     float FontSize,
     LayoutAlignment Alignment = LayoutAlignment.MiddleCenter,
@@ -12,13 +12,13 @@ public readonly record struct TextSettings(
     bool IsRightToLeft = false,
     bool AlignsOutlines = false);
 
-/// <summary>What happens to text that has no room.</summary>
+/// <summary>The treatment of text that does not fit its rectangle.</summary>
 public enum TextOverflow
 {
-    /// <summary>It sticks out.</summary>
+    /// <summary>The text extends beyond the rectangle.</summary>
     Overflow,
 
-    /// <summary>Lines without room are left out.</summary>
+    /// <summary>Lines that do not fit are left out.</summary>
     Truncate,
 
     /// <summary>The last line that fits ends in three dots.</summary>

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Engine;
 
-/// <summary>Tweens of what stands on a canvas.</summary>
+/// <summary>Tweens for elements of a canvas.</summary>
 public static class CanvasTweens
 {
     private static readonly TweenProperty<RectTransform> AnchoredPosition = new(
@@ -32,7 +32,7 @@ public static class CanvasTweens
     public static Tween TweenColor(this Graphic graphic, Color to, float duration) =>
         Tween.To(graphic, GraphicColor, Tween.FromColor(to), duration);
 
-    /// <summary>Changes the opacity and leaves the colour to others.</summary>
+    /// <summary>Changes only the opacity, so that other tweens may change the colour.</summary>
     public static Tween TweenFade(this Graphic graphic, float to, float duration) =>
         Tween.To(graphic, GraphicAlpha, new Vector4(to), duration);
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>How a change is spread over its time: slow at its beginning (in), at its end (out), or both.</summary>
+/// <summary>Easing curves: slow at the beginning (In), at the end (Out), or both (InOut).</summary>
 public enum Ease
 {
     Linear,

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>The easing curves as functions from 0..1 to a share of the change.</summary>
+/// <summary>The easing curves as functions from a time of 0 to 1 to a share of the change.</summary>
 public static class Easing
 {
-    /// <summary>How far "back" curves swing beyond their ends: a tenth of the way.</summary>
+    /// <summary>The strength of "back" curves, with which they overshoot by a tenth of the change.</summary>
     public const float DefaultOvershoot = 1.70158f;
 
     private const float ElasticPeriod = 0.3f;
@@ -13,7 +13,7 @@ public static class Easing
         if (ease == Ease.Linear || t is <= 0 or >= 1)
             return Math.Clamp(t, 0, 1);
 
-        // The members after Linear come in threes: in, out, in and out.
+        // After Linear, the enum members come in groups of three: In, Out, InOut.
         var family = ((int)ease - 1) / 3;
         return (((int)ease - 1) % 3) switch
         {
@@ -25,7 +25,7 @@ public static class Easing
 
     private static float InOut(int family, float t, float overshoot)
     {
-        // Swinging back over half the way would look weak with the same strength.
+        // InOut curves overshoot within half the change only, so they need a higher strength for the same effect.
         if (family == Family(Ease.InBack))
             overshoot *= 1.525f;
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a tween does when it runs again.</summary>
+/// <summary>The start value of a tween when it repeats.</summary>
 public enum LoopMode
 {
     /// <summary>Jumps back to its start.</summary>
@@ -9,6 +9,6 @@ public enum LoopMode
     /// <summary>Runs back and forth.</summary>
     Yoyo,
 
-    /// <summary>Goes on from where it arrived, by the same change again.</summary>
+    /// <summary>Continues from the value it reached, by the same change again.</summary>
     Incremental,
 }

@@ -35,7 +35,7 @@ public static class TransformTweens
     public static Tween TweenScale(this Transform transform, float to, float duration) =>
         transform.TweenScale(new Vector3(to), duration);
 
-    /// <summary>Turns by degrees about the own axes, also by more than a full turn.</summary>
+    /// <summary>Rotates by degrees about the object's own axes, also by more than a full turn.</summary>
     public static Tween TweenTurn(this Transform transform, Vector3 degrees, float duration) =>
         Tween.To(transform, Turn, new Vector4(degrees, 0), duration);
 

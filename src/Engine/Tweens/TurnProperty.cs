@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The own rotation of a transform, tweened by degrees.</summary>
+/// <summary>The local rotation of a transform, tweened by degrees.</summary>
 internal sealed class TurnProperty() : TweenProperty<Transform>(
     static transform => transform.LocalRotation.AsVector4(),
     static (transform, value) => transform.LocalRotation = value.AsQuaternion())

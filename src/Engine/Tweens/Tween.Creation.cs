@@ -8,7 +8,7 @@ public readonly partial struct Tween
     private static readonly TweenProperty<Action<Vector3>> VectorValue = new(static _ => default, static (set, value) => set(value.AsVector3()));
     private static readonly TweenProperty<Action<Color>> ColorValue = new(static _ => default, static (set, value) => set(ToColor(value)));
 
-    /// <summary>Takes a property of an object to a value; all ready-made tweens come from here.</summary>
+    /// <summary>Changes a property of an object to a value; all ready-made tweens use this method.</summary>
     public static Tween To<T>(T target, TweenProperty<T> property, Vector4 value, float duration) where T : class
     {
         var state = Runner.Create();
@@ -19,7 +19,7 @@ public readonly partial struct Tween
         return new Tween(state);
     }
 
-    /// <summary>Hands a changing number to a setter.</summary>
+    /// <summary>Passes a changing number to a setter.</summary>
     public static Tween Value(float from, float to, float duration, Action<float> set) =>
         Value(set, FloatValue, new Vector4(from), new Vector4(to), duration);
 
@@ -29,20 +29,20 @@ public readonly partial struct Tween
     public static Tween Value(Color from, Color to, float duration, Action<Color> set) =>
         Value(set, ColorValue, FromColor(from), FromColor(to), duration);
 
-    /// <summary>Swings a property out by a strength and back, a few times and ever less.</summary>
-    /// <param name="elasticity">How far it swings to the other side: 0 not at all, 1 as far.</param>
+    /// <summary>Moves a property away from its value by a strength, and lets it swing back with decreasing amplitude.</summary>
+    /// <param name="elasticity">How far it swings to the opposite side: 0 not at all, 1 equally far.</param>
     public static Tween Punch<T>(T target, TweenProperty<T> property, Vector4 strength, float duration, int vibrations = 10, float elasticity = 1) where T : class =>
         Stray(To(target, property, default, duration), new TweenPath(TweenShape.Punch, strength, vibrations * duration, elasticity));
 
-    /// <summary>Throws a property about its value.</summary>
-    /// <param name="vibrations">Changes of side a second.</param>
-    /// <param name="randomness">Degrees by which a side may differ from the opposite of the last one.</param>
+    /// <summary>Shakes a property around its value.</summary>
+    /// <param name="vibrations">Changes of direction per second.</param>
+    /// <param name="randomness">Degrees by which a direction may differ from the opposite of the previous one.</param>
     public static Tween Shake<T>(T target, TweenProperty<T> property, Vector4 strength, float duration, int vibrations = 10, float randomness = 90, bool fadeOut = true) where T : class =>
         Stray(
             To(target, property, default, duration),
             new TweenPath(TweenShape.Shake, strength, vibrations * duration, randomness, fadeOut, (uint)Runtime.Current.Random.Next(int.MaxValue)));
 
-    /// <summary>Calls back after some seconds, which pass also while game time stands still.</summary>
+    /// <summary>Calls back after some seconds of unscaled time, which also pass while the game is paused.</summary>
     public static Tween After(float seconds, Action callback)
     {
         var state = Runner.Create();
@@ -52,7 +52,7 @@ public readonly partial struct Tween
         return new Tween(state);
     }
 
-    /// <summary>An empty sequence; it begins to play in the next update, when its steps are there.</summary>
+    /// <summary>Creates an empty sequence; it starts in the next update, when its steps have been added.</summary>
     public static Tween Sequence()
     {
         var state = Runner.Create();

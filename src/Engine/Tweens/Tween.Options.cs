@@ -10,7 +10,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Follows an authored curve: from a share of the time to a share of the change.</summary>
+    /// <summary>Uses a custom easing curve, from a share of the time to a share of the change.</summary>
     public Tween Ease(Func<float, float> curve)
     {
         if (State is { } state)
@@ -29,7 +29,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Runs so many times; -1 runs without end.</summary>
+    /// <summary>Sets how often the tween runs; -1 repeats it without end.</summary>
     public Tween Loops(int count, LoopMode mode = LoopMode.Restart)
     {
         if (State is { } state)
@@ -48,7 +48,7 @@ public readonly partial struct Tween
 
     public Tween Unscaled() => On(Clock.Unscaled);
 
-    /// <summary>Takes the value as a change that comes on top of what others do to the property meanwhile; not for rotations.</summary>
+    /// <summary>Adds the change to the property's value, which other code may change at the same time; not for rotations.</summary>
     public Tween Additive()
     {
         if (State is { } state)
@@ -57,7 +57,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Lets the tween be found by this target, and end when it is destroyed.</summary>
+    /// <summary>Sets the target, by which the tween can be found and with whose destruction it ends.</summary>
     public Tween For(object target)
     {
         if (State is { } state)
@@ -66,7 +66,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Keeps the tween after its end, to be played again until it is killed.</summary>
+    /// <summary>Keeps the tween after its end, so that it can be played again until it is killed.</summary>
     public Tween Keep()
     {
         if (State is { } state)
@@ -75,7 +75,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Calls back when the delay is over and the change begins.</summary>
+    /// <summary>Calls back after the delay, when the change begins.</summary>
     public Tween OnStart(Action callback)
     {
         if (State is { } state)
@@ -110,7 +110,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Calls back inside the call that ends the tween, however it ends: killed, completed or orphaned.</summary>
+    /// <summary>Calls back when the tween ends for any reason: it was killed, it is complete, or its target was destroyed.</summary>
     public Tween OnKill(Action callback)
     {
         if (State is { } state)

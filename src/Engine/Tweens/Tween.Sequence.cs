@@ -2,7 +2,7 @@ namespace Engine;
 
 public readonly partial struct Tween
 {
-    /// <summary>Adds a tween after everything that the sequence holds so far. From then on only the sequence moves it.</summary>
+    /// <summary>Adds a tween after all steps so far. From then on, only the sequence advances it.</summary>
     public Tween Append(Tween step) => Add(step, static (sequence, added, _) => sequence.Append(added));
 
     /// <summary>Adds a tween that starts together with the one added last.</summary>
@@ -15,7 +15,7 @@ public readonly partial struct Tween
 
     public Tween Insert(float at, Action callback) => Insert(at, Callback(callback));
 
-    /// <summary>Adds seconds in which nothing new happens.</summary>
+    /// <summary>Adds a pause of some seconds at the end.</summary>
     public Tween AppendPause(float seconds)
     {
         State?.AppendPause(seconds);

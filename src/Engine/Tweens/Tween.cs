@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A handle to a change over time, or to a sequence of them. One that has ended ignores every call.</summary>
+/// <summary>A handle to a tween (a change over time) or a sequence of tweens. After the tween has ended, all calls are ignored.</summary>
 public readonly partial struct Tween
 {
     private readonly TweenState? _state;
@@ -12,12 +12,12 @@ public readonly partial struct Tween
         _run = state.Run;
     }
 
-    /// <summary>False once the tween was killed or, unless it is kept, has come to its end.</summary>
+    /// <summary>False after the tween was killed or, unless it is kept, has completed.</summary>
     public bool IsAlive => _state != null && _state.Run == _run;
 
     public bool IsPlaying => State is { IsPlaying: true };
 
-    /// <summary>Seconds run since the delay ended.</summary>
+    /// <summary>Seconds since the delay ended.</summary>
     public float Elapsed => (float)(State?.Elapsed ?? 0);
 
     /// <summary>Seconds of one loop.</summary>
@@ -35,7 +35,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Goes on after a pause; one that reached its end stays there.</summary>
+    /// <summary>Continues after a pause; a completed tween does not start again.</summary>
     public Tween Play()
     {
         if (State is { IsComplete: false, IsPlaying: false } state)
@@ -47,7 +47,7 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Goes back to the start and plays from there, delay included. Nothing is called before the next update.</summary>
+    /// <summary>Starts again from the beginning, including the delay. No callback runs before the next update.</summary>
     public Tween Restart()
     {
         if (State is { } state)
@@ -60,10 +60,10 @@ public readonly partial struct Tween
         return this;
     }
 
-    /// <summary>Jumps to the end and tells so; the callbacks inside a sequence are skipped unless asked for.</summary>
+    /// <summary>Jumps to the end and runs the completion callbacks; those of a sequence's steps run only on request.</summary>
     public void Complete(bool withSteps = false) => State?.Complete(withSteps);
 
-    /// <summary>Ends the tween where it is, or at its end.</summary>
+    /// <summary>Ends the tween at its present value, or at its end value.</summary>
     public void Kill(bool complete = false)
     {
         if (complete)
@@ -75,13 +75,13 @@ public readonly partial struct Tween
     /// <summary>Whether a tween of this target is playing.</summary>
     public static bool Any(object target) => Runner.Any(Key(target));
 
-    /// <summary>Ends every tween of a target.</summary>
+    /// <summary>Kills every tween of a target.</summary>
     public static void Kill(object target, bool complete = false) =>
         Runner.ForEach(Key(target), complete ? static tween => new Tween(tween).Kill(true) : static tween => tween.Kill());
 
-    /// <summary>Takes every tween of a target to its end.</summary>
+    /// <summary>Completes every tween of a target.</summary>
     public static void Complete(object target) => Runner.ForEach(Key(target), static tween => tween.Complete(callbacks: false));
 
-    /// <summary>The tweens that move an object belong to its transform.</summary>
+    /// <summary>Tweens that move an object are registered under its transform.</summary>
     private static object Key(object target) => target is SceneObject sceneObject ? sceneObject.Transform : target;
 }

@@ -4,10 +4,10 @@ namespace Engine;
 
 internal enum TweenShape : byte { Straight, Punch, Shake }
 
-/// <summary>How a tweened value strays from the straight way between its ends.</summary>
+/// <summary>The deviation of a tweened value from the straight line between its ends.</summary>
 internal readonly record struct TweenPath(TweenShape Shape, Vector4 Strength, float Vibrations, float Character, bool FadeOut = true, uint Seed = 0)
 {
-    /// <summary>The deviation at a share of the time; none at both ends, so that a value comes back exactly.</summary>
+    /// <summary>The deviation at a share of the time; 0 at both ends, so that the value returns exactly.</summary>
     public Vector4 Offset(float share) =>
         share is <= 0 or >= 1
             ? Vector4.Zero
@@ -18,14 +18,16 @@ internal readonly record struct TweenPath(TweenShape Shape, Vector4 Strength, fl
                 _ => Vector4.Zero,
             };
 
-    /// <summary>Out and back with a dying swing; the character says how far it swings beyond the start.</summary>
+    /// <summary>A decaying oscillation; <see cref="Character"/> is the elasticity, by which the swing to the opposite side is scaled.</summary>
     private float Swing(float share)
     {
         var wave = MathF.Sin(share * MathF.PI * MathF.Max(1, MathF.Round(Vibrations))) * (1 - share);
         return wave < 0 ? wave * Character : wave;
     }
 
-    /// <summary>From one side to about the opposite one; the character is the greatest turn between them in degrees.</summary>
+    /// <summary>
+    /// Random movement from side to side; <see cref="Character"/> is the greatest deviation from the opposite direction, in degrees.
+    /// </summary>
     private Vector4 Quiver(float share)
     {
         var place = share * MathF.Max(1, MathF.Round(Vibrations));
@@ -46,7 +48,7 @@ internal readonly record struct TweenPath(TweenShape Shape, Vector4 Strength, fl
         return new Vector4(cosine, sine, (step & 1) == 0 ? rise : -rise, 0);
     }
 
-    /// <summary>A number from -1 to 1 that is the same whenever it is asked for.</summary>
+    /// <summary>A pseudo-random number from -1 to 1 that depends only on the arguments and the seed.</summary>
     private float Noise(int step, uint channel)
     {
         var bits = (Seed + (uint)step * 0x9E3779B9u) ^ (channel * 0x85EBCA6Bu);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Moves the tweens of a runtime on, once a frame.</summary>
+/// <summary>Advances the tweens of a runtime once a frame.</summary>
 internal sealed class TweenRunner : IRuntimeService
 {
     private readonly List<TweenState> _tweens = [];
@@ -25,7 +25,7 @@ internal sealed class TweenRunner : IRuntimeService
         return tween;
     }
 
-    /// <summary>Puts a tween that plays again among those that are moved.</summary>
+    /// <summary>Adds a tween that plays again to the list of running ones.</summary>
     public void List(TweenState tween)
     {
         tween.PlayedInFrame = _time.FrameCount;
@@ -62,7 +62,7 @@ internal sealed class TweenRunner : IRuntimeService
         var real = (float)(realNow - _realBefore);
         _realBefore = realNow;
 
-        // What a callback starts waits for the next frame.
+        // Tweens that a callback starts wait for the next frame.
         var count = _tweens.Count;
         for (var i = 0; i < count; i++)
         {
@@ -76,7 +76,7 @@ internal sealed class TweenRunner : IRuntimeService
             if (tween.IsOver || !tween.IsPlaying)
                 continue;
 
-            // Time counts from the frame in which the tween was played.
+            // The time starts to count in the frame after the one in which the tween was played.
             var seconds = tween.PlayedInFrame == _time.FrameCount
                 ? 0
                 : tween.Clock switch
@@ -91,7 +91,7 @@ internal sealed class TweenRunner : IRuntimeService
         RemoveEnded();
     }
 
-    /// <summary>A setter that fails would fail again every frame: the tween ends.</summary>
+    /// <summary>Advances a tween. If its setter throws, the tween ends, because it would throw again in every frame.</summary>
     private static void Advance(TweenState tween, float seconds)
     {
         try
@@ -136,7 +136,8 @@ internal sealed class TweenRunner : IRuntimeService
             }
             else if (!tween.IsPlaying && tween.Target == null)
             {
-                // Only its handle can play it again: without that it may be forgotten.
+                // A paused tween without a target can only be resumed by its handle. Without this reference, it can be collected when the
+                // handle is gone.
                 tween.IsListed = false;
             }
             else
@@ -147,7 +148,7 @@ internal sealed class TweenRunner : IRuntimeService
 
         _tweens.RemoveRange(kept, _tweens.Count - kept);
 
-        // Not before: the steps of an ended sequence may have stood further down in the list.
+        // The tweens are recycled after the loop, because steps of an ended sequence may be further down in the list.
         foreach (var tween in _ended)
             Recycle(tween);
 

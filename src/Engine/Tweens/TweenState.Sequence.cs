@@ -6,10 +6,10 @@ internal sealed partial class TweenState
 
     public bool IsSequence { get; set; }
 
-    /// <summary>What a step without duration does when the sequence passes it.</summary>
+    /// <summary>The callback of a step without duration, called when the sequence passes it.</summary>
     public Action? Call { get; set; }
 
-    /// <summary>Belongs to a sequence, which moves it and ends it.</summary>
+    /// <summary>Whether the tween belongs to a sequence, which advances and ends it.</summary>
     public bool IsStep { get; private set; }
 
     public List<TweenState> Steps { get; } = [];
@@ -19,7 +19,7 @@ internal sealed partial class TweenState
 
     public void Append(TweenState step) => Insert(Duration, step);
 
-    /// <summary>Starts the step together with the one added before it.</summary>
+    /// <summary>Adds a step that starts together with the previous one.</summary>
     public void Join(TweenState step) => Insert(_lastPlace, step);
 
     public void Insert(float at, TweenState step)
@@ -30,7 +30,7 @@ internal sealed partial class TweenState
         if (step.Loops < 0)
             throw new ArgumentException("An endless tween cannot be a step of a sequence.", nameof(step));
 
-        // From here on only the sequence moves the step.
+        // From here on, only the sequence advances the step.
         step.IsStep = true;
         step.Run++;
         step.Start = at + step.Delay;
@@ -73,7 +73,7 @@ internal sealed partial class TweenState
             return;
         }
 
-        // A callback may kill the sequence, which empties it.
+        // A callback may kill the sequence, which clears its steps.
         for (var i = 0; i < Steps.Count && Steps[i].Start <= place + Rounding && !IsOver; i++)
             Steps[i].RunAsStep(place - Steps[i].Start, callbacks);
     }

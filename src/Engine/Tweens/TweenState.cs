@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The reusable memory of one tween or sequence.</summary>
+/// <summary>The state of one tween or sequence; the object is reused.</summary>
 internal sealed partial class TweenState
 {
-    // The end must not come a frame late because a sum of frame times fell short by rounding.
+    // Rounding errors in the sum of frame times must not delay the end by a frame.
     private const float Rounding = 1e-5f;
 
     private bool _isRewound;
 
-    /// <summary>Changes when the tween ends, so that old handles do not reach the next user of this memory.</summary>
+    /// <summary>Changes when the tween ends, so that old handles cannot affect the next tween that uses this object.</summary>
     public int Run { get; private set; }
 
-    /// <summary>By whom the tween can be found, and whose destruction ends it.</summary>
+    /// <summary>The object by which the tween can be found, and with whose destruction it ends.</summary>
     public object? Target { get; set; }
 
     public object? Subject { get; set; }
     public TweenProperty? Property { get; set; }
     public Vector4 To { get; set; }
 
-    /// <summary>Where the change starts, if not at what the property has when it begins.</summary>
+    /// <summary>The start value; null for the property's value when the change begins.</summary>
     public Vector4? FixedStart { get; set; }
 
-    /// <summary>Adds its change to whatever others make of the value meanwhile.</summary>
+    /// <summary>Whether the change is added to the property's value, which other code may change at the same time.</summary>
     public bool IsAdditive { get; set; }
     public TweenPath Path { get; set; }
 
@@ -45,7 +45,7 @@ internal sealed partial class TweenState
 
     public bool IsPlaying { get; set; } = true;
 
-    /// <summary>Stays usable after its end, until it is killed.</summary>
+    /// <summary>Whether the tween can be played again after its end, until it is killed.</summary>
     public bool IsKept { get; set; }
 
     public bool IsComplete { get; private set; }
@@ -53,7 +53,7 @@ internal sealed partial class TweenState
     public bool IsListed { get; set; }
     public int PlayedInFrame { get; set; }
 
-    /// <summary>Seconds run since the delay ended, all loops together.</summary>
+    /// <summary>Seconds since the delay ended, in all loops together.</summary>
     public double Elapsed { get; private set; }
 
     public double TotalDuration => Loops < 0 ? double.PositiveInfinity : (double)Duration * Loops;
@@ -61,12 +61,12 @@ internal sealed partial class TweenState
     private Vector4 From { get; set; }
     private Vector4 End { get; set; }
 
-    /// <summary>What an additive tween has added so far.</summary>
+    /// <summary>The change that an additive tween has added so far.</summary>
     private Vector4 Added { get; set; }
     private bool HasBegun { get; set; }
     private int Loop { get; set; }
 
-    /// <summary>Runs on by some seconds; tells the handlers that the end was reached.</summary>
+    /// <summary>Advances by some seconds; runs the completion callbacks at the end.</summary>
     public void Advance(float seconds)
     {
         BringBackStart();
@@ -85,7 +85,7 @@ internal sealed partial class TweenState
             Finish();
     }
 
-    /// <summary>Jumps to the end; an endless tween has none and goes on.</summary>
+    /// <summary>Jumps to the end; an endless tween continues.</summary>
     public void Complete(bool callbacks)
     {
         if (IsOver || IsComplete || Loops < 0)
@@ -110,7 +110,7 @@ internal sealed partial class TweenState
         KillSteps();
     }
 
-    /// <summary>Goes back to the start; the next update gives the values that were there.</summary>
+    /// <summary>Goes back to the start; the next update sets the original values.</summary>
     public void Rewind()
     {
         _isRewound = HasBegun;
@@ -119,7 +119,7 @@ internal sealed partial class TweenState
         IsComplete = false;
     }
 
-    /// <summary>Makes the memory fit for its next use.</summary>
+    /// <summary>Resets the state for its next use.</summary>
     public void Clear()
     {
         Target = Subject = null;
@@ -158,7 +158,7 @@ internal sealed partial class TweenState
         if (Completed is { } handler)
             Guard.Run(handler);
 
-        // The handler may have played it again.
+        // The callback may have played the tween again.
         if (IsComplete && !IsKept)
             Kill();
     }

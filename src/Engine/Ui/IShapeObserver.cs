@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>A component that hears when the size or pivot of its rectangle changed.</summary>
+/// <summary>A component that is notified when the size or pivot of its rectangle changes.</summary>
 public interface IShapeObserver
 {
     void OnShapeChanged();

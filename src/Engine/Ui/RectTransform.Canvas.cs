@@ -11,7 +11,7 @@ public sealed partial class RectTransform
         set => _canvas = value;
     }
 
-    /// <summary>Waits for its layout in this frame.</summary>
+    /// <summary>Whether the element will be arranged in this frame.</summary>
     internal bool AwaitsLayout { get; set; }
 
     private protected override void OnTreeChanged()
@@ -28,7 +28,7 @@ public sealed partial class RectTransform
         LayoutSystem.Mark(this);
     }
 
-    /// <summary>Tells the canvas that elements came, went or changed their order.</summary>
+    /// <summary>Tells the canvas that elements were added, removed or reordered.</summary>
     internal void TellCanvas()
     {
         for (Transform? level = this; level.Exists(); level = level.Parent)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Place and size of a canvas element, relative to the rectangle of its parent.</summary>
+/// <summary>Position and size of a canvas element, relative to the rectangle of its parent.</summary>
 [Widget("Group")]
 public sealed partial class RectTransform : Transform
 {
@@ -17,7 +17,7 @@ public sealed partial class RectTransform : Transform
     private Rect _shape = new(-50, -50, 100, 100);
     private bool _placing;
 
-    /// <summary>Where the lower left anchor stands in the parent, as fractions of its size.</summary>
+    /// <summary>The position of the lower left anchor in the parent, as a share of the parent's size.</summary>
     [Field]
     public Vector2 AnchorMin
     {
@@ -25,7 +25,7 @@ public sealed partial class RectTransform : Transform
         set => Set(ref _anchorMin, value);
     }
 
-    /// <summary>Where the upper right anchor stands in the parent, as fractions of its size.</summary>
+    /// <summary>The position of the upper right anchor in the parent, as a share of the parent's size.</summary>
     [Field]
     public Vector2 AnchorMax
     {
@@ -33,7 +33,7 @@ public sealed partial class RectTransform : Transform
         set => Set(ref _anchorMax, value);
     }
 
-    /// <summary>The point of the rectangle that its position means, as fractions of its size.</summary>
+    /// <summary>The point of the rectangle to which its position refers, as a share of its size.</summary>
     [Field]
     public Vector2 Pivot
     {
@@ -41,7 +41,7 @@ public sealed partial class RectTransform : Transform
         set => Set(ref _pivot, value);
     }
 
-    /// <summary>Anchors and pivot in one.</summary>
+    /// <summary>Anchors and pivot together.</summary>
     [Field]
     public Anchor Anchor
     {
@@ -49,13 +49,13 @@ public sealed partial class RectTransform : Transform
         set
         {
             (_anchorMin, _anchorMax, _pivot) = (value.Min, value.Max, value.Pivot);
-            // What is about to fill its parent starts without insets.
+            // An element that starts to stretch over its parent has no insets at first.
             _sizeDelta *= Vector2.One - (value.Max - value.Min);
             Place();
         }
     }
 
-    /// <summary>The size, less what the anchors span.</summary>
+    /// <summary>The size minus the distance between the anchors.</summary>
     [Field(Alias = "size")]
     public Vector2 SizeDelta
     {
@@ -63,7 +63,7 @@ public sealed partial class RectTransform : Transform
         set => Set(ref _sizeDelta, value);
     }
 
-    /// <summary>The pivot's place, seen from the same point between the anchors.</summary>
+    /// <summary>The position of the pivot, relative to the same point between the anchors.</summary>
     [Field(Alias = "at")]
     public Vector2 AnchoredPosition
     {
@@ -71,7 +71,7 @@ public sealed partial class RectTransform : Transform
         set => Set(ref _anchoredPosition, value);
     }
 
-    /// <summary>The room between the anchors and the edges.</summary>
+    /// <summary>The space between the anchors and the element's edges.</summary>
     [Field]
     public Padding Insets
     {
@@ -83,7 +83,7 @@ public sealed partial class RectTransform : Transform
         }
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The vector from the lower left anchor to the lower left corner.</summary>
     public Vector2 OffsetMin
     {
         get => _anchoredPosition - _sizeDelta * _pivot;
@@ -96,7 +96,7 @@ public sealed partial class RectTransform : Transform
         }
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The vector from the upper right anchor to the upper right corner.</summary>
     public Vector2 OffsetMax
     {
         get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
@@ -111,17 +111,17 @@ public sealed partial class RectTransform : Transform
 
     public Vector2 Size => _size;
 
-    /// <summary>The rectangle in its own space, where the pivot is the origin.</summary>
+    /// <summary>The rectangle in local space, whose origin is the pivot.</summary>
     public Rect Rect => new(-_pivot * _size, _size);
 
-    /// <summary>Rises whenever the size or the pivot changes.</summary>
+    /// <summary>Increases whenever the size or the pivot changes.</summary>
     public int ShapeVersion { get; private set; }
 
-    /// <summary>Makes an element under another one.</summary>
+    /// <summary>Creates an element below another one.</summary>
     public static RectTransform Create(string name, Transform? parent = null) =>
         new SceneObject(name, parent.Exists() ? parent.SceneObject : null).AddComponent<RectTransform>();
 
-    /// <summary>Sets the size along one axis, whatever the anchors span.</summary>
+    /// <summary>Sets the size along one axis, independent of the anchors.</summary>
     public void SetSize(Axis axis, float size)
     {
         var delta = _sizeDelta;
@@ -129,7 +129,7 @@ public sealed partial class RectTransform : Transform
         SizeDelta = delta;
     }
 
-    /// <summary>Pins an edge or centre line: both anchors to one fraction, with a position and a size.</summary>
+    /// <summary>Sets both anchors of an axis to one value, with a position and a size.</summary>
     public void SetPlace(Axis axis, float anchor, float position, float size)
     {
         var index = (int)axis;
@@ -142,7 +142,7 @@ public sealed partial class RectTransform : Transform
         Place();
     }
 
-    /// <summary>Fills the parent, less the given insets.</summary>
+    /// <summary>Stretches the element over its parent, with the given insets.</summary>
     public void Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         _anchorMin = Vector2.Zero;
@@ -152,7 +152,7 @@ public sealed partial class RectTransform : Transform
         Place();
     }
 
-    /// <summary>Writes the corners in the world: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>Writes the corners in world space: bottom left, top left, top right, bottom right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         GetLocalCorners(corners);
@@ -161,7 +161,7 @@ public sealed partial class RectTransform : Transform
             corners[i] = Vector3.Transform(corners[i], matrix);
     }
 
-    /// <summary>Writes the corners in the own space: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>Writes the corners in local space: bottom left, top left, top right, bottom right.</summary>
     public void GetLocalCorners(Span<Vector3> corners)
     {
         var rect = Rect;
@@ -195,7 +195,7 @@ public sealed partial class RectTransform : Transform
         Place();
     }
 
-    /// <summary>Brings size and local position in line with the anchors and the parent.</summary>
+    /// <summary>Computes size and local position from the anchors and the parent.</summary>
     private void Place()
     {
         var parentSize = ParentSize;
@@ -242,7 +242,7 @@ public sealed partial class RectTransform : Transform
         LayoutSystem.Mark(this);
     }
 
-    /// <summary>Sizes up to the largest float are legal; sums beyond it must not turn into infinities.</summary>
+    /// <summary>Limits a sum of sizes. Each size may be as large as a float allows, but a sum must not become infinite.</summary>
     private static Vector2 Finite(Vector2 value) =>
         Vector2.Clamp(value, new Vector2(float.MinValue), new Vector2(float.MaxValue));
 }

@@ -1,9 +1,9 @@
 namespace Engine.Ui;
 
-/// <summary>Marks a static method of a screen's class that gives what the screen shows when it is opened on its own.</summary>
+/// <summary>Marks a static method of a screen's class that provides sample data, with which the screen can be opened on its own.</summary>
 /// <remarks>
-/// The result stands in for the service of its type, or is what the screen is about. An action of the screen's class sets it up.
-/// A method that takes the player's account furnishes it instead.
+/// The result replaces the service of its type, or is the screen's model. An action on the screen's class sets up the screen.
+/// A method that takes the player's account fills that account instead.
 /// </remarks>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class SampleAttribute : Attribute;

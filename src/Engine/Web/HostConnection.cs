@@ -3,16 +3,19 @@ using System.Net.Sockets;
 
 namespace Engine;
 
-/// <summary>Happy Eyeballs: connects to whichever of a host's addresses answers first, since one that swallows everything would hold up the others for minutes.</summary>
+/// <summary>
+/// Happy Eyeballs: connects to the host's address that answers first. An address that does not answer at all would otherwise delay the
+/// others for minutes.
+/// </summary>
 public static class HostConnection
 {
-    /// <summary>Milliseconds after which the next address is tried as well.</summary>
-    private const int HeadStart = 250;
+    /// <summary>Milliseconds after which the next address is tried in parallel.</summary>
+    private const int HeadStartMilliseconds = 250;
 
-    /// <param name="host">A name or an address.</param>
-    /// <param name="port">Where it listens.</param>
-    /// <param name="prepare">Sets up each socket that is tried.</param>
-    /// <param name="cancellation">Ends the attempt.</param>
+    /// <param name="host">A host name or an IP address.</param>
+    /// <param name="port">The port on the host.</param>
+    /// <param name="prepare">Configures each socket before it connects.</param>
+    /// <param name="cancellation">Cancels the attempt.</param>
     /// <exception cref="SocketException">None of the addresses can be reached.</exception>
     public static async Task<Socket> Open(string host, int port, Action<Socket> prepare, CancellationToken cancellation) =>
         await Open(await FindAddresses(host, cancellation).ConfigureAwait(false), port, prepare, cancellation).ConfigureAwait(false);
@@ -32,7 +35,7 @@ public static class HostConnection
                 if (waiting.TryDequeue(out var address))
                     running.Add(Connect(new IPEndPoint(address, port), prepare, race.Token));
 
-                var headStart = Task.Delay(waiting.Count > 0 ? HeadStart : Timeout.Infinite, race.Token);
+                var headStart = Task.Delay(waiting.Count > 0 ? HeadStartMilliseconds : Timeout.Infinite, race.Token);
                 if (await Task.WhenAny(running.Append(headStart)).ConfigureAwait(false) is not Task<Socket> ended)
                     continue;
 
@@ -57,11 +60,11 @@ public static class HostConnection
         }
     }
 
-    /// <summary>Closes a connection that nobody wants any more, should it still come about.</summary>
+    /// <summary>Closes the socket of an attempt that is no longer needed, in case it still succeeds.</summary>
     public static void Drop(Task<Socket> connecting) =>
         connecting.ContinueWith(static made => made.Result.Dispose(), CancellationToken.None, TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
 
-    /// <exception cref="SocketException">There is no such host.</exception>
+    /// <exception cref="SocketException">The host does not exist.</exception>
     private static async Task<IPAddress[]> FindAddresses(string host, CancellationToken cancellation)
     {
         try
@@ -70,12 +73,12 @@ public static class HostConnection
         }
         catch (ArgumentException)
         {
-            // 0.0.0.0 and :: stand for no machine, and names have 255 letters at the most.
+            // 0.0.0.0 and :: are no addresses of hosts, and host names have at most 255 characters.
             throw new SocketException((int)SocketError.HostNotFound);
         }
     }
 
-    /// <summary>One address of each family after the other: if one family does not work, none of its addresses does.</summary>
+    /// <summary>Alternates between IPv4 and IPv6 addresses, because if one of the protocols does not work, none of its addresses does.</summary>
     private static IEnumerable<IPAddress> TakeTurns(IEnumerable<IPAddress> addresses) =>
         addresses.GroupBy(static address => address.AddressFamily)
             .SelectMany(static family => family.Select(static (address, turn) => (address, turn)))

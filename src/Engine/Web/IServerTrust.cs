@@ -2,13 +2,13 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Engine;
 
-/// <summary>Tells servers of our own, for which no public authority vouches, from those who claim to be them.</summary>
-/// <remarks>Any thread may ask.</remarks>
+/// <summary>Verifies the certificates of the game's own servers, which no public certificate authority has signed.</summary>
+/// <remarks>Callable from any thread.</remarks>
 public interface IServerTrust
 {
-    /// <summary>Whether this decides about the server there. Otherwise public authorities do.</summary>
+    /// <summary>Whether this object verifies the server; otherwise public certificate authorities apply.</summary>
     bool Knows(string host, int port);
 
-    /// <exception cref="System.Security.Authentication.AuthenticationException">Somebody else answers there.</exception>
+    /// <exception cref="System.Security.Authentication.AuthenticationException">The certificate is not that of the expected server.</exception>
     void Check(string host, int port, X509Certificate2 shown);
 }

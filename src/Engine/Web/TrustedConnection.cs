@@ -4,17 +4,18 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Engine;
 
-/// <summary>Encrypted connections to servers that an <see cref="IServerTrust"/> knows.</summary>
+/// <summary>Opens TLS connections to servers that an <see cref="IServerTrust"/> verifies.</summary>
 public static class TrustedConnection
 {
-    /// <param name="prepare">Sets up the socket.</param>
-    /// <exception cref="System.Security.Authentication.AuthenticationException">Somebody else answers there.</exception>
+    /// <param name="prepare">Configures the socket before it connects.</param>
+    /// <exception cref="System.Security.Authentication.AuthenticationException">The certificate is not that of the expected server.</exception>
     public static async Task<SslStream> Open(string host, int port, IServerTrust trust, Action<Socket> prepare, CancellationToken cancellation)
     {
         var socket = await HostConnection.Open(host, port, prepare, cancellation).ConfigureAwait(false);
         try
         {
-            // Nothing is said before the check below, which knows why it refuses somebody.
+            // The callback accepts any certificate. It is verified below, before any data is sent, because only that check can explain a
+            // refusal.
             var stream = new SslStream(new NetworkStream(socket, ownsSocket: true), leaveInnerStreamOpen: false, static (_, shown, _, _) => shown != null);
             await stream.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = host }, cancellation).ConfigureAwait(false);
             using var certificate = new X509Certificate2(stream.RemoteCertificate!);

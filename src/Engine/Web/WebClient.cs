@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Engine;
 
-/// <summary>Keeps a runtime's connections to web servers, and the time of its requests.</summary>
+/// <summary>Manages a runtime's connections to web servers, and the timeouts of its requests.</summary>
 internal sealed class WebClient : IRuntimeService, IDisposable
 {
     private readonly List<(WebRequest Request, double Due)> _running = [];
@@ -40,12 +40,12 @@ internal sealed class WebClient : IRuntimeService, IDisposable
         return _clients.GetOrAdd((resumes, own), static key => new Lazy<HttpClient>(() => CreateClient(key.Resumes, key.Trust))).Value;
     }
 
-    /// <remarks>The requests have time-outs of their own, and look where they are sent on to.</remarks>
+    /// <remarks>Timeouts and redirects are not handled here but by the requests.</remarks>
     private static HttpClient CreateClient(bool resumes, IServerTrust? trust)
     {
         var handler = new SocketsHttpHandler
         {
-            // The rest of something compressed cannot be put behind its beginning.
+            // A download that is resumed in the middle cannot be decompressed.
             AutomaticDecompression = resumes ? DecompressionMethods.None : DecompressionMethods.All,
             AllowAutoRedirect = false,
             PooledConnectionLifetime = TimeSpan.FromMinutes(5),

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Shows web pages outside of the program.</summary>
+/// <summary>Opens web pages in the system's browser.</summary>
 public interface ISystemBrowser
 {
-    /// <returns>False when there is none.</returns>
+    /// <returns>False when there is no browser.</returns>
     bool Open(Uri address);
 }
 
@@ -12,8 +12,8 @@ public static partial class WebPage
 {
     [Dependency] private static partial ISystemBrowser? SystemBrowser { get; }
 
-    /// <summary>Opens an http or https address, and never anything else: other addresses could start programs.</summary>
-    /// <returns>Whether a browser has it now.</returns>
+    /// <summary>Opens an http or https address. All others are refused, because they could start programs.</summary>
+    /// <returns>Whether the browser has received the address.</returns>
     public static bool Open(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || (page.Scheme != Uri.UriSchemeHttp && page.Scheme != Uri.UriSchemeHttps))

@@ -5,7 +5,7 @@ namespace Engine;
 
 public sealed partial class WebRequest
 {
-    /// <param name="findClient">Finds whoever talks to the server at an address.</param>
+    /// <param name="findClient">Gives the HTTP client for the server at an address.</param>
     internal async Task Transfer(Func<Uri, HttpClient> findClient, Uri address)
     {
         try
@@ -30,12 +30,12 @@ public sealed partial class WebRequest
         }
         catch (Exception exception)
         {
-            // Whatever went wrong, somebody waits for the end.
+            // The request must end after any exception, because callers wait for it.
             End(WebResult.ConnectionError, exception.Message);
         }
     }
 
-    /// <summary>Asks whoever the server sends on to, if that address may be asked.</summary>
+    /// <summary>Sends the request and follows redirects to allowed addresses.</summary>
     private async Task<HttpResponseMessage> Ask(Func<Uri, HttpClient> findClient, Uri address)
     {
         var method = Method;
@@ -53,7 +53,7 @@ public sealed partial class WebRequest
                 throw new HttpRequestException($"The server sends on to \"{next}\".");
             }
 
-            // As browsers do: what was handed over is not handed over again.
+            // As in browsers, the redirected request is a GET without the uploaded data.
             if (answer.StatusCode == HttpStatusCode.SeeOther || ((int)answer.StatusCode < 303 && method == HttpMethod.Post))
                 method = HttpMethod.Get;
 
@@ -76,7 +76,7 @@ public sealed partial class WebRequest
 
         foreach (var (name, value) in _headers)
         {
-            // Who the player is concerns nobody but whom he has asked.
+            // The player's credentials are only for the original server, not for redirects.
             if (isSentOn && name.Equals("Authorization", StringComparison.OrdinalIgnoreCase))
                 continue;
 
@@ -97,7 +97,7 @@ public sealed partial class WebRequest
                 return;
             }
 
-            // Most callers put the prefix before a plain path; an escaped address is met too.
+            // Most callers put "file://" in front of a plain path; addresses with escaped characters work too.
             if (!File.Exists(path) && Uri.TryCreate(Address, UriKind.Absolute, out var escaped))
                 path = escaped.LocalPath;
 
@@ -125,7 +125,7 @@ public sealed partial class WebRequest
 
     private async Task Receive(Stream body)
     {
-        // What a server says against the rest that it was asked for holds for the beginning, too.
+        // After an error, the partial file is deleted: the server may have refused the request because of it.
         if (Resumes)
             File.Delete(PartFile);
 
@@ -152,7 +152,9 @@ public sealed partial class WebRequest
         }
     }
 
-    /// <param name="start">Where in the whole this body begins; servers that know no parts send all of it.</param>
+    /// <param name="start">
+    /// The position of this body in the whole file; 0 if the server does not support partial requests and sends everything.
+    /// </param>
     private async Task Continue(Stream body, long start)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(PartFile))!);

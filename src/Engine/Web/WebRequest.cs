@@ -4,7 +4,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>One request to a web server; can be awaited.</summary>
-/// <remarks>What was asked of it is set before <see cref="Send"/>. Callbacks and awaits go on on the main thread.</remarks>
+/// <remarks>Set all options before <see cref="Send"/>. Callbacks and awaiting code continue on the main thread.</remarks>
 public sealed partial class WebRequest
 {
     private const string LocalPrefix = "file://";
@@ -33,28 +33,30 @@ public sealed partial class WebRequest
     public byte[]? Upload { get; }
     public string ContentType { get; }
 
-    /// <summary>Whole seconds after which the request is given up; 0 waits as long as it takes.</summary>
+    /// <summary>The timeout in whole seconds; 0 for none.</summary>
     public int TimeoutSeconds { get; init; }
 
-    /// <summary>The longest body that is taken in, as it is once unpacked. Unless somebody says otherwise, memory has a limit and files have none.</summary>
+    /// <summary>
+    /// The maximum size of the body in bytes, after decompression. By default, there is a limit for bodies in memory and none for files.
+    /// </summary>
     public long? MostBytes { get; init; }
 
-    /// <summary>Says which addresses may be asked, also where a server sends on to; any of the web unless somebody says otherwise.</summary>
+    /// <summary>Decides which addresses may be requested, including those of redirects; by default all web addresses.</summary>
     public Predicate<Uri>? Allows { get; init; }
 
-    /// <summary>Reads local files, too, with "file://". Never for an address that comes from outside.</summary>
+    /// <summary>Whether "file://" addresses are allowed. Must not be set for addresses from outside.</summary>
     public bool ReadsFiles { get; init; }
 
-    /// <summary>Where the body goes instead of into memory. The file appears once it is complete.</summary>
+    /// <summary>The file that receives the body, instead of memory. It appears once the download is complete.</summary>
     public string? TargetFile { get; init; }
 
     /// <summary>
-    /// Keeps what has come of a body that broke off beside its target, and the next request for that target asks only for
-    /// the rest. Whoever wants this has to know whether the whole is right in the end.
+    /// Whether an interrupted download is kept beside its target, so that the next request for the same target continues it.
+    /// The caller must be able to verify the complete file.
     /// </summary>
     public bool Resumes { get; init; }
 
-    /// <summary>How much has come before of a body that broke off.</summary>
+    /// <summary>Bytes that are kept from an interrupted download.</summary>
     public long KeptBytes => Resumes && new FileInfo(PartFile) is { Exists: true } part ? part.Length : 0;
 
     private string PartFile => TargetFile + ".part";
@@ -62,23 +64,23 @@ public sealed partial class WebRequest
     public WebResult Result => _result;
     public bool IsDone => _result != WebResult.InProgress;
 
-    /// <summary>The status of the answer, 0 when none came; a missing local file is a 404.</summary>
+    /// <summary>The HTTP status of the response, 0 without a response; 404 for a missing local file.</summary>
     public int Status { get; private set; }
 
-    /// <summary>What went wrong; none after a success.</summary>
+    /// <summary>The error message; null after a success.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>The answer's body, also that of an error page.</summary>
+    /// <summary>The response body, also that of an error page.</summary>
     public byte[] Body { get; private set; } = [];
 
     public string Text => Encoding.UTF8.GetString(Body.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Body.AsSpan(3) : Body);
 
     public long ReceivedBytes => Interlocked.Read(ref _receivedBytes);
 
-    /// <summary>The received share of the body, as far as the server told its length.</summary>
+    /// <summary>The received share of the body, if the server has sent its length.</summary>
     public float Progress => IsDone ? 1 : _expectedBytes > 0 ? Math.Min(1, ReceivedBytes / (float)_expectedBytes) : 0;
 
-    /// <summary>Headers of the answer.</summary>
+    /// <summary>Headers of the response.</summary>
     public IReadOnlyDictionary<string, string> AnswerHeaders { get; private set; } = new Dictionary<string, string>();
 
     public static WebRequest Get(string address, int timeoutSeconds = 0) =>
@@ -104,7 +106,7 @@ public sealed partial class WebRequest
 
     public TaskAwaiter<WebRequest> GetAwaiter() => _end.Task.GetAwaiter();
 
-    /// <summary>Starts the request. One for a local file has ended when this returns, without any frame.</summary>
+    /// <summary>Starts the request. A request for a local file has already ended when this returns.</summary>
     public WebRequest Send()
     {
         if (_runtime != null)
@@ -123,7 +125,7 @@ public sealed partial class WebRequest
         return this;
     }
 
-    /// <summary>Gives the request up; nothing is left of a half-written file.</summary>
+    /// <summary>Aborts the request; a partly written file is deleted.</summary>
     public void Abort() => GiveUp("The request was aborted.");
 
     internal void GiveUp(string reason)
@@ -139,7 +141,7 @@ public sealed partial class WebRequest
 
     private void End(WebResult result, string? error)
     {
-        // Whoever ends it first decides: the answer, the time-out or an abort.
+        // The first of response, timeout and abort determines the result.
         if (Interlocked.Exchange(ref _isEnded, 1) != 0)
             return;
 

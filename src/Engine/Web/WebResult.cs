@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>How a web request ended.</summary>
+/// <summary>The result of a web request.</summary>
 public enum WebResult
 {
     InProgress,
     Success,
 
-    /// <summary>No answer came: no connection, a broken one, a time-out or an abort.</summary>
+    /// <summary>There was no complete response: no connection, an interrupted one, a timeout or an abort.</summary>
     ConnectionError,
 
-    /// <summary>An answer came, and its status says that the request failed.</summary>
+    /// <summary>The server responded with an error status.</summary>
     HttpError,
 }

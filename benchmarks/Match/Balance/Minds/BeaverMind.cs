@@ -6,13 +6,13 @@ using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
-/// <summary>Puts a log between itself and somebody who shoots at it, and eats one in peace when it is hurt.</summary>
+/// <summary>Places a log between itself and an enemy that shoots at it, and eats one in safety when it is hurt.</summary>
 [PlaysToMeasure(CharacterEnum.Beaver)]
 internal sealed partial class BeaverMind : PlayerBotController
 {
     private const float Hungry = 0.85f;
-    private const float Far = 5;
-    private const float Shot = 12;
+    private const float NearestShot = 5;
+    private const float FarthestShot = 12;
     private const int TicksToEat = 3 * GameConstants.TicksPerSecond;
 
     private Vector2 _meal;
@@ -30,7 +30,7 @@ internal sealed partial class BeaverMind : PlayerBotController
     }
 
     protected override bool CheckUseSpecial() =>
-        Special.IsReady && (Memory.Target.Exists() ? Special.IsTargetWithin(Shot) && !Special.IsTargetWithin(Far) && !CanIWinThisBattle(Memory.Target) : Health.CurrentHealthPercent < Hungry && IsOnSafeArea());
+        Special.IsReady && (Memory.Target.Exists() ? Special.IsTargetWithin(FarthestShot) && !Special.IsTargetWithin(NearestShot) && !CanIWinThisBattle(Memory.Target) : Health.CurrentHealthPercent < Hungry && IsOnSafeArea());
 
     protected override void UseSpecial()
     {

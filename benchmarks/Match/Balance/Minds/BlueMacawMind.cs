@@ -8,7 +8,10 @@ using Game.Match.Skills;
 
 namespace Benchmarks.Match;
 
-/// <summary>Plays against enemies as long as some are within hearing, then for its own health, and for speed when it has to leave.</summary>
+/// <summary>
+/// Plays the song for damage near an enemy that it can beat, the one for speed near a stronger enemy, and the one for health when it is
+/// hurt and alone.
+/// </summary>
 [PlaysToMeasure(CharacterEnum.BlueMacaw)]
 internal sealed partial class BlueMacawMind : StrikingBotController
 {

@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Benchmarks.Match;
 
-/// <summary>Draws enemies to its guns while the trunk is empty, splashes them once it is full, and fills it whenever it comes to water in peace.</summary>
+/// <summary>Pulls enemies close with an empty trunk, splashes them with a full one, and fills it whenever it is at water in safety.</summary>
 [PlaysToMeasure(CharacterEnum.Elephant)]
 internal sealed partial class ElephantMind : LandingMind
 {
@@ -16,12 +16,12 @@ internal sealed partial class ElephantMind : LandingMind
     private const float WayToWater = 16;
     private const float Precision = 3;
 
-    /// <summary>The share of the pull in which its line still holds whoever walks.</summary>
-    private const float Sure = 0.7f;
+    /// <summary>The share of the pull's range at which it still catches a walking enemy.</summary>
+    private const float SureShareOfRange = 0.7f;
 
     public override bool CanMove => !IsDrinking && base.CanMove;
 
-    protected override float Reach => IsFull ? Special.Get<float>(NetworkDataType.Range) : Sure * Special.Get<float>(NetworkDataType.Range);
+    protected override float Reach => IsFull ? Special.Get<float>(NetworkDataType.Range) : SureShareOfRange * Special.Get<float>(NetworkDataType.Range);
 
     private bool IsFull => GetComponent<WaterGunController>() is { IsFull: true };
 

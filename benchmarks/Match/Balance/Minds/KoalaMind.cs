@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Benchmarks.Match;
 
-/// <summary>Climbs its pole to shoot at somebody who is within reach from there, and eats leaves when it is hurt.</summary>
+/// <summary>Climbs its pole to shoot at an enemy within reach, and eats leaves when it is hurt.</summary>
 [PlaysToMeasure(CharacterEnum.Koala)]
 internal sealed partial class KoalaMind : PlayerBotController
 {

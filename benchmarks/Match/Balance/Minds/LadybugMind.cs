@@ -6,17 +6,17 @@ using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
-/// <summary>Fights on the ground, where it hits harder, and flies on longer ways and from whoever is too strong.</summary>
+/// <summary>Fights on the ground, where it deals more damage, and flies over long distances and away from stronger enemies.</summary>
 [PlaysToMeasure(CharacterEnum.Ladybug)]
 internal sealed partial class LadybugMind : PlayerBotController
 {
-    private const float Fight = 11;
+    private const float FightDistance = 11;
 
     private bool Flies => GetComponent<AbilitySystem>()!.IsActive(Special.Get<int>(NetworkDataType.AbilityGraphId));
 
-    private bool WantsToFly => Special.IsTargetWithin(Fight) ? !CanIWinThisBattle(Memory.Target) : Special.IsOnTheWay;
+    private bool WantsToFly => Special.IsTargetWithin(FightDistance) ? !CanIWinThisBattle(Memory.Target) : Special.IsOnTheWay;
 
-    protected override bool CheckUseSpecial() => Special.IsReady && Flies != WantsToFly && (!Flies || Special.IsTargetWithin(Fight));
+    protected override bool CheckUseSpecial() => Special.IsReady && Flies != WantsToFly && (!Flies || Special.IsTargetWithin(FightDistance));
 
     protected override void UseSpecial() => Special.Press(Transform.Forward.ToVector2(), ticksWithoutAim: 0);
 }

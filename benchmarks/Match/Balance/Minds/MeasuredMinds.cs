@@ -3,10 +3,13 @@ using Game.Match.Bots;
 
 namespace Benchmarks.Match;
 
-/// <summary>Plays an animal that no bot of the game plays, so that its strength can be measured.</summary>
+/// <summary>Marks a bot for an animal that no bot of the game plays, so that its strength can be measured.</summary>
 internal sealed class PlaysToMeasureAttribute(CharacterEnum animal) : ClassAttribute<PlayerBotController, CharacterEnum>(animal);
 
-/// <summary>Lets the bots of this program play all animals. Without it, other measurements would meet animals that the game's bots never play.</summary>
+/// <summary>
+/// Makes the bots of this program available. They are registered only for this measurement, because others should use the game's bots
+/// alone.
+/// </summary>
 internal sealed class MeasuredMinds : IClassSource
 {
     private static readonly Lock Adding = new();
@@ -23,7 +26,7 @@ internal sealed class MeasuredMinds : IClassSource
         }
     }
 
-    /// <summary>Animals that nobody can play, and which are therefore not measured.</summary>
+    /// <summary>Animals without any bot, which are therefore not measured.</summary>
     public static IReadOnlyList<CharacterEnum> FindMissing() =>
         [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None && !BotControllerFactory.CanPlay(animal))];
 

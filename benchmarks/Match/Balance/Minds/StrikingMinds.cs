@@ -6,9 +6,9 @@ using Game.Match.Skills;
 
 namespace Benchmarks.Match;
 
-/// <summary>Aims its special at the target as soon as that is in reach.</summary>
-/// <remarks>It does not run after anybody: its weapons reach farther.</remarks>
-/// <param name="reach">World units; 0 for most of the special's own range.</param>
+/// <summary>Aims its special at the target as soon as the target is within reach.</summary>
+/// <remarks>It does not chase enemies for that, because its weapons have a longer range.</remarks>
+/// <param name="reach">In world units; 0 for most of the special's own range.</param>
 internal abstract partial class AimingMind(float reach = 0) : StrikingBotController
 {
     private const float ShareOfRange = 0.85f;
@@ -22,7 +22,9 @@ internal abstract partial class AimingMind(float reach = 0) : StrikingBotControl
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 10);
 }
 
-/// <summary>Throws or leaps as far as the target is away. What comes down there is wide enough for somebody who walks on.</summary>
+/// <summary>
+/// Aims a throw or leap exactly at the target's distance. The area of effect is large enough to hit a target that keeps walking.
+/// </summary>
 internal abstract partial class LandingMind : AimingMind
 {
     protected override bool CheckUseSpecial() => !Special.IsNeeded && Special.IsTargetWithin(Reach) && Special.IsReady;
@@ -31,7 +33,7 @@ internal abstract partial class LandingMind : AimingMind
         Special.Press(Special.ToTarget, ticksWithoutAim: 10, push: Math.Clamp(Special.ToTarget.Length() / Special.Get<float>(NetworkDataType.Range), 0.1f, 1));
 }
 
-/// <summary>Uses its special wherever it stands, once an enemy is close enough to feel it.</summary>
+/// <summary>Uses its special around itself when an enemy is within the effect.</summary>
 internal abstract partial class SurroundingMind(float shareOfRadius) : AimingMind
 {
     protected override float Reach => shareOfRadius * Special.Get<float>(NetworkDataType.Radius);
@@ -59,15 +61,15 @@ internal abstract partial class SurroundingMind(float shareOfRadius) : AimingMin
 
 [PlaysToMeasure(CharacterEnum.Polarbear)] internal sealed partial class PolarbearMind : LandingMind;
 
-/// <summary>The turret reaches farther than the bee throws it.</summary>
+/// <summary>Throws a turret, whose range is longer than the throw.</summary>
 [PlaysToMeasure(CharacterEnum.Bee)] internal sealed partial class BeeMind() : SurroundingMind(1);
 
 [PlaysToMeasure(CharacterEnum.Orca)] internal sealed partial class OrcaMind() : SurroundingMind(0.9f);
 
-/// <summary>Shoots at the blind from within its darkness.</summary>
+/// <summary>Shoots from within its darkness at enemies that cannot see.</summary>
 [PlaysToMeasure(CharacterEnum.Owl)] internal sealed partial class OwlMind() : SurroundingMind(0.9f);
 
-/// <summary>Howls before a fight: whoever is that far away does not disturb it.</summary>
+/// <summary>Howls before a fight, while enemies are too far away to interrupt it.</summary>
 [PlaysToMeasure(CharacterEnum.Wolf)]
 internal sealed partial class WolfMind : PlayerBotController
 {
@@ -79,10 +81,10 @@ internal sealed partial class WolfMind : PlayerBotController
     protected override void UseSpecial() => Special.Press(Special.ToTarget, ticksWithoutAim: 0);
 }
 
-/// <summary>Fans out its tail where the enemy stands who shoots at it.</summary>
+/// <summary>Opens its tail towards the enemy that shoots at it.</summary>
 [PlaysToMeasure(CharacterEnum.Peacock)] internal sealed partial class PeacockMind : AimingMind;
 
-/// <summary>Plants its quills under an enemy, and others on its way, where they lie in wait.</summary>
+/// <summary>Plants its quills below an enemy, and others on its way as traps.</summary>
 [PlaysToMeasure(CharacterEnum.Echidna)]
 internal sealed partial class EchidnaMind() : AimingMind(reach: 4)
 {
@@ -95,8 +97,8 @@ internal sealed partial class EchidnaMind() : AimingMind(reach: 4)
 [PlaysToMeasure(CharacterEnum.Hippo)]
 internal sealed partial class HippoMind : LandingMind
 {
-    /// <summary>A push of the stick that leaves the spot on the hippo itself.</summary>
-    private const float Here = 0.05f;
+    /// <summary>The push of the stick, from 0 to 1, with which the birds return to the hippo itself.</summary>
+    private const float ReturnPush = 0.05f;
 
     private const float Hurt = 0.6f;
 
@@ -107,7 +109,7 @@ internal sealed partial class HippoMind : LandingMind
     protected override void UseSpecial()
     {
         if (IsHealing)
-            Special.Press(Vector2.UnitY, ticksWithoutAim: 0, push: Here);
+            Special.Press(Vector2.UnitY, ticksWithoutAim: 0, push: ReturnPush);
         else
             base.UseSpecial();
     }
@@ -117,16 +119,16 @@ internal sealed partial class HippoMind : LandingMind
 [PlaysToMeasure(CharacterEnum.Snake)]
 internal sealed partial class SnakeMind : AimingMind
 {
-    private const float Beyond = 1;
+    private const float DistanceBehindTarget = 1;
 
-    protected override float Reach => Special.Get<float>(NetworkDataType.MaxValue) - Beyond;
+    protected override float Reach => Special.Get<float>(NetworkDataType.MaxValue) - DistanceBehindTarget;
 
     protected override void UseSpecial()
     {
         if (Inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var strike })
             return;
 
-        strike.Set(Math.Clamp(Special.ToTarget.Length() + Beyond, strike.Get<float>(NetworkDataType.MinValue), strike.Get<float>(NetworkDataType.MaxValue)), NetworkDataType.Range);
+        strike.Set(Math.Clamp(Special.ToTarget.Length() + DistanceBehindTarget, strike.Get<float>(NetworkDataType.MinValue), strike.Get<float>(NetworkDataType.MaxValue)), NetworkDataType.Range);
         Special.Press(Special.ToTarget, ticksWithoutAim: 30);
     }
 }

@@ -6,14 +6,14 @@ using Game.Platform.Geometry;
 
 namespace Benchmarks.Match;
 
-/// <summary>Turns its back on whoever has come close, and kicks.</summary>
+/// <summary>Turns its back to enemies that have come close, and kicks.</summary>
 [PlaysToMeasure(CharacterEnum.Zebra)]
 internal sealed partial class ZebraMind : StrikingBotController
 {
     private const float ShareOfRadius = 0.9f;
 
-    /// <summary>Cosine of the widest angle between its back and somebody whom it kicks.</summary>
-    private const float Behind = 0.7f;
+    /// <summary>Cosine of the widest angle between its back and an enemy that it kicks.</summary>
+    private const float KickCosine = 0.7f;
 
     public override bool CanMove => !IsTurning && base.CanMove;
 
@@ -31,7 +31,7 @@ internal sealed partial class ZebraMind : StrikingBotController
     }
 
     protected override bool CheckUseSpecial() =>
-        IsTurning && Special.ToTarget is var way && way != default && Vector2.Dot(Transform.Forward.ToVector2(), Vector2.Normalize(way)) < -Behind;
+        IsTurning && Special.ToTarget is var way && way != default && Vector2.Dot(Transform.Forward.ToVector2(), Vector2.Normalize(way)) < -KickCosine;
 
     protected override void UseSpecial() => Special.Press(Transform.Forward.ToVector2(), ticksWithoutAim: 10);
 }

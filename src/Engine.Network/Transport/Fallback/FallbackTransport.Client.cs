@@ -2,7 +2,7 @@ namespace Engine.Network;
 
 public sealed partial class FallbackTransport
 {
-    /// <summary>Nothing listens there.</summary>
+    /// <summary>A port on which no program listens, for simulated failures.</summary>
     private const ushort DeadPort = 42;
 
     private ConnectionEndpoint[] _availablePorts = [];
@@ -19,10 +19,10 @@ public sealed partial class FallbackTransport
 
     public event Action? OnClientDisconnected;
 
-    /// <summary>An endpoint is about to be tried.</summary>
+    /// <summary>Raised before an endpoint is tried.</summary>
     public event Action<ConnectionAnnouncement>? OnAnnounced;
 
-    /// <summary>Says for each connection how many endpoints are made to fail, to try the fallback out.</summary>
+    /// <summary>Gives the number of endpoints that fail on purpose for each connection, to test the fallback.</summary>
     public Func<int> ForcedFailures { get; init; } = static () => 0;
 
     public ConnectionProtocol CurrentProtocol =>
@@ -36,7 +36,7 @@ public sealed partial class FallbackTransport
 
     public int ClientLoss => CurrentTransport?.ClientLoss ?? 0;
 
-    /// <summary>Tries UDP, then TCP.</summary>
+    /// <summary>Connects by UDP, or by TCP if that fails.</summary>
     public void ClientConnect(string address, ushort port)
     {
         Start(address, [new(ConnectionProtocol.UDP, port), new(ConnectionProtocol.TCP, port)]);
@@ -117,7 +117,9 @@ public sealed partial class FallbackTransport
         };
     }
 
-    /// <summary>Takes an event as the end of the current attempt, which more events may report; false once connected.</summary>
+    /// <summary>
+    /// Notes the failure of the current attempt, which may be reported by several events; false if the connection was already established.
+    /// </summary>
     private bool CountFailure(ConnectionProtocol protocol, Exception exception)
     {
         if (protocol != CurrentProtocol)
@@ -129,7 +131,7 @@ public sealed partial class FallbackTransport
         return _isConnecting;
     }
 
-    /// <summary>Waits for the end of the poll, when all events of the failed attempt have been heard.</summary>
+    /// <summary>Tries the next endpoint. It runs after the poll, when all events of the failed attempt have been handled.</summary>
     private void MoveOnAfterFailure()
     {
         if (_failure is not { } failure)

@@ -15,7 +15,7 @@ public sealed partial class FallbackTransport
 
     public bool ServerActive => Array.TrueForAll(_transports, static each => each.Transport.ServerActive);
 
-    /// <summary>Listens with every protocol on the same port, or with none.</summary>
+    /// <summary>Listens with all protocols on the same port; if one of them fails, with none.</summary>
     public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         _maxConnections = maxConnections;
@@ -63,7 +63,7 @@ public sealed partial class FallbackTransport
         };
     }
 
-    /// <summary>The protocols share one limit, which each can only keep for itself.</summary>
+    /// <summary>Applies the common limit of connections, because each protocol only knows its own.</summary>
     private void Admit(ITransport transport, int connectionId)
     {
         if (_serverConnections.Count >= _maxConnections)

@@ -1,14 +1,14 @@
 namespace Engine.Network;
 
-/// <summary>Reaches a server through whichever protocol the network lets through, and serves all protocols at once.</summary>
-/// <remarks>Connection ids of its servers tell the protocol: each has a block of <see cref="MaxIdsPerTransport"/> ids.</remarks>
+/// <summary>Combines several protocols: a client uses the first one that the network allows, a server offers all at once.</summary>
+/// <remarks>The connection ids of a server show the protocol: each one has a block of <see cref="MaxIdsPerTransport"/> ids.</remarks>
 public sealed partial class FallbackTransport : ITransport
 {
     private const int MaxIdsPerTransport = 100_000_000;
 
     private readonly (ConnectionProtocol Protocol, ITransport Transport)[] _transports;
 
-    /// <summary>Offers UDP and TCP.</summary>
+    /// <summary>Uses UDP and TCP.</summary>
     public FallbackTransport()
         : this((ConnectionProtocol.UDP, new UdpTransport()), (ConnectionProtocol.TCP, new TcpTransport()))
     {

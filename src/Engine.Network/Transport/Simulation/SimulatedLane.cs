@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>One direction of a connection: decides when packets arrive, and whether.</summary>
+/// <summary>One direction of a simulated connection: decides whether and when packets arrive.</summary>
 internal sealed class SimulatedLane(SimulatedNetwork network, int seed)
 {
     private const double ShortestResendDelay = 0.05;
@@ -11,11 +11,13 @@ internal sealed class SimulatedLane(SimulatedNetwork network, int seed)
     private double _sentAt = double.NaN;
     private bool _isLost;
 
-    /// <summary>Arrival of a reliable message: never before an earlier one of its channel.</summary>
+    /// <summary>The arrival time of a reliable message: never before an earlier one of its channel.</summary>
     public double ArriveInOrder(int channelId) =>
         _latestArrivals[channelId] = Math.Max(_latestArrivals[channelId], network.Now + TravelTimeWithResends());
 
-    /// <summary>Arrival of what opens or ends the connection: after all reliable messages sent before, before all sent later.</summary>
+    /// <summary>
+    /// The arrival time of a message that opens or ends the connection: after all earlier and before all later reliable messages.
+    /// </summary>
     public double ArriveBetweenAll()
     {
         var arrival = network.Now + TravelTimeWithResends();
@@ -26,11 +28,11 @@ internal sealed class SimulatedLane(SimulatedNetwork network, int seed)
         return arrival;
     }
 
-    /// <summary>How many copies of an unreliable message arrive.</summary>
+    /// <summary>The number of copies of an unreliable message that arrive.</summary>
     public int DrawCopies() =>
         IsLost() ? 0 : Happens(network.Conditions.Duplication) ? 2 : 1;
 
-    /// <summary>Arrival of one copy of an unreliable message.</summary>
+    /// <summary>The arrival time of one copy of an unreliable message.</summary>
     public double ArriveAnyhow() =>
         network.Now + TravelTime() + (Happens(network.Conditions.Reordering) ? TravelTime() : 0);
 
@@ -47,7 +49,7 @@ internal sealed class SimulatedLane(SimulatedNetwork network, int seed)
         return time;
     }
 
-    /// <summary>What is sent at the same moment travels in one packet, and gets lost together.</summary>
+    /// <summary>Whether a packet is lost. Messages sent at the same moment share one packet, and are lost together.</summary>
     private bool IsLost()
     {
         if (_sentAt != network.Now)

@@ -1,25 +1,25 @@
 namespace Engine.Network;
 
-/// <summary>Connects any number of transports inside one process, on a virtual clock.</summary>
+/// <summary>A simulated network that connects any number of transports inside one process, on a virtual clock.</summary>
 /// <remarks>
-/// With the same seed, clock and calls it does the same to every packet, to the bit. Each connection draws its own
-/// luck, so one client's traffic does not change another's.
+/// Deterministic: the same seed, clock and calls give exactly the same result for every packet. Each connection has its own random
+/// numbers, so that one client's traffic does not change another's.
 /// </remarks>
-/// <param name="clock">Seconds of the virtual clock.</param>
+/// <param name="clock">The virtual clock in seconds.</param>
 public sealed class SimulatedNetwork(Func<double> clock, int seed, NetworkConditions conditions = default)
 {
     private readonly Dictionary<ushort, SimulatedTransport> _servers = [];
     private int _connectionCount;
     private long _packetCount;
 
-    /// <summary>Applies to whatever is sent from now on.</summary>
+    /// <summary>The conditions for all packets that are sent from now on.</summary>
     public NetworkConditions Conditions { get; set; } = conditions;
 
     internal double Now => clock();
 
     internal long PacketCount => _packetCount;
 
-    /// <summary>A transport whose servers can be reached by every other transport of this network.</summary>
+    /// <summary>Creates a transport whose server can be reached by all other transports of this network.</summary>
     public ITransport CreateTransport() => new SimulatedTransport(this);
 
     internal long NextPacket() => _packetCount++;

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Something on its way to one end of a connection.</summary>
+/// <summary>A packet on its way to one end of a simulated connection.</summary>
 internal readonly record struct SimulatedPacket(
     SimulatedConnection Connection,
     SimulatedPacketKind Kind,
@@ -8,7 +8,7 @@ internal readonly record struct SimulatedPacket(
     int ChannelId = 0,
     ArraySegment<byte> Data = default);
 
-/// <summary>What a <see cref="SimulatedPacket"/> does on arrival.</summary>
+/// <summary>The effect of a <see cref="SimulatedPacket"/> on its arrival.</summary>
 internal enum SimulatedPacketKind
 {
     Connect,
@@ -18,15 +18,15 @@ internal enum SimulatedPacketKind
     Close,
 }
 
-/// <summary>When a packet arrives; of two at the same moment the one sent first.</summary>
+/// <summary>The arrival time of a packet; packets with the same time arrive in the order in which they were sent.</summary>
 internal readonly record struct SimulatedArrival(double Time, long Number) : IComparable<SimulatedArrival>
 {
     public int CompareTo(SimulatedArrival other) =>
         Time < other.Time ? -1 : Time > other.Time ? 1 : Number.CompareTo(other.Number);
 }
 
-/// <summary>One client's connection, as both ends hold it.</summary>
-/// <param name="Server">Absent where nobody listened on the port.</param>
+/// <summary>One client's connection, shared by both ends.</summary>
+/// <param name="Server">The server; null if none listened on the port.</param>
 internal sealed record SimulatedConnection(
     int Id,
     SimulatedTransport Client,

@@ -2,10 +2,10 @@ using System.Buffers;
 
 namespace Engine.Network;
 
-/// <summary>One process's end of a <see cref="SimulatedNetwork"/>.</summary>
+/// <summary>A transport that uses a <see cref="SimulatedNetwork"/>.</summary>
 internal sealed partial class SimulatedTransport(SimulatedNetwork network) : ITransport
 {
-    /// <summary>Seconds until one end notices that the other vanished without a word.</summary>
+    /// <summary>Seconds after which one end notices that the other has disappeared.</summary>
     private const double TimeOut = 5;
 
     private readonly PriorityQueue<SimulatedPacket, SimulatedArrival> _arriving = new();

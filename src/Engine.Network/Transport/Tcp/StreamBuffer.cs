@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Bytes that wait between a socket and whoever makes or reads them; grows with what really arrives.</summary>
+/// <summary>Buffers bytes between a socket and the code that writes or reads them; it grows only with data that has really arrived.</summary>
 internal sealed class StreamBuffer
 {
     private byte[] _bytes = new byte[4096];
@@ -11,7 +11,9 @@ internal sealed class StreamBuffer
 
     public ArraySegment<byte> Waiting => new(_bytes, _start, Count);
 
-    /// <summary>Room after the waiting bytes, at least as much as asked for; <see cref="Add"/> says how much was used.</summary>
+    /// <summary>
+    /// Free space behind the waiting bytes, at least of the requested size; <see cref="Add"/> then states how much of it was filled.
+    /// </summary>
     public Span<byte> GetRoom(int count)
     {
         if (_bytes.Length - _end < count)

@@ -6,7 +6,7 @@ namespace Engine.Network;
 /// <summary>The client's side of the TCP transport.</summary>
 internal sealed class TcpClientTransport : IClientTransport
 {
-    private const int ConnectTime = 5000;
+    private const int ConnectMilliseconds = 5000;
     private const int PingInterval = 500;
 
     private Task<Socket>? _connecting;
@@ -27,7 +27,7 @@ internal sealed class TcpClientTransport : IClientTransport
 
     public int ClientRtt { get; private set; }
 
-    /// <summary>Nothing that TCP carries is ever lost; trouble shows as round-trip time.</summary>
+    /// <summary>Always 0, because TCP repeats lost packets; a bad network only shows as a longer round-trip time.</summary>
     public int ClientLoss => 0;
 
     public void ClientConnect(string address, ushort port)
@@ -68,7 +68,7 @@ internal sealed class TcpClientTransport : IClientTransport
         if (_link is { } link)
             Exchange(link);
 
-        if ((_connecting is not null || _link is not null) && !ClientConnected && Environment.TickCount64 - _startedAt > ConnectTime)
+        if ((_connecting is not null || _link is not null) && !ClientConnected && Environment.TickCount64 - _startedAt > ConnectMilliseconds)
             End(new TimeoutException("The server does not answer."));
     }
 

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Engine.Network;
 
-/// <summary>One unit on a TCP connection: kind, size in three bytes, content.</summary>
+/// <summary>One frame on a TCP connection: its kind, its size in three bytes, and its content.</summary>
 internal readonly record struct TcpFrame(TcpFrameKind Kind, ArraySegment<byte> Content)
 {
     public const int HeaderSize = 4;
@@ -19,11 +19,11 @@ internal readonly record struct TcpFrame(TcpFrameKind Kind, ArraySegment<byte> C
         buffer.Add(HeaderSize + content.Length);
     }
 
-    /// <summary>Takes a frame once it is whole; its content stays valid until the buffer is written to.</summary>
-    /// <param name="buffer">What has arrived.</param>
-    /// <param name="isFromClient">Clients' messages are smaller.</param>
-    /// <param name="frame">Empty until there is a whole one.</param>
-    /// <exception cref="WireException">The stream holds something else, and nothing after it can be read.</exception>
+    /// <summary>Reads a frame once it has arrived completely; its content is valid until the buffer is written to.</summary>
+    /// <param name="buffer">The received bytes.</param>
+    /// <param name="isFromClient">Whether the sender is a client, whose messages must be smaller.</param>
+    /// <param name="frame">The frame; empty until it is complete.</param>
+    /// <exception cref="WireException">The data is no valid frame, so that nothing after it can be read either.</exception>
     public static bool TryRead(StreamBuffer buffer, bool isFromClient, out TcpFrame frame)
     {
         frame = default;

@@ -1,12 +1,12 @@
 namespace Engine.Network;
 
-/// <summary>The first bytes of a match connection, which tell it from strays.</summary>
+/// <summary>The first bytes of a match connection, by which others are recognised and refused.</summary>
 internal static class TcpGreeting
 {
     public static ReadOnlySpan<byte> Content => "match-1"u8;
 }
 
-/// <summary>What a frame on a TCP connection holds; the first four are messages on the channel of that number.</summary>
+/// <summary>The kind of a frame on a TCP connection; the first four are messages on the channel with that number.</summary>
 internal enum TcpFrameKind : byte
 {
     FirstChannel = 0,

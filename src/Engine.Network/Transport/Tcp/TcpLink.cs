@@ -3,13 +3,13 @@ using System.Net.Sockets;
 
 namespace Engine.Network;
 
-/// <summary>Exchanges frames over one connected socket without ever waiting for it.</summary>
+/// <summary>Exchanges frames over one connected socket without blocking.</summary>
 internal sealed class TcpLink : IDisposable
 {
-    /// <summary>A peer that lets more than this pile up reads too slowly to play.</summary>
+    /// <summary>The maximum number of unsent bytes; a peer that reads more slowly is disconnected.</summary>
     private const int MostUnsent = 512 * 1024;
 
-    /// <summary>Received at most in one go, so that a flood from one peer does not hold up the others.</summary>
+    /// <summary>The maximum number of bytes received in one call, so that a flood from one peer does not delay the others.</summary>
     private const int MostReceived = 64 * 1024;
 
     private static readonly TimeSpan SilenceLimit = TimeSpan.FromSeconds(20);
@@ -30,10 +30,10 @@ internal sealed class TcpLink : IDisposable
 
     public string Address { get; }
 
-    /// <summary>The connection ended or failed; frames that came before can still be read.</summary>
+    /// <summary>Whether the connection has ended or failed; frames that arrived before can still be read.</summary>
     public bool IsBroken { get; private set; }
 
-    /// <summary>Why what came from the peer could not be read.</summary>
+    /// <summary>The error in the received data, if there was one.</summary>
     public WireException? Failure { get; private set; }
 
     public void Write(TcpFrameKind kind, ReadOnlySpan<byte> content = default)
@@ -58,7 +58,7 @@ internal sealed class TcpLink : IDisposable
         }
     }
 
-    /// <summary>Takes in what has arrived.</summary>
+    /// <summary>Receives the available data.</summary>
     public void Receive()
     {
         for (var total = 0; !IsBroken && total < MostReceived;)
@@ -76,14 +76,14 @@ internal sealed class TcpLink : IDisposable
         IsBroken |= Environment.TickCount64 - _lastReceived > SilenceLimit.TotalMilliseconds;
     }
 
-    /// <summary>Takes in what has arrived and forgets it; unread bytes would make closing lose what was sent.</summary>
+    /// <summary>Receives and discards the available data. With unread data, closing the socket would also discard what was sent.</summary>
     public void ReceiveNothing()
     {
         Receive();
         _incoming.Remove(_incoming.Count);
     }
 
-    /// <summary>Takes the next frame if it is whole; a stream that makes no sense breaks the connection.</summary>
+    /// <summary>Reads the next frame if it is complete; invalid data breaks the connection.</summary>
     public bool TryRead(out TcpFrame frame)
     {
         frame = default;

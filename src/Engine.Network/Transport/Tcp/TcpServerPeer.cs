@@ -1,13 +1,13 @@
 namespace Engine.Network;
 
-/// <summary>One client of the TCP server, from the first byte until its socket is closed.</summary>
+/// <summary>One client of the TCP server, from its first byte until its socket is closed.</summary>
 internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 {
-    private const int PatienceTime = 3000;
-    private const int TimeToGreet = 250;
+    private const int TimeoutMilliseconds = 3000;
+    private const int MillisecondsToGreet = 250;
 
     private readonly long _since = Environment.TickCount64;
-    private long _deadline = Environment.TickCount64 + PatienceTime;
+    private long _deadline = Environment.TickCount64 + TimeoutMilliseconds;
 
     public TcpLink Link => link;
 
@@ -18,12 +18,12 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 
     public bool HasGreeted { get; private set; }
 
-    public bool HadTimeToGreet => Environment.TickCount64 - _since > TimeToGreet;
+    public bool HadTimeToGreet => Environment.TickCount64 - _since > MillisecondsToGreet;
 
-    /// <summary>The client has greeted and takes part.</summary>
+    /// <summary>Whether the client has sent its greeting and is not being disconnected.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>The client never greeted, or stays although it was told to go.</summary>
+    /// <summary>Whether the client has not sent its greeting in time, or has not left in time after it was told to.</summary>
     public bool IsOverdue => !IsOpen && Environment.TickCount64 > _deadline;
 
     public void Open()
@@ -32,12 +32,14 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
         link.Write(TcpFrameKind.Welcome);
     }
 
-    /// <summary>Says goodbye after everything sent before; the client then closes, or has its time run out.</summary>
+    /// <summary>
+    /// Sends a farewell after everything sent before. The client then closes the connection, or is disconnected after a timeout.
+    /// </summary>
     public void Close()
     {
         HasGreeted = true;
         IsOpen = false;
-        _deadline = Environment.TickCount64 + PatienceTime;
+        _deadline = Environment.TickCount64 + TimeoutMilliseconds;
         link.Write(TcpFrameKind.Farewell);
         link.Flush();
     }

@@ -7,8 +7,8 @@ namespace Engine.Network;
 /// <summary>The server's side of the TCP transport.</summary>
 internal sealed class TcpServerTransport : IServerTransport
 {
-    /// <summary>Sockets that may wait to be greeted or to close, beside those of players.</summary>
-    private const int MostOthers = 200;
+    /// <summary>The maximum number of sockets without a player: those that have not sent their greeting yet, or are being closed.</summary>
+    private const int MostWithoutPlayer = 200;
 
     private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
 
@@ -125,19 +125,21 @@ internal sealed class TcpServerTransport : IServerTransport
             }
             catch (SocketException)
             {
-                // The client gave up before it was accepted.
+                // The client has closed the connection before it was accepted.
             }
         }
     }
 
-    /// <summary>Everybody has the time to say hello; until then, whoever else comes waits outside.</summary>
+    /// <summary>
+    /// Makes room for a new socket. Every client has a minimum time for its greeting; until then, further ones wait in the system's queue.
+    /// </summary>
     private bool MakeRoom()
     {
         var others = _peers.FindAll(static peer => !peer.IsOpen);
-        if (others.Count < MostOthers)
+        if (others.Count < MostWithoutPlayer)
             return true;
 
-        var leaving = Strangers.FindWhoGivesWay(others, MostOthers - 1, static peer => peer.Origin)!;
+        var leaving = Strangers.FindWhoGivesWay(others, MostWithoutPlayer - 1, static peer => peer.Origin)!;
         if (!leaving.HadTimeToGreet)
             return false;
 

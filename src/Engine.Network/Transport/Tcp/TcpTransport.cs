@@ -1,5 +1,5 @@
 namespace Engine.Network;
 
-/// <summary>Carries the match over TCP, for networks that block UDP; every channel is reliable there.</summary>
+/// <summary>A transport over TCP, for networks that block UDP; all of its channels are reliable.</summary>
 public sealed class TcpTransport()
     : ProtocolTransport(ConnectionProtocol.TCP, new TcpClientTransport(), new TcpServerTransport());

@@ -4,14 +4,15 @@ using System.Security.Cryptography;
 
 namespace Engine.Network;
 
-/// <summary>Protection against spoofed addresses: tells a server who really is at the address that his packets name.</summary>
+/// <summary>Protection against spoofed addresses: lets a server verify that a sender really receives packets at the address it claims.</summary>
 /// <remarks>
-/// Each address has a seal, which only those can know who read what is sent there; every packet ends with it. Nothing has
-/// to be kept for that. A connection request also shows a ticket, so that an address's former owner cannot open one.
+/// Each address has a seal (HMAC), which only a recipient of packets to that address can know; every packet ends with it. The server
+/// stores no state for that. A connection request also needs a ticket that expires, so that a former owner of an address cannot connect
+/// with it.
 /// </remarks>
 internal sealed class AddressSeal
 {
-    /// <summary>Bytes of a seal, and of a ticket.</summary>
+    /// <summary>Size of a seal, and of a ticket, in bytes.</summary>
     public const int Size = sizeof(uint);
 
     private const long TicketMilliseconds = 5000;
@@ -22,7 +23,7 @@ internal sealed class AddressSeal
 
     public uint Of(IPEndPoint address) => Sign(address, 0);
 
-    /// <summary>A ticket that holds for five seconds at least, and ten at most.</summary>
+    /// <summary>Creates a ticket that is valid for five to ten seconds.</summary>
     public uint IssueTicket(IPEndPoint address) => Sign(address, Period);
 
     public bool IsValid(uint ticket, IPEndPoint address) =>

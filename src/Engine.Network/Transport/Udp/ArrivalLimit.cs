@@ -1,17 +1,20 @@
 namespace Engine.Network;
 
-/// <summary>A rate limit: bounds how often connections are made from one place, because the library remembers each for a while, even one that ended at once.</summary>
+/// <summary>
+/// A rate limit for new connections from one origin, because the network library remembers each connection for a while, even one that ended
+/// at once.
+/// </summary>
 internal sealed class ArrivalLimit
 {
     private const int MostAtOnce = 200;
     private const int MillisecondsToRegainOne = 10;
 
-    /// <summary>For each origin, the time at which all that came from there is forgotten.</summary>
+    /// <summary>For each origin, the time at which its count is back at 0.</summary>
     private readonly Dictionary<string, long> _busyUntil = [];
 
-    /// <summary>Counts an arrival; false for one too many.</summary>
-    /// <param name="address">Where from.</param>
-    /// <param name="now">Milliseconds, from any origin.</param>
+    /// <summary>Counts a connection; false when the limit is exceeded.</summary>
+    /// <param name="address">The address of the client.</param>
+    /// <param name="now">The time in milliseconds, from any origin.</param>
     public bool Allows(string address, long now)
     {
         foreach (var (calm, until) in _busyUntil)

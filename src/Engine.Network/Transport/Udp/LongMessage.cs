@@ -3,9 +3,11 @@ using LiteNetLib;
 
 namespace Engine.Network;
 
-/// <summary>Joins a reliable message that does not fit into one packet. Its first packet is full and begins with the length of the whole.</summary>
-/// <remarks>The library would do it, too, but keeps as many unfinished messages as a client cares to begin.</remarks>
-/// <param name="largest">Whatever is longer is let pass and forgotten.</param>
+/// <summary>
+/// Splits and joins reliable messages that do not fit into one packet. The first packet is full and begins with the length of the message.
+/// </summary>
+/// <remarks>The network library can do that too, but does not limit the number of unfinished messages that a client can start.</remarks>
+/// <param name="largest">The maximum length in bytes; longer messages are skipped.</param>
 internal sealed class LongMessage(int largest)
 {
     private const int LengthSize = sizeof(uint);
@@ -24,7 +26,7 @@ internal sealed class LongMessage(int largest)
             peer.Send(rest[..Math.Min(first.Length, rest.Length)], channel, DeliveryMethod.ReliableOrdered);
     }
 
-    /// <summary>Takes the next packet of a channel; true when it is or completes a message.</summary>
+    /// <summary>Adds the next packet of a channel; true when a message is complete.</summary>
     public bool Receive(ArraySegment<byte> packet, out ArraySegment<byte> message)
     {
         message = packet;

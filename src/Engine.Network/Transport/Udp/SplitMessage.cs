@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Engine.Network;
 
-/// <summary>One unreliable message that arrives in fragments; complete only if none is lost.</summary>
+/// <summary>One unreliable message that arrives in pieces; it is complete only if none is lost.</summary>
 internal sealed class SplitMessage
 {
-    /// <summary>Message number, piece index, piece count and offset, which precede the bytes of each piece.</summary>
+    /// <summary>Bytes of the header before each piece: message number, piece index, piece count and offset.</summary>
     public const int HeaderSize = 6;
 
     public const int MostPieces = 64;
@@ -31,7 +31,7 @@ internal sealed class SplitMessage
         _length = 0;
     }
 
-    /// <summary>Adds a piece; true for the one that completes the message.</summary>
+    /// <summary>Adds a piece; true if the message is now complete.</summary>
     public bool Add(int index, int offset, ReadOnlySpan<byte> piece, out ArraySegment<byte> message)
     {
         var bit = 1UL << index;

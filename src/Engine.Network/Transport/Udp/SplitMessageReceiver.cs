@@ -2,12 +2,12 @@ using System.Buffers.Binary;
 
 namespace Engine.Network;
 
-/// <summary>Joins the pieces of the latest few unreliable messages; older incomplete ones give way.</summary>
+/// <summary>Joins the pieces of the latest few unreliable messages; older incomplete ones are discarded.</summary>
 internal sealed class SplitMessageReceiver
 {
     private readonly SplitMessage?[] _latest = new SplitMessage?[4];
 
-    /// <summary>Takes one piece with its header; true when it completes a message.</summary>
+    /// <summary>Adds a piece with its header; true if it completes a message.</summary>
     public bool Receive(ReadOnlySpan<byte> piece, out ArraySegment<byte> message)
     {
         message = default;

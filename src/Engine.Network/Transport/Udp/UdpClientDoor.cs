@@ -5,18 +5,18 @@ using LiteNetLib.Layers;
 
 namespace Engine.Network;
 
-/// <summary>Shows the server the seal of this client's address, and lets in only what bears the same.</summary>
+/// <summary>Adds the seal of this client's address to packets for the server, and accepts only packets with the same seal.</summary>
 /// <remarks>
-/// The first packet bears a seal that means nothing. The server's notice repeats it, which proves where it comes from,
-/// and names the right one. An address that changes on the way, as phones' addresses do, gets another notice; the seal
-/// of the address before then proves to the server whose connection goes on.
+/// The first packet has a random seal. The server answers with a notice, which repeats that seal as proof of its origin and contains
+/// the right one. If the client's address changes, as it does on phones, the server sends another notice; the previous seal then proves
+/// which connection the client continues.
 /// </remarks>
 internal sealed class UdpClientDoor() : PacketLayerBase(UdpPacket.MostAdded)
 {
     private volatile uint _seal = BitConverter.ToUInt32(RandomNumberGenerator.GetBytes(AddressSeal.Size));
     private volatile uint _ticket;
 
-    /// <summary>The seal by which the server last knew the connection.</summary>
+    /// <summary>The last seal with which the server has accepted the connection.</summary>
     private volatile uint _known;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)

@@ -113,7 +113,7 @@ internal sealed class UdpClientTransport(bool hasThreads) : UdpListener, IClient
         if (peer != _peer?.Connection)
             return;
 
-        // The library tells of one way.
+        // The library reports the time for one direction.
         _roundTrips.Add(latency * 2);
         var now = (Sent: peer.Statistics.PacketsSent, Lost: peer.Statistics.PacketLoss);
         var sent = Math.Max(1, now.Sent - _lastStatistics.Sent);
@@ -122,7 +122,7 @@ internal sealed class UdpClientTransport(bool hasThreads) : UdpListener, IClient
         _lastStatistics = now;
     }
 
-    /// <summary>Looking a name up may take seconds, which the main loop must not wait for.</summary>
+    /// <summary>Resolves a host name in the background, because that may take seconds.</summary>
     private static async Task<IPAddress?> ResolveAsync(string address)
     {
         if (IPAddress.TryParse(address, out var known))

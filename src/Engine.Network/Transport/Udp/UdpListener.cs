@@ -4,7 +4,7 @@ using LiteNetLib;
 
 namespace Engine.Network;
 
-/// <summary>The library's events that either side of the UDP transport leaves alone.</summary>
+/// <summary>Empty handlers for events of the network library that neither side of the UDP transport needs.</summary>
 internal abstract class UdpListener : INetEventListener
 {
     public virtual void OnConnectionRequest(ConnectionRequest request) => request.Reject();
@@ -25,7 +25,9 @@ internal abstract class UdpListener : INetEventListener
     {
     }
 
-    /// <summary>A socket's error says nothing about a connection; one that it ends is reported as lost.</summary>
+    /// <summary>
+    /// Ignored: a socket error does not belong to a connection, and a connection that fails because of it is reported as lost.
+    /// </summary>
     public void OnNetworkError(IPEndPoint endPoint, SocketError socketError)
     {
     }

@@ -3,7 +3,7 @@ using LiteNetLib;
 
 namespace Engine.Network;
 
-/// <summary>Takes what the library has to say to the log, without its stack traces and not for every damaged packet.</summary>
+/// <summary>Writes warnings and errors of the network library to the log, without stack traces and only a few per minute.</summary>
 internal sealed class UdpLog : INetLogger
 {
     private readonly LogQuota _quota = new(linesAMinute: 10);

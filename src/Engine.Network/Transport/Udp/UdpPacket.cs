@@ -2,23 +2,26 @@ using System.Buffers.Binary;
 
 namespace Engine.Network;
 
-/// <summary>What both ends have to know of the library's packets before it sees them, or after it made them.</summary>
+/// <summary>Knowledge about the network library's packets that both ends need to check and extend them.</summary>
 internal static class UdpPacket
 {
-    /// <summary>The most that follows a packet: a ticket, or an earlier seal, and a seal.</summary>
+    /// <summary>The maximum number of bytes added to a packet: a ticket or an earlier seal, and a seal.</summary>
     public const int MostAdded = 2 * AddressSeal.Size;
 
-    /// <summary>The server's word to an address whose seal is missing: kind, seal, ticket, and the seal that was shown instead.</summary>
+    /// <summary>The size of the notice that the server sends after a wrong seal: kind, right seal, ticket, and the wrong seal.</summary>
     public const int NoticeSize = 1 + 3 * AddressSeal.Size;
 
-    /// <summary>A client's word that it goes on at another address; it ends with its number at the server.</summary>
+    /// <summary>
+    /// The size of the packet by which a client continues its connection from another address; it ends with the client's number on the
+    /// server.
+    /// </summary>
     private const int MoveSize = 15;
 
     private const int KindMask = 0x1F;
 
     public static UdpPacketKind KindOf(ReadOnlySpan<byte> packet) => (UdpPacketKind)(packet[0] & KindMask);
 
-    /// <summary>Takes the last four bytes off.</summary>
+    /// <summary>Removes the last four bytes and returns them.</summary>
     public static uint Cut(ReadOnlySpan<byte> data, ref int length)
     {
         length -= AddressSeal.Size;
@@ -31,7 +34,7 @@ internal static class UdpPacket
         length += AddressSeal.Size;
     }
 
-    /// <summary>Whether a packet says that a client goes on at another address, and which one that is.</summary>
+    /// <summary>Whether a client continues its connection from another address with this packet, and the number of that client.</summary>
     public static bool IsMove(ReadOnlySpan<byte> packet, out int peer)
     {
         var isMove = packet.Length == MoveSize && KindOf(packet) == UdpPacketKind.PeerNotFound;
@@ -39,10 +42,10 @@ internal static class UdpPacket
         return isMove;
     }
 
-    /// <summary>Makes a client's word that it goes on at another address name nobody.</summary>
+    /// <summary>Replaces the client's number in such a packet by an invalid one.</summary>
     public static void Disclaim(Span<byte> move) => BinaryPrimitives.WriteInt32LittleEndian(move[^sizeof(int)..], -1);
 
-    /// <summary>What the packet says of others that arrived, alone or merged with more.</summary>
+    /// <summary>Finds a confirmation of received packets, in a single packet or in one that merges several.</summary>
     public static UdpAnswer FindAnswer(ReadOnlySpan<byte> packet)
     {
         switch (KindOf(packet))
@@ -72,7 +75,7 @@ internal static class UdpPacket
     }
 }
 
-/// <summary>How a peer shows that it hears the other: reliable messages are acknowledged, and every ping has a pong.</summary>
+/// <summary>Confirmations that a peer receives packets: acknowledgements of reliable messages, and pongs for pings.</summary>
 internal enum UdpAnswer
 {
     None,
@@ -80,7 +83,7 @@ internal enum UdpAnswer
     Acknowledgement,
 }
 
-/// <summary>The library's numbers for kinds of packets.</summary>
+/// <summary>The network library's numbers for the kinds of packets.</summary>
 internal enum UdpPacketKind
 {
     Acknowledgement = 3,

@@ -3,13 +3,13 @@ using LiteNetLib;
 
 namespace Engine.Network;
 
-/// <summary>Carries the four channels over one UDP connection.</summary>
-/// <param name="peer">The library's end of the connection.</param>
-/// <param name="connectionId">The number by which others know the connection.</param>
-/// <param name="isClient">Whether the other end is a client, whose messages are smaller.</param>
+/// <summary>Implements the four channels on one UDP connection.</summary>
+/// <param name="peer">The network library's object for the connection.</param>
+/// <param name="connectionId">The connection id for users of the transport.</param>
+/// <param name="isClient">Whether the other end is a client, whose messages must be smaller.</param>
 internal sealed class UdpPeer(NetPeer peer, int connectionId, bool isClient)
 {
-    /// <summary>Every unreliable packet begins with its channel, and with this bit where it is a piece of a message.</summary>
+    /// <summary>Every unreliable packet begins with its channel number; this bit marks a piece of a split message.</summary>
     private const byte PieceFlag = 0x80;
 
     private readonly byte[] _packet = new byte[NetConstants.MaxPacketSize];
@@ -27,13 +27,13 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId, bool isClient)
     /// <summary>On a server, the seal of the client's address.</summary>
     public uint Seal { get; set; }
 
-    /// <summary>What the other end still acknowledges.</summary>
+    /// <summary>Tracks whether the other end still receives packets.</summary>
     public PeerHearing Hearing { get; } = new(Environment.TickCount64);
 
-    /// <summary>Reliable packets that have not left yet.</summary>
+    /// <summary>The number of reliable packets in the send queue.</summary>
     public int Unsent => peer.GetPacketsCountInReliableQueue(0, ordered: true) + peer.GetPacketsCountInReliableQueue(1, ordered: true);
 
-    /// <summary>The other end said farewell, and every reliable message that it sent before is here.</summary>
+    /// <summary>Whether the other end has said farewell and all of its earlier reliable messages have arrived.</summary>
     public bool IsFinished => _announced is not null && _received.AsSpan().SequenceEqual(_announced);
 
     public bool Send(int channelId, ReadOnlySpan<byte> data)
@@ -58,11 +58,11 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId, bool isClient)
         return true;
     }
 
-    /// <summary>Says how many reliable messages were sent, so that the other end leaves only once it has them all.</summary>
+    /// <summary>Sends the numbers of reliable messages so far, so that the other end disconnects only after it has received them all.</summary>
     public void SayFarewell() =>
         peer.Send(MemoryMarshal.AsBytes(_sent.AsSpan()), UdpSettings.FarewellChannel, DeliveryMethod.ReliableOrdered);
 
-    /// <summary>Takes a packet; true when it holds or completes a message.</summary>
+    /// <summary>Handles a packet; true when a message is complete.</summary>
     public bool Receive(ArraySegment<byte> packet, byte channel, DeliveryMethod method, out int channelId, out ArraySegment<byte> message)
     {
         message = packet;

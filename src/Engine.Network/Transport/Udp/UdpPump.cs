@@ -5,21 +5,30 @@ using LiteNetLib;
 
 namespace Engine.Network;
 
-/// <summary>Drives the library under a server: on the server's own thread, once a frame, because threads that wake for every packet cost a full match a tenth more.</summary>
+/// <summary>
+/// Runs the network library of a server on the server's own thread, once a frame. Threads that wake for every packet would cost a full
+/// match a tenth more processor time.
+/// </summary>
 /// <remarks>
-/// While that thread is busy, loading an arena perhaps, a stand-in receives, acknowledges and keeps the connections alive.
-/// So the library may call from either; what it reports waits for <see cref="Poll"/>.
+/// While that thread is busy, for example with loading an arena, a substitute thread receives, acknowledges and keeps connections alive.
+/// The library may therefore call from either thread; its events wait for <see cref="Poll"/>.
 /// </remarks>
-/// <param name="listener">Hears what happened, inside <see cref="Poll"/>.</param>
+/// <param name="listener">Receives the events, inside <see cref="Poll"/>.</param>
 internal sealed class UdpPump(UdpListener listener) : UdpListener
 {
-    /// <summary>Milliseconds without a flush after which the stand-in takes over: what clients send meanwhile fits into the socket.</summary>
-    private const int Patience = 100;
+    /// <summary>
+    /// Milliseconds without a <see cref="Flush"/> after which the substitute thread takes over. Until then, the socket's buffer holds the
+    /// packets of all clients.
+    /// </summary>
+    private const int MillisecondsToTakeOver = 100;
 
-    /// <summary>Milliseconds between its looks from then on.</summary>
+    /// <summary>Milliseconds between the updates of the substitute thread.</summary>
     private const int Interval = 10;
 
-    /// <summary>Both while nobody is connected: a server that waits for players has few frames, and who knocks needs two answers.</summary>
+    /// <summary>
+    /// Replaces both values while no client is connected: a waiting server runs few frames, but a new client needs two quick answers to
+    /// connect.
+    /// </summary>
     private const int RestingInterval = 50;
 
     private readonly object _gate = new();
@@ -32,13 +41,13 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
 
     public int ConnectedPeers => _manager?.ConnectedPeersCount ?? 0;
 
-    /// <summary>Nobody is connected.</summary>
+    /// <summary>Whether no client is connected.</summary>
     public bool IsResting { get; set; }
 
-    /// <summary>Hears at once, on whichever thread receives, of a client whose address has changed.</summary>
+    /// <summary>Called at once, on the receiving thread, when the address of a client has changed.</summary>
     public required Action<NetPeer> Moved { private get; init; }
 
-    /// <summary>Begins with a library that has a free port; false when it has none.</summary>
+    /// <summary>Starts the library; false when the port is not available.</summary>
     public bool Start(NetManager manager, IPAddress address, IPAddress addressV6, ushort port)
     {
         if (!manager.StartInManualMode(address, addressV6, port))
@@ -47,7 +56,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
         _manager = manager;
         _updatedAt = Stopwatch.GetTimestamp();
 
-        // Nobody has flushed yet, and perhaps nobody ever will.
+        // The main thread has not called Flush yet and may never do so, so the substitute thread starts at once.
         _flushedAt = 0;
         new Thread(() => StandIn(manager)) { IsBackground = true, Name = "Network stand-in" }.Start();
         return true;
@@ -64,14 +73,14 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
         }
     }
 
-    /// <summary>Does what touches the library's list of connections, which only one thread may use at a time.</summary>
+    /// <summary>Runs an action that uses the library's list of connections, under the lock that both threads share.</summary>
     public T Run<T>(Func<T> action)
     {
         lock (_gate)
             return action();
     }
 
-    /// <summary>Receives, and reports everything that arrived since the last call.</summary>
+    /// <summary>Receives packets, and raises the events for everything that has arrived since the last call.</summary>
     public void Poll()
     {
         lock (_gate)
@@ -81,7 +90,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
             Report(arrival);
     }
 
-    /// <summary>Sends what waits for it, and what has to be said again.</summary>
+    /// <summary>Sends queued packets, and repeats those that were not acknowledged.</summary>
     public void Flush()
     {
         lock (_gate)
@@ -136,7 +145,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
         {
             while (_manager == manager)
             {
-                var (patience, interval) = IsResting ? (RestingInterval, RestingInterval) : (Patience, Interval);
+                var (patience, interval) = IsResting ? (RestingInterval, RestingInterval) : (MillisecondsToTakeOver, Interval);
                 var left = _flushedAt + patience - Environment.TickCount64;
                 if (left <= 0)
                 {
@@ -149,7 +158,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
         }
     }
 
-    /// <summary>Something that the library reported: a request, a packet, or that a connection began or ended.</summary>
+    /// <summary>An event of the library: a connection request, a packet, or the start or end of a connection.</summary>
     private readonly struct Arrival
     {
         public ConnectionRequest? Request { get; init; }

@@ -5,29 +5,38 @@ using LiteNetLib.Layers;
 
 namespace Engine.Network;
 
-/// <summary>Looks at every packet before the library does: lets in what bears its sender's seal, and out what the receiver still hears.</summary>
+/// <summary>
+/// Filters packets between the socket and the network library: accepts only those with their sender's seal, and sends only to clients that
+/// still receive packets.
+/// </summary>
 internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
 {
-    /// <summary>The library sends whatever leaves here, so that what nobody shall get goes to the port of this machine that throws everything away.</summary>
+    /// <summary>
+    /// The destination of packets that must not be sent, because the library cannot drop them at this point: the discard port of this
+    /// machine.
+    /// </summary>
     private static readonly IPEndPoint Nowhere = new(IPAddress.Loopback, 9);
 
     private readonly AddressSeal _seal = new();
     private volatile bool _isAccepting;
 
-    /// <summary>Sends the notices.</summary>
+    /// <summary>Sends the notices about wrong seals.</summary>
     public NetManager Manager { private get; set; } = null!;
 
-    /// <summary>What packets from and to an address end with; who is connected has it at hand.</summary>
+    /// <summary>The seal of an address; for a connected client it is stored and need not be computed.</summary>
     public uint SealOf(IPEndPoint address) => address is NetPeer { Tag: UdpPeer peer } ? peer.Seal : _seal.Of(address);
 
-    /// <summary>A client goes on at another address.</summary>
+    /// <summary>Updates the stored seal of a client whose address has changed.</summary>
     public void Reseal(NetPeer peer)
     {
         if (peer.Tag is UdpPeer known)
             known.Seal = _seal.Of(peer);
     }
 
-    /// <summary>Makes a connection of a request. Until that is done, the library would deny knowing the client to whom it has just said yes.</summary>
+    /// <summary>
+    /// Accepts a connection request. Until the library has added the connection, it would answer further packets of the client with
+    /// "unknown peer".
+    /// </summary>
     public NetPeer Accept(ConnectionRequest request)
     {
         _isAccepting = true;
@@ -43,13 +52,13 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
         {
             length = 0;
 
-            // An answer longer than the question would make this server a weapon.
+            // The notice must not be longer than the packet, because the server could otherwise be used to amplify attacks on a forged address.
             if (received >= UdpPacket.NoticeSize)
                 Notify(endPoint, shown);
         }
         else if (endPoint is not NetPeer peer)
         {
-            // Whoever is being accepted repeats what came too early.
+            // Early packets of a client that is just being accepted are dropped; the client repeats them.
             if (_isAccepting)
                 length = 0;
         }
@@ -70,7 +79,7 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
             UdpPacket.Add(data.AsSpan(offset), ref length, SealOf(endPoint));
     }
 
-    /// <summary>Takes off a packet what follows it; false when that is not its sender's.</summary>
+    /// <summary>Removes the seal, and a ticket or earlier seal, from a packet; false when they do not match the sender.</summary>
     private bool TryOpen(IPEndPoint sender, Span<byte> data, ref int length, out uint shown)
     {
         shown = 0;
@@ -90,7 +99,8 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
         if (kind == UdpPacketKind.ConnectRequest)
             return _seal.IsValid(proof, sender);
 
-        // Who claims a connection that is not his hears from the library that there is none, as he would after a restart.
+        // A client that tries to continue the connection of another one gets the library's answer for an unknown connection, as after a
+        // restart of the server.
         if (UdpPacket.IsMove(data[..length], out var moved) && !(Manager.GetPeerById(moved) is NetPeer { Tag: UdpPeer peer } && peer.Seal == proof))
             UdpPacket.Disclaim(data[..length]);
 

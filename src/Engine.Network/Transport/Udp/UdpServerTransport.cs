@@ -7,7 +7,7 @@ namespace Engine.Network;
 /// <summary>The server's side of the UDP transport.</summary>
 internal sealed class UdpServerTransport : UdpListener, IServerTransport
 {
-    /// <summary>Packets that wait for a client to acknowledge earlier ones, some megabytes.</summary>
+    /// <summary>The maximum number of unsent packets for a client that does not acknowledge earlier ones; they take some megabytes.</summary>
     private const int MostUnsent = 4096;
 
     private const int MillisecondsBetweenLooks = 200;
@@ -108,13 +108,13 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     public override void OnConnectionRequest(ConnectionRequest request)
     {
-        // The library would remember for a while whom it refuses; who is serious asks again.
+        // A forced rejection leaves no state in the library, which would otherwise remember the client for a while. A real client asks again.
         if (_peers.Count < _maxConnections
             && request.Data.TryGetString(out var key)
             && key == UdpSettings.ConnectionKey
             && _arrivals.Allows(request.RemoteEndPoint.Address.ToString(), Environment.TickCount64))
         {
-            // A request that was repeated at the wrong moment leads to the connection that the first one opened.
+            // A repeated request may arrive after the first one has opened the connection; Accept then returns the existing one.
             if (_pump.Run(() => _door.Accept(request)) is { Tag: null } peer)
                 Add(peer);
         }
@@ -148,7 +148,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         }
     }
 
-    /// <summary>The library only notices who sends nothing, not who hears nothing.</summary>
+    /// <summary>Disconnects clients that do not receive packets; the library only notices those that do not send.</summary>
     private void EndDeafConnections()
     {
         var now = Environment.TickCount64;
@@ -170,7 +170,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         _peers.Add(known.ConnectionId, known);
     }
 
-    /// <summary>The peer, as long as its end has not been reported or asked for.</summary>
+    /// <summary>The client's connection; null after its end was reported or requested.</summary>
     private UdpPeer? Find(NetPeer peer) =>
         peer.Tag is UdpPeer known && _peers.ContainsKey(known.ConnectionId) ? known : null;
 

@@ -3,36 +3,39 @@ using LiteNetLib.Layers;
 
 namespace Engine.Network;
 
-/// <summary>How both ends of a UDP connection run the library that carries it.</summary>
+/// <summary>The network library's settings, which must be equal on both ends of a UDP connection.</summary>
 internal static class UdpSettings
 {
     public const int ReliableChannels = NetworkChannels.Count / 2;
 
-    /// <summary>The library's channel after those that carry messages.</summary>
+    /// <summary>The library's channel for farewells, after those for messages.</summary>
     public const byte FarewellChannel = ReliableChannels;
 
-    /// <summary>Milliseconds until a connection counts as lost.</summary>
+    /// <summary>Milliseconds without a packet after which a connection counts as lost.</summary>
     public const int MostSilence = 10_000;
 
-    /// <summary>Distinguishes a match connection from stray packets, and from programs that split messages otherwise.</summary>
+    /// <summary>Distinguishes match connections from stray packets, and from versions that split messages differently.</summary>
     public const string ConnectionKey = "match-2";
 
-    /// <summary>Fits every path on the internet, tunnels inside tunnels too, so that nothing on the way splits or drops a full packet.</summary>
+    /// <summary>
+    /// Maximum bytes of a packet. It fits every path on the internet, even through nested tunnels, so that no packet is split or dropped on
+    /// the way.
+    /// </summary>
     private const int PacketSize = 1200;
 
-    /// <summary>What IP and UDP put before it.</summary>
+    /// <summary>Bytes of the IP and UDP headers.</summary>
     private const int HeaderSize = 28;
 
-    /// <summary>What the library makes of that, since a seal follows each of its packets.</summary>
+    /// <summary>The size that remains for the library, because a seal is added to each of its packets.</summary>
     private const int LibraryPacketSize = PacketSize - HeaderSize - AddressSeal.Size;
 
     private const int ReliableHeaderSize = 4;
 
-    /// <summary>Bytes of the longest reliable packet.</summary>
+    /// <summary>Maximum bytes of content in a reliable packet.</summary>
     public const int FullPacket = LibraryPacketSize - ReliableHeaderSize;
 
-    /// <param name="listener">Hears what happens.</param>
-    /// <param name="door">Sees all packets first, on whichever thread receives or sends.</param>
+    /// <param name="listener">Receives the library's events.</param>
+    /// <param name="door">Filters all packets, on the thread that sends or receives them.</param>
     public static NetManager CreateManager(INetEventListener listener, PacketLayerBase door)
     {
         NetDebug.Logger ??= new UdpLog();
@@ -44,15 +47,15 @@ internal static class UdpSettings
             EnableStatistics = true,
             MaxConnectAttempts = 50,
 
-            // Of all clients together, when they are received between frames.
+            // For all clients together, per frame.
             MaxPacketPerManualReceive = 1024,
 
-            // Long messages are split and joined here.
+            // The library must not split messages, because LongMessage does that.
             MaxFragmentsCount = 1,
             MtuOverride = LibraryPacketSize,
             PingInterval = 500,
 
-            // The first request only fetches the ticket for the second.
+            // Milliseconds. The first request only fetches the ticket for the second, which should follow soon.
             ReconnectDelay = 50,
             UpdateTime = 10,
         };

@@ -1,9 +1,9 @@
 namespace Engine.Animation;
 
-/// <summary>Where everything that a clip moves is in each of its frames.</summary>
+/// <summary>The pose of every bone and blend shape of a clip, frame by frame.</summary>
 public sealed record ClipTracks(BoneTrack[] Bones, ShapeTrack[] Shapes);
 
-/// <summary>A movement: where every bone is at every moment, and what is called on the way.</summary>
+/// <summary>An animation clip: how bones and blend shapes move over time, and the events that it calls on the way.</summary>
 [Presentation]
 public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
 {
@@ -16,7 +16,7 @@ public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
     /// <summary>Seconds from start to end.</summary>
     public float Length { get; set; } = 1;
 
-    /// <summary>Begins anew at its end; otherwise it holds the last pose.</summary>
+    /// <summary>Whether the clip repeats; otherwise it holds its last pose.</summary>
     public bool Loops { get; set; }
 
     public BoneTrack[] Bones
@@ -34,10 +34,10 @@ public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
     /// <summary>In the order of their times.</summary>
     public ClipEvent[] Events { get; set; } = [];
 
-    /// <summary>The part of the clip, from 0 to 1, that a normalised time shows.</summary>
+    /// <summary>The place in the clip, from 0 to 1, that belongs to a normalised time.</summary>
     public float Wrap(float time) => Loops ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
 
-    /// <summary>True when the way from one normalised time to another, forwards or backwards, crosses a moment of the clip.</summary>
+    /// <summary>True when playback from one normalised time to another, forwards or backwards, crosses a moment of the clip.</summary>
     internal bool Passes(float moment, float from, float to) => Loops
         ? MathF.Floor(from - moment) != MathF.Floor(to - moment)
         : from < moment != to < moment;
@@ -49,7 +49,7 @@ public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
         (Length, Loops, _tracks, Events) = (other.Length, other.Loops, other._tracks, other.Events);
     }
 
-    /// <summary>Finds the frame before a wrapped time, and the share of the next one.</summary>
+    /// <summary>Finds the frame before a wrapped time, and the weight of the next frame (0 to 1).</summary>
     internal static int FrameAt(float wrapped, int frames, out float share)
     {
         var place = wrapped * (frames - 1);

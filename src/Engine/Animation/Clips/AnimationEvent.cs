@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>What a handler learns about the clip event that calls it; valid only during the call.</summary>
+/// <summary>The argument of a method that a clip event calls; valid only during the call.</summary>
 public sealed class AnimationEvent
 {
     public Animator? Animator { get; internal set; }

@@ -3,7 +3,7 @@ using Engine.Sculpting;
 
 namespace Engine.Animation;
 
-/// <summary>Works a clip's recipe out into frames, so that playing it is only looking up.</summary>
+/// <summary>Computes all frames of a clip from its recipe, so that playback only looks them up.</summary>
 public static class ClipBaker
 {
     private const float FramesPerSecond = 60;

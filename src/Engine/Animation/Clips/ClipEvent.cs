@@ -22,7 +22,7 @@ public sealed class ClipEvent
     /// <summary>The argument as it was written.</summary>
     public string Text { get; }
 
-    /// <summary>The argument as a number; 0 when it is none.</summary>
+    /// <summary>The argument as a number; 0 when it is not a number.</summary>
     public float Number { get; }
 
     internal object BoxedNumber { get; }

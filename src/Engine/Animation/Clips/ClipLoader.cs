@@ -79,7 +79,7 @@ internal sealed partial class ClipLoader : IElementLoader
         return time;
     }
 
-    /// <summary>The values say how far a curve's 1 reaches.</summary>
+    /// <summary>Reads a curve; the values of the bones are reached where the curve is 1.</summary>
     private static void ReadCurve(ContentElement element, ContentReader reader, PoseReader poses, ClipRecipe recipe)
     {
         var curve = reader.Read(element, "curve", AnimationCurve.Rising);
@@ -96,7 +96,7 @@ internal sealed partial class ClipLoader : IElementLoader
         }
     }
 
-    /// <summary>What is added to a scale is its difference from 1.</summary>
+    /// <summary>Turns scales into differences from 1, because curves and waves add their values to the pose.</summary>
     private static Dictionary<PoseTarget, Vector3> Differences(Dictionary<PoseTarget, Vector3> values) =>
         values.ToDictionary(static pair => pair.Key, static pair => pair.Value - pair.Key.Rest);
 }

@@ -3,26 +3,26 @@ using Engine.Sculpting;
 
 namespace Engine.Animation;
 
-/// <summary>A clip as it is written: a few poses at certain times, and what happens between and on top of them.</summary>
+/// <summary>A clip as its author writes it: a few key poses, the easing between them, and curves and waves on top.</summary>
 public sealed class ClipRecipe
 {
-    /// <summary>Whose bones the clip moves.</summary>
+    /// <summary>The skeleton whose bones the clip moves.</summary>
     public Skeleton Skeleton { get; init; } = new();
 
     public float Length { get; set; } = 1;
     public bool Loops { get; set; }
 
-    /// <summary>The keys tell only the first half; the second half is their mirror image.</summary>
+    /// <summary>Whether the keys describe only the first half, and the second half is its mirror image, as in a walk.</summary>
     public bool Mirrors { get; set; }
 
-    /// <summary>The height of the hips is as written, instead of counting from where the feet touch the floor.</summary>
+    /// <summary>Whether the hips keep the written height; otherwise their height is corrected so that the feet touch the floor.</summary>
     public bool Floats { get; set; }
 
     public List<PoseKey> Keys { get; } = [];
     public List<PoseCurve> Curves { get; } = [];
     public List<PoseWave> Waves { get; } = [];
 
-    /// <summary>How much later than the rest of the body a bone moves, as a share of the clip.</summary>
+    /// <summary>How much later than the rest of the body each bone moves, as a share of the clip's length.</summary>
     public Dictionary<string, float> Delays { get; } = [];
 
     public List<ClipEvent> Events { get; } = [];

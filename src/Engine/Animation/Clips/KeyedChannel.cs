@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>The keys of one channel, and the way between them.</summary>
+/// <summary>The keys of one channel, and the interpolation between them.</summary>
 internal sealed class KeyedChannel(bool loops)
 {
     private readonly List<(float Time, Vector3 Value, Ease? Ease)> _keys = [];
 
-    /// <summary>Takes keys in the order of their times; a later one at the same time wins.</summary>
+    /// <summary>Adds a key; keys come in the order of their times, and a later key at the same time replaces the earlier one.</summary>
     public void Add(float time, Vector3 value, Ease? ease)
     {
-        // The end of a loop is its beginning.
+        // The end of a loop is its beginning, so a key there would repeat the first one.
         if (loops && time >= 1)
         {
             if (_keys.Count == 0 || _keys[0].Time > 0)
@@ -45,7 +45,7 @@ internal sealed class KeyedChannel(bool loops)
         return Hermite(from.Value, Slope(index - 1) * length, to.Value, Slope(index) * length, share);
     }
 
-    /// <summary>A key by number; beyond the ends of a loop stand those of its neighbours in time.</summary>
+    /// <summary>A key by index. In a loop, indices beyond the ends give the keys of the neighbouring laps.</summary>
     private (float Time, Vector3 Value, Ease? Ease) Key(int index)
     {
         if (!loops)
@@ -56,7 +56,7 @@ internal sealed class KeyedChannel(bool loops)
         return key with { Time = key.Time + lap };
     }
 
-    /// <summary>Level where the way turns back, so that nothing swings beyond its keys.</summary>
+    /// <summary>The slope of the curve at a key. It is 0 where the value turns back, so that the curve never overshoots its keys.</summary>
     private Vector3 Slope(int index)
     {
         var (before, here, after) = (Key(index - 1), Key(index), Key(index + 1));

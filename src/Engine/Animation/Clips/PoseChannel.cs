@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>What of a bone a key sets.</summary>
+/// <summary>The property of a bone that a key sets.</summary>
 public enum PoseChannel
 {
-    /// <summary>Degrees about X, Y and Z, from the bone above.</summary>
+    /// <summary>Rotation about X, Y and Z in degrees, relative to the parent bone.</summary>
     Turn,
 
-    /// <summary>The same degrees, but seen from the whole model: the bone keeps them however those above it turn.</summary>
+    /// <summary>Rotation in degrees relative to the whole model: the bone keeps it however its parents turn.</summary>
     Facing,
 
-    /// <summary>Units away from the resting place.</summary>
+    /// <summary>Offset from the rest position, in model units.</summary>
     Move,
 
-    /// <summary>Factors of the resting size.</summary>
+    /// <summary>Factors of the rest size.</summary>
     Scale,
 
-    /// <summary>The weight of a blend shape, as X.</summary>
+    /// <summary>The weight of a blend shape, stored in X.</summary>
     Shape,
 }

@@ -3,10 +3,12 @@ using Engine.Sculpting;
 
 namespace Engine.Animation;
 
-/// <summary>Reads what a clip's elements say of bones: Head="10 0 5" turns, Head.facing turns whatever the neck does, Hips.move moves, Spine.scale stretches, shape.Blink blends.</summary>
+/// <summary>Reads the bone values in a clip's elements.</summary>
 /// <remarks>
-/// One number turns about X: forwards for what stands, backwards for what hangs. One number of scale squashes or stretches
-/// and keeps the volume. A paired bone without its side means both: the value is that of the right one.
+/// Head="10 0 5" rotates the head against the neck, Head.facing against the whole model; Hips.move moves, Spine.scale scales,
+/// shape.Blink sets a blend shape. A single number rotates about X: forwards for bones that point up, backwards for those that hang.
+/// A single number of scale squashes or stretches the bone and keeps its volume. A paired bone without its side means both bones,
+/// with the value for the right one.
 /// </remarks>
 internal sealed class PoseReader(ContentReader reader, Skeleton skeleton, string[] furtherBones)
 {
@@ -14,7 +16,7 @@ internal sealed class PoseReader(ContentReader reader, Skeleton skeleton, string
 
     private readonly Dictionary<string, Dictionary<PoseTarget, Vector3>> _poses = new(StringComparer.Ordinal);
 
-    /// <summary>Keeps a pose that keys can name.</summary>
+    /// <summary>Reads a named pose, which keys can use.</summary>
     public void ReadPose(ContentElement element)
     {
         var name = element.Take("name") ?? "";
@@ -23,7 +25,7 @@ internal sealed class PoseReader(ContentReader reader, Skeleton skeleton, string
             reader.Report(element.Line, "Every pose needs a name of its own.");
     }
 
-    /// <summary>The poses that an element names in its attribute "pose", each laid over the one before; "~name" is mirrored.</summary>
+    /// <summary>The poses that an element names in its attribute "pose", each applied over the previous one; "~name" is mirrored.</summary>
     public Dictionary<PoseTarget, Vector3> Named(ContentElement element)
     {
         var values = new Dictionary<PoseTarget, Vector3>();
@@ -50,7 +52,7 @@ internal sealed class PoseReader(ContentReader reader, Skeleton skeleton, string
         return values;
     }
 
-    /// <summary>Reads every attribute that nobody else took.</summary>
+    /// <summary>Reads every attribute that is not read yet as the value of a bone.</summary>
     public Dictionary<PoseTarget, Vector3> ReadValues(ContentElement element, Dictionary<PoseTarget, Vector3>? into = null)
     {
         var values = into ?? [];

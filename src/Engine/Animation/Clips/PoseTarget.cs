@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>One bone's channel; the place where a clip's values belong.</summary>
+/// <summary>One channel of one bone, for which a clip holds values.</summary>
 public readonly record struct PoseTarget(string Bone, PoseChannel Channel)
 {
     public Vector3 Rest => Channel == PoseChannel.Scale ? Vector3.One : Vector3.Zero;
 
-    /// <summary>The same place on the other side of the body.</summary>
+    /// <summary>The same channel on the other side of the body.</summary>
     public PoseTarget Mirrored => this with { Bone = OtherSide(Bone) };
 
     public Vector3 Mirror(Vector3 value) => Channel switch

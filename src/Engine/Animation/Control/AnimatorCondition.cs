@@ -10,13 +10,13 @@ public enum Comparison
     Greater,
 }
 
-/// <summary>What a transition asks of one parameter.</summary>
+/// <summary>A condition of a transition: a comparison with one parameter.</summary>
 public readonly record struct AnimatorCondition(int Parameter, Comparison Comparison, float Value)
 {
     private static readonly (string Sign, Comparison Comparison)[] Signs =
         [("!=", Comparison.NotEqual), ("=", Comparison.Equal), ("<", Comparison.Less), (">", Comparison.Greater)];
 
-    /// <summary>Reads "Weapon=2", "Vertical&gt;0.1", "Moving" or "!Moving"; none when the parameter or the number is unknown.</summary>
+    /// <summary>Reads "Weapon=2", "Vertical&gt;0.1", "Moving" or "!Moving"; null when the parameter or the number is unknown.</summary>
     public static AnimatorCondition? Parse(string text, AnimatorParameter[] parameters)
     {
         foreach (var (sign, comparison) in Signs)

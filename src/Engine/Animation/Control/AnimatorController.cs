@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>The plan that animators follow: parameters, and layers of states.</summary>
+/// <summary>An animation state machine that animators follow: parameters, and layers of states.</summary>
 [Presentation]
 public partial class AnimatorController : DataAsset
 {
@@ -23,7 +23,7 @@ public partial class AnimatorController : DataAsset
     /// <summary>The index of a parameter by the hash of its name; -1 when there is none.</summary>
     public virtual int FindParameter(int hash) => _indices.GetValueOrDefault(hash, -1);
 
-    /// <summary>The clip that plays where the plan names one.</summary>
+    /// <summary>The clip that plays in place of a clip of the state machine; the same clip unless it is overridden.</summary>
     public virtual AnimationClip Resolve(AnimationClip clip) => clip;
 
     protected internal override void CopyFields(EngineObject source, CopyContext copy)

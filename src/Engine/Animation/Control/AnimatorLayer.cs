@@ -2,27 +2,27 @@ namespace Engine.Animation;
 
 public enum LayerMode
 {
-    /// <summary>Takes the place of what lower layers do with the same bones.</summary>
+    /// <summary>Replaces the pose that lower layers give to the same bones.</summary>
     Override,
 
-    /// <summary>Comes on top of it.</summary>
+    /// <summary>Adds its pose to that of the lower layers.</summary>
     Additive,
 }
 
-/// <summary>States of which one plays at a time; later layers lie above earlier ones.</summary>
+/// <summary>A set of states of which one plays at a time. Later layers apply on top of earlier ones.</summary>
 public sealed class AnimatorLayer(string name)
 {
     public string Name => name;
     public float Weight { get; set; } = 1;
     public LayerMode Mode { get; set; }
 
-    /// <summary>The layer moves only these bones and everything below them; all when empty.</summary>
+    /// <summary>The bones that the layer moves, with all bones below them; empty for all bones.</summary>
     public string[] Mask { get; set; } = [];
 
-    /// <summary>The first one plays at the start.</summary>
+    /// <summary>All states of the layer; the first one plays at the start.</summary>
     public AnimatorState[] States { get; set; } = [];
 
-    /// <summary>Ways that lead out of every state.</summary>
+    /// <summary>Transitions that lead out of every state.</summary>
     public AnimatorTransition[] FromAny { get; set; } = [];
 
     /// <summary>Finds a state by the hash of its name, or of "Layer.State".</summary>

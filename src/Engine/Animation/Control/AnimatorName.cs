@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>A state or parameter as code knows it: written as its name, passed on as the number by which animators find it.</summary>
+/// <summary>The name of a state or parameter with its hash, by which animators look it up.</summary>
 public readonly record struct AnimatorName(string Name, int Hash)
 {
     public static implicit operator AnimatorName(string name) => new(name, Animator.HashOf(name));

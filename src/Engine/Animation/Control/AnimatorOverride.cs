@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>A controller that follows the plan of another one with some clips of its own.</summary>
+/// <summary>A controller that uses the states of another controller and replaces some of its clips.</summary>
 public sealed partial class AnimatorOverride(AnimatorController plan, Dictionary<AnimationClip, AnimationClip> clips) : AnimatorController
 {
     private AnimatorController _plan = plan;
@@ -13,7 +13,7 @@ public sealed partial class AnimatorOverride(AnimatorController plan, Dictionary
 
     public override AnimationClip Resolve(AnimationClip clip) => _clips.TryGetValue(clip, out var own) && own.Exists() ? own : _plan.Resolve(clip);
 
-    /// <summary>The same clips for another plan.</summary>
+    /// <summary>The same replaced clips on another controller.</summary>
     internal AnimatorOverride On(AnimatorController plan) => new(plan, _clips);
 
     protected internal override void CopyFields(EngineObject source, CopyContext copy)

@@ -6,11 +6,11 @@ public enum AnimatorParameterType
     Int,
     Bool,
 
-    /// <summary>Set until a transition uses it up.</summary>
+    /// <summary>A switch that stays set until a transition consumes it.</summary>
     Trigger,
 }
 
-/// <summary>A value that code sets and transitions, blends and speeds read.</summary>
+/// <summary>A value that code sets; transitions, blends and speeds read it.</summary>
 public sealed record AnimatorParameter(string Name, AnimatorParameterType Type, float Default = 0)
 {
     public int Hash { get; } = Animator.HashOf(Name);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>Something that a layer can be doing: one clip, a blend of several, or nothing.</summary>
+/// <summary>A state of a layer: it plays one clip, a blend of several, or nothing.</summary>
 public sealed class AnimatorState
 {
     public AnimatorState(string layer, string name)
@@ -18,16 +18,16 @@ public sealed class AnimatorState
     /// <summary>The hash of "Layer.State".</summary>
     public int FullHash { get; }
 
-    /// <summary>One clip, or several that share the state by their places; none leaves the lower layers as they are.</summary>
+    /// <summary>The clips that the state blends by their places; a state without clips leaves the pose of the lower layers as it is.</summary>
     public BlendPoint[] Clips { get; set; } = [];
 
-    /// <summary>The parameters that choose between the clips; -1 for none.</summary>
+    /// <summary>Indices of the parameters that choose between the clips; -1 for none.</summary>
     public int BlendX { get; set; } = -1;
     public int BlendY { get; set; } = -1;
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>The parameter that multiplies the speed; -1 for none.</summary>
+    /// <summary>Index of the parameter that multiplies the speed; -1 for none.</summary>
     public int SpeedParameter { get; set; } = -1;
 
     public AnimatorTransition[] Transitions { get; set; } = [];
@@ -35,7 +35,7 @@ public sealed class AnimatorState
     /// <summary>The originals; every animator works with its own copies.</summary>
     public AnimatorStateBehaviour[] Behaviours { get; set; } = [];
 
-    /// <summary>Finds how much each clip counts at a place between them; the weights add up to 1.</summary>
+    /// <summary>Computes the weight of each clip at a place between them; the weights add up to 1.</summary>
     internal void Weigh(Vector2 place, Span<float> weights)
     {
         var sum = 0f;

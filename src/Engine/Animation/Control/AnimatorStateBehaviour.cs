@@ -1,9 +1,9 @@
 namespace Engine.Animation;
 
-/// <summary>Something that happens while an animator is in a certain state. Every state of every animator has its own.</summary>
+/// <summary>Code that runs while an animator is in a certain state. Each state of each animator has its own copy.</summary>
 public abstract partial class AnimatorStateBehaviour : IContentRecord
 {
-    /// <summary>Begins anew whatever the behaviour remembers.</summary>
+    /// <summary>Runs when the state is entered; resets everything that the behaviour remembers.</summary>
     protected internal virtual void OnStateEnter(Animator animator, in AnimatorStateInfo state, int layer)
     {
     }

@@ -7,6 +7,6 @@ public sealed record BlendPoint(AnimationClip Clip)
 {
     public Vector2 At { get; init; }
 
-    /// <summary>How fast the clip plays compared with its own length; negative to play it backwards.</summary>
+    /// <summary>Playback speed as a factor of the clip's own speed; negative plays it backwards.</summary>
     public float Speed { get; init; } = 1;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>Loads animator controllers, and the sets of clips by which one model differs from them.</summary>
+/// <summary>Loads animator controllers, and overrides that replace clips of a controller for one model.</summary>
 [ContentLoader("AnimatorController", "AnimatorOverride")]
 internal sealed class ControllerLoader : IElementLoader
 {
@@ -27,7 +27,7 @@ internal sealed class ControllerLoader : IElementLoader
         return null;
     }
 
-    /// <summary>A controller may start from another one: what that has already is changed as far as told, the rest is added.</summary>
+    /// <summary>Reads a controller. One that starts from another changes the states it names there, and adds new ones.</summary>
     private static AnimatorController LoadController(ContentElement element, ContentReader reader)
     {
         var basis = reader.Read<AnimatorController>(element, "controller");

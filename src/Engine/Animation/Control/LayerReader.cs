@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>Reads a layer of an animator controller with its states and the ways between them.</summary>
+/// <summary>Reads a layer of an animator controller with its states and transitions.</summary>
 internal sealed class LayerReader(ContentReader reader, AnimatorParameter[] parameters)
 {
     private readonly List<(AnimatorState? From, ContentElement Element)> _ways = [];
 
-    /// <param name="basis">The layer of another controller that this one starts from.</param>
+    /// <param name="basis">The layer of another controller that this layer extends.</param>
     public AnimatorLayer Read(ContentElement element, AnimatorLayer? basis = null)
     {
         var layer = new AnimatorLayer(element.Take("name") ?? "")
@@ -27,7 +27,7 @@ internal sealed class LayerReader(ContentReader reader, AnimatorParameter[] para
                 states[place] = state;
         }
 
-        // What was taken over as it is leads to the states of this layer from now on.
+        // Inherited states are copied, because their transitions must lead to the states of this layer.
         layer.States = [.. states.Select(state => basis != null && basis.States.Contains(state) ? Copy(layer, state) : state)];
         foreach (var way in element.TakeChildren("Go"))
             _ways.Add((null, way));
@@ -67,7 +67,7 @@ internal sealed class LayerReader(ContentReader reader, AnimatorParameter[] para
             ? [.. ReadClip(element, "clip")]
             : [.. element.TakeChildren("Clip").SelectMany(child => ReadClip(child, "use"))];
 
-        // Other clips are blended in their own way.
+        // A state with new clips does not inherit how the old ones were blended.
         var hasClips = state.Clips.Length > 0;
         state.BlendX = FindParameter(element, "blend", hasClips ? null : basis?.BlendX);
         state.BlendY = FindParameter(element, "blendY", hasClips ? null : basis?.BlendY);

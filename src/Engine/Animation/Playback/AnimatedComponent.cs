@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>A component that moves things after all updates and before all late updates.</summary>
+/// <summary>A component that animates objects after all updates and before all late updates.</summary>
 public abstract partial class AnimatedComponent : Component
 {
     [Dependency] private partial AnimationSystem Animations { get; }

@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>The order in which components move things in a frame; later ones start from what earlier ones did.</summary>
+/// <summary>The order in which components animate within a frame; later stages start from the result of earlier ones.</summary>
 internal enum AnimationStage
 {
     Clips,

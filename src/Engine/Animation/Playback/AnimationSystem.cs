@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>Moves everything animated in a runtime, once a frame.</summary>
+/// <summary>Runs all animated components of a runtime once a frame.</summary>
 internal sealed class AnimationSystem : IRuntimeService
 {
     private readonly List<AnimatedComponent?>[] _stages = [[], [], []];
@@ -14,7 +14,7 @@ internal sealed class AnimationSystem : IRuntimeService
 
     public void Add(AnimatedComponent component, AnimationStage stage) => _stages[(int)stage].Add(component);
 
-    /// <summary>Leaves a hole, because a frame may be running.</summary>
+    /// <summary>Removes a component and leaves its place empty, because the list may be in use during a frame.</summary>
     public void Remove(AnimatedComponent component, AnimationStage stage)
     {
         var components = _stages[(int)stage];

@@ -2,12 +2,12 @@ namespace Engine.Animation;
 
 public sealed partial class Animator
 {
-    /// <summary>Sets a parameter by the hash of its name; one that the controller lacks is left alone.</summary>
+    /// <summary>Sets a parameter by the hash of its name; an unknown parameter is ignored.</summary>
     public void SetFloat(int parameter, float value) => Set(parameter, value);
     public void SetInteger(int parameter, int value) => Set(parameter, value);
     public void SetBool(int parameter, bool value) => Set(parameter, value ? 1 : 0);
 
-    /// <summary>Sets a trigger, which stays set until a transition uses it.</summary>
+    /// <summary>Sets a trigger, which stays set until a transition consumes it.</summary>
     public void SetTrigger(int parameter) => Set(parameter, 1);
     public void ResetTrigger(int parameter) => Set(parameter, 0);
 
@@ -22,7 +22,7 @@ public sealed partial class Animator
     public float GetFloat(string parameter) => GetFloat(HashOf(parameter));
     public bool GetBool(string parameter) => GetBool(HashOf(parameter));
 
-    /// <summary>A parameter by index; 0 for -1.</summary>
+    /// <summary>The value of a parameter by index; 0 for -1.</summary>
     internal float Value(int index) => index < 0 ? 0 : _values[index];
 
     internal bool Meets(AnimatorCondition[] conditions)

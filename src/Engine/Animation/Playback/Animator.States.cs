@@ -4,7 +4,7 @@ public sealed partial class Animator
 {
     public int LayerCount => Controller.Exists() ? Controller.Layers.Length : 0;
 
-    /// <summary>The number of a layer; -1 when the controller lacks it.</summary>
+    /// <summary>The index of a layer; -1 when the controller lacks it.</summary>
     public int GetLayerIndex(string name)
     {
         for (var i = 0; i < LayerCount; i++)
@@ -25,7 +25,7 @@ public sealed partial class Animator
     /// <summary>Changes to a state at once.</summary>
     /// <param name="state">The hash of its name, or of "Layer.State".</param>
     /// <param name="layer">-1 for the first layer that has the state.</param>
-    /// <param name="time">Where it begins, normalised; without a time, a state that plays already is not disturbed.</param>
+    /// <param name="time">The normalised time at which the state starts; null does not restart a state that already plays.</param>
     public void Play(int state, int layer = -1, float? time = null)
     {
         if (FindState(state, layer) is var (found, target))
@@ -34,7 +34,7 @@ public sealed partial class Animator
 
     public void Play(string state, int layer = -1, float? time = null) => Play(HashOf(state), layer, time);
 
-    /// <summary>Changes to a state over some seconds.</summary>
+    /// <summary>Cross-fades to a state over some seconds.</summary>
     public void CrossFade(int state, float seconds, int layer = -1, float time = 0)
     {
         if (FindState(state, layer) is var (found, target))
@@ -43,7 +43,7 @@ public sealed partial class Animator
 
     public void CrossFade(string state, float seconds, int layer = -1, float time = 0) => CrossFade(HashOf(state), seconds, layer, time);
 
-    /// <summary>The state that plays in a layer, and goes on to do so while the next one fades in.</summary>
+    /// <summary>The state that plays in a layer; during a fade, the state that is being left.</summary>
     public AnimatorStateInfo GetCurrentState(int layer) => LayerAt(layer)?.Current ?? default;
 
     public bool IsInTransition(int layer) => LayerAt(layer)?.IsFading ?? false;

@@ -1,12 +1,12 @@
 namespace Engine.Animation;
 
-/// <summary>Moves a model as a controller plans it.</summary>
+/// <summary>Animates a model by the states of a controller.</summary>
 public sealed partial class Animator : AnimatedComponent
 {
-    /// <summary>What the model does; a new controller starts it afresh.</summary>
+    /// <summary>The states that the model plays; setting another controller starts from its first states.</summary>
     [Field] public partial AnimatorController? Controller { get; set; }
 
-    /// <summary>How fast everything plays; 0 freezes the pose.</summary>
+    /// <summary>Playback speed as a factor; 0 freezes the pose.</summary>
     [Field] public float Speed { get; set; } = 1;
 
     private readonly Dictionary<AnimationClip, ClipBinding> _bindings = [];
@@ -21,7 +21,7 @@ public sealed partial class Animator : AnimatedComponent
 
     private protected override AnimationStage Stage => AnimationStage.Clips;
 
-    /// <summary>A number for a name, by which parameters and states are found quickly.</summary>
+    /// <summary>The hash of a name, by which parameters and states are looked up.</summary>
     public static int HashOf(string name)
     {
         var hash = 2166136261;
@@ -31,7 +31,7 @@ public sealed partial class Animator : AnimatedComponent
         return (int)hash;
     }
 
-    /// <summary>Looks the model's bones up again, and starts over with all states and parameters.</summary>
+    /// <summary>Finds the model's bones again, and resets all states and parameters.</summary>
     public void Rebind()
     {
         (_isCurrent, _wasAway) = (true, false);
@@ -56,7 +56,7 @@ public sealed partial class Animator : AnimatedComponent
             _layers[i] = new LayerPlayback(this, Controller.Layers[i], i, MaskOf(Controller.Layers[i]));
     }
 
-    /// <summary>Moves on by some seconds and poses the model at once; 0 shows what was just asked for.</summary>
+    /// <summary>Advances by some seconds and poses the model at once; 0 seconds show a state that was just requested.</summary>
     public void Evaluate(float seconds)
     {
         BindIfNeeded();
@@ -72,14 +72,14 @@ public sealed partial class Animator : AnimatedComponent
 
     private protected override void Animate(float seconds) => Evaluate(seconds);
 
-    /// <summary>A model that comes back to life begins anew.</summary>
+    /// <summary>Resets the animator, so that a model that is activated again starts from its first states.</summary>
     private protected override void OnInactive()
     {
         base.OnInactive();
         _wasAway = true;
     }
 
-    /// <summary>The bones of a clip, or of the one that takes its place here.</summary>
+    /// <summary>The bones that a clip moves, or those of the clip that replaces it in this controller.</summary>
     internal ClipBinding Bind(AnimationClip clip)
     {
         if (!_bindings.TryGetValue(clip, out var binding) || !binding.IsCurrent)
@@ -98,7 +98,7 @@ public sealed partial class Animator : AnimatedComponent
             Restart();
     }
 
-    /// <summary>Starts over with the bones that are known already.</summary>
+    /// <summary>Resets all states and parameters, but keeps the bones that are already found.</summary>
     private void Restart()
     {
         if (!Rig.IsCurrent)

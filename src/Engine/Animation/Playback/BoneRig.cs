@@ -4,7 +4,7 @@ using Engine.Sculpting;
 
 namespace Engine.Animation;
 
-/// <summary>The transforms and blend shapes below an object that clips move, with their resting places.</summary>
+/// <summary>The transforms and blend shapes below an object that clips move, with their rest poses.</summary>
 internal sealed partial class BoneRig(Transform root)
 {
     [Dependency] private partial Skeleton Skeleton { get; }
@@ -15,7 +15,7 @@ internal sealed partial class BoneRig(Transform root)
     private readonly List<Bone> _bones = [];
     private readonly List<Shape> _shapes = [];
 
-    /// <summary>Everything below the object, the nearest first, with its mesh.</summary>
+    /// <summary>All transforms below the object, nearest first, with their meshes.</summary>
     private readonly List<(Transform Transform, Mesh? Mesh)> _body = [];
 
     private BonePose[] _poses = [];
@@ -25,10 +25,10 @@ internal sealed partial class BoneRig(Transform root)
 
     public int BoneCount => _bones.Count;
 
-    /// <summary>The object still consists of what it did when its clips were bound.</summary>
+    /// <summary>Whether the object still has the same children as when its clips were bound.</summary>
     public bool IsCurrent => !_hasChanged && IsExplored();
 
-    /// <summary>Looks a clip's bones and shapes up; what this object lacks stays still.</summary>
+    /// <summary>Finds the bones and blend shapes of a clip; those that this object lacks are skipped.</summary>
     public ClipBinding Bind(AnimationClip clip)
     {
         _isExplored = false;
@@ -38,14 +38,14 @@ internal sealed partial class BoneRig(Transform root)
         return binding;
     }
 
-    /// <summary>Puts everything back to its resting place.</summary>
+    /// <summary>Puts all bones and shapes back into their rest poses.</summary>
     public void Rest()
     {
         Begin();
         Apply();
     }
 
-    /// <summary>Puts everything back to its resting place and forgets it.</summary>
+    /// <summary>Puts all bones and shapes back into their rest poses and forgets them.</summary>
     public void Release()
     {
         Rest();
@@ -63,14 +63,14 @@ internal sealed partial class BoneRig(Transform root)
         Array.Clear(_weights);
     }
 
-    /// <summary>Lays a pose over the bone's present one, as far as both weights go.</summary>
+    /// <summary>Blends the bone's present pose towards another one, by the product of both weights.</summary>
     public void Override(int bone, in MixedPose pose, float weight)
     {
         ref var target = ref _poses[bone];
         target = BonePose.Between(target, pose.Mean, MathF.Min(pose.Weight, 1) * weight);
     }
 
-    /// <summary>Adds a pose's difference from the resting place to the bone's present one.</summary>
+    /// <summary>Adds the pose's difference from the rest pose to the bone's present pose.</summary>
     public void Add(int bone, in MixedPose pose, float weight)
     {
         ref var target = ref _poses[bone];
@@ -102,7 +102,7 @@ internal sealed partial class BoneRig(Transform root)
         }
     }
 
-    /// <summary>The nearest transform of a name; other animators below have bones of their own.</summary>
+    /// <summary>The nearest transform with a name; transforms below another animator belong to that one and are skipped.</summary>
     public Transform? FindTransform(string name)
     {
         if (!_isExplored)
@@ -121,7 +121,7 @@ internal sealed partial class BoneRig(Transform root)
 
     private static Mesh? MeshOf(Transform level) => level.SceneObject.GetComponent<SkinnedMeshRenderer>()?.Mesh;
 
-    /// <summary>Looks at once for all that clips may name; looking for each bone by itself takes long.</summary>
+    /// <summary>Finds all transforms that clips may name in one pass; a search for each bone would take long.</summary>
     private void Explore()
     {
         _isExplored = true;
@@ -173,7 +173,7 @@ internal sealed partial class BoneRig(Transform root)
         return _byName[name] = transform.Exists() ? _bones.Count - 1 : -1;
     }
 
-    /// <summary>Long legs carry the hips farther up and down than those that clips are made for.</summary>
+    /// <summary>The factor for the movement of the hips: a model with longer legs than the standard skeleton moves them farther.</summary>
     private float ReachOf(Transform bone) =>
         bone.Name == Skeleton.Carrier && bone.LocalPosition.Y > 0 && Skeleton.Find(bone.Name) is { } usual ? bone.LocalPosition.Y / usual.Position.Y : 1;
 

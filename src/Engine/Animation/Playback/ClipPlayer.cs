@@ -2,14 +2,14 @@ using Engine.Rendering;
 
 namespace Engine.Animation;
 
-/// <summary>Plays one clip on its object and what is below it, without states.</summary>
+/// <summary>Plays one clip on its object and the objects below it, without states.</summary>
 public sealed partial class ClipPlayer : AnimatedComponent
 {
     [Field] public AnimationClip? Clip { get; set; }
     [Field] private bool _playOnAwake = true;
     [Field] public float Speed { get; set; } = 1;
 
-    /// <summary>Whether the clip stands still while no camera sees what it moves.</summary>
+    /// <summary>Whether the clip pauses while no camera sees the objects that it moves.</summary>
     [Field] public bool PausesUnseen { get; set; }
 
     private readonly PoseMix _mix = new();
@@ -18,10 +18,10 @@ public sealed partial class ClipPlayer : AnimatedComponent
     private ClipBinding? _binding;
     private EventCaller? _caller;
 
-    /// <summary>Ends by itself with a clip that does not loop.</summary>
+    /// <summary>Whether the clip plays; becomes false at the end of a clip that does not loop.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Normalised; the whole part counts loops.</summary>
+    /// <summary>Normalised time; the whole part counts finished loops.</summary>
     public float Time { get; set; }
 
     private protected override AnimationStage Stage => AnimationStage.Clips;
@@ -33,7 +33,7 @@ public sealed partial class ClipPlayer : AnimatedComponent
         IsPlaying = Clip.Exists();
     }
 
-    /// <summary>Stops and goes back to the clip's beginning; things stay where they are.</summary>
+    /// <summary>Stops and goes back to the clip's beginning; the objects keep their present pose.</summary>
     [Handler]
     public void Stop()
     {
@@ -41,7 +41,7 @@ public sealed partial class ClipPlayer : AnimatedComponent
         IsPlaying = false;
     }
 
-    /// <summary>Takes the pose with which the clip begins at once, and stays in it.</summary>
+    /// <summary>Applies the first pose of the clip at once, and does not play on.</summary>
     internal void Pose()
     {
         Stop();

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine.Animation;
 
-/// <summary>Brings clip events to the methods of that name on all components of an object.</summary>
+/// <summary>Calls the methods that clip events name, on all components of an object.</summary>
 internal sealed class EventCaller(SceneObject target)
 {
     private static readonly ConcurrentDictionary<Type, ContentType?> Types = new();
@@ -30,7 +30,7 @@ internal sealed class EventCaller(SceneObject target)
             }
             catch (Exception exception)
             {
-                // The clip goes on, or its object would stand still from here on.
+                // The exception is only logged, because it would otherwise stop the animation of this object for good.
                 Log.Exception(exception);
             }
         }

@@ -57,7 +57,7 @@ internal sealed partial class LayerPlayback
 
         foreach (var transition in Layer.FromAny)
         {
-            // Without a trigger the way into the state that plays already would be taken every frame.
+            // A transition to the state that already plays needs a trigger; without one it would restart the state every frame.
             if ((transition.Target != state || _animator.HasTrigger(transition)) && Follow(transition, active))
                 return;
         }
@@ -82,7 +82,9 @@ internal sealed partial class LayerPlayback
         return true;
     }
 
-    /// <summary>Counts from the end for a state that plays backwards; in a loop every lap passes an early exit anew.</summary>
+    /// <summary>
+    /// Whether the exit time has passed. Backwards playback counts from the end; in a loop, an exit before the end counts anew in each lap.
+    /// </summary>
     private bool HasPassed(StatePlayback playback, float exit)
     {
         var time = SpeedOf(playback.State!) < 0 ? 1 - playback.Time : playback.Time;
@@ -97,7 +99,7 @@ internal sealed partial class LayerPlayback
         playback.IsAnnounced = false;
     }
 
-    /// <summary>Tells behaviours what was left and entered since the last time, in that order.</summary>
+    /// <summary>Notifies behaviours of the states that were left since the last call, then of those that were entered.</summary>
     private void Announce()
     {
         for (var i = 0; i < _departures.Count; i++)
@@ -121,7 +123,7 @@ internal sealed partial class LayerPlayback
         Tell(Moment.Enter, state, playback.Time);
     }
 
-    /// <summary>Calls the behaviours of a state; one that fails must not hold the model still.</summary>
+    /// <summary>Calls the behaviours of a state. An exception in one of them is logged, so that the model keeps moving.</summary>
     private void Tell(Moment moment, AnimatorState state, float time)
     {
         if (!_behaviours.TryGetValue(state, out var behaviours))

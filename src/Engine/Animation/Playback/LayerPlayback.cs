@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>One layer of one animator: the state that plays, and the one that it fades to.</summary>
+/// <summary>One layer of one animator: the state that plays, and the state that it fades to.</summary>
 internal sealed partial class LayerPlayback
 {
     private readonly Animator _animator;
@@ -38,10 +38,10 @@ internal sealed partial class LayerPlayback
     public bool IsFading { get; private set; }
     public AnimatorStateInfo Current => Describe(_current.State, _current.Time);
 
-    /// <summary>How many clips can be seen through the layer's states.</summary>
+    /// <summary>The number of clips that the layer's states play at the moment.</summary>
     public int ClipCount => CountClips(_current.State) + (IsFading ? CountClips(_next.State) : 0);
 
-    /// <summary>Plays the first state, as if nothing had been before.</summary>
+    /// <summary>Plays the first state and forgets all others.</summary>
     public void Restart()
     {
         Weight = Layer.Weight;
@@ -50,7 +50,7 @@ internal sealed partial class LayerPlayback
         _current.Enter(Layer.States.FirstOrDefault(), 0);
     }
 
-    /// <param name="time">None leaves a state that plays already as it is.</param>
+    /// <param name="time">The normalised time to start at; null does not restart a state that already plays.</param>
     public void Play(AnimatorState state, float? time)
     {
         if (time == null && (IsFading ? _next.State : _current.State) == state)
@@ -137,7 +137,7 @@ internal sealed partial class LayerPlayback
         }
     }
 
-    /// <summary>Keeps the present mixture as the pose that a new fade starts from.</summary>
+    /// <summary>Stores the present blend as the pose from which a new fade starts.</summary>
     private void Freeze()
     {
         _mix.Clear();
@@ -164,7 +164,7 @@ internal sealed partial class LayerPlayback
 
     private static int CountClips(AnimatorState? state) => state?.Clips.Length > 0 ? 1 : 0;
 
-    /// <summary>Seconds of one loop: the mean of the clips' lengths as they are mixed.</summary>
+    /// <summary>Seconds of one loop: the mean of the clips' lengths by their weights.</summary>
     private float LengthOf(AnimatorState state)
     {
         if (state.Clips.Length == 0)

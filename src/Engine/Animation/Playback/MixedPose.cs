@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>The sum of what several clips want of one bone.</summary>
+/// <summary>The weighted sum of the poses that several clips give to one bone.</summary>
 internal struct MixedPose
 {
     private Quaternion _turn;
     private Vector3 _move;
     private Vector3 _scale;
 
-    /// <summary>How much of the bone's way the clips decide together.</summary>
+    /// <summary>The sum of the clips' weights for this bone.</summary>
     public float Weight { get; private set; }
 
     public void Add(in BonePose pose, float weight)

@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>What a set of clips wants of all bones and shapes together.</summary>
+/// <summary>The weighted sum of the poses that several clips give to all bones and shapes.</summary>
 internal sealed class PoseMix
 {
     private MixedPose[] _bones = [];
@@ -12,7 +12,7 @@ internal sealed class PoseMix
         Array.Clear(_shapes);
     }
 
-    /// <param name="time">From 0 to 1.</param>
+    /// <param name="time">The place in the clip, from 0 to 1.</param>
     public void Add(ClipBinding binding, float time, float weight)
     {
         var tracks = binding.Clip.Bones;
@@ -61,7 +61,7 @@ internal sealed class PoseMix
             _shapes[i] = (_shapes[i].Value + other._shapes[i].Value * weight, _shapes[i].Weight + other._shapes[i].Weight * weight);
     }
 
-    /// <param name="mask">Which bones may move; all without one.</param>
+    /// <param name="mask">Which bones may move; null for all.</param>
     public void LayOver(BoneRig rig, float weight, LayerMode mode = LayerMode.Override, bool[]? mask = null)
     {
         for (var i = 0; i < _bones.Length; i++)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Animation;
 
-/// <summary>Lets ears, tails and the like swing after the body's movements, on top of what clips do.</summary>
+/// <summary>Makes bones such as ears and tails swing after the body's movements, on top of the clips.</summary>
 public sealed partial class SpringBones : AnimatedComponent
 {
     private const float Step = 1f / 60;
@@ -22,7 +22,7 @@ public sealed partial class SpringBones : AnimatedComponent
 
     private protected override AnimationStage Stage => AnimationStage.Springs;
 
-    /// <summary>Finds the bones again and brings them to rest.</summary>
+    /// <summary>Finds the bones again and stops their swinging.</summary>
     public void Rebind()
     {
         _springs.Clear();
@@ -66,11 +66,11 @@ public sealed partial class SpringBones : AnimatedComponent
             AddChain(next, Vector3.Normalize(tip));
     }
 
-    /// <summary>The free end of one bone: a weight on a spring that pulls it to where the clip has it.</summary>
+    /// <summary>The free end of one bone: a weight on a spring that pulls it to its animated place.</summary>
     private sealed class Spring(Transform bone, Vector3 tip)
     {
-        // A jump like this is no movement of the body; it was put somewhere else.
-        private const float LongestWay = 2;
+        // A longer way in one step, in world units, is a teleport of the model and must not make the bones swing.
+        private const float TeleportDistance = 2;
 
         private Vector3 _place;
         private Vector3 _speed;
@@ -79,13 +79,13 @@ public sealed partial class SpringBones : AnimatedComponent
 
         public Transform Bone => bone;
 
-        /// <summary>Forgets how the bone swung.</summary>
+        /// <summary>Stops the swinging of the bone.</summary>
         public void Rest() => _isSettled = false;
 
         public void Swing(int steps, float seconds, SpringBones settings)
         {
             var target = bone.TransformPoint(tip);
-            if (!_isSettled || Vector3.DistanceSquared(target, _lastTarget) > LongestWay * LongestWay)
+            if (!_isSettled || Vector3.DistanceSquared(target, _lastTarget) > TeleportDistance * TeleportDistance)
                 (_place, _speed, _lastTarget, _isSettled) = (target, Vector3.Zero, target, true);
 
             for (var i = 1; i <= steps; i++)

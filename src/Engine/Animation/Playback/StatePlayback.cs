@@ -1,24 +1,24 @@
 namespace Engine.Animation;
 
-/// <summary>A state at work in a layer.</summary>
+/// <summary>The playback of one state in a layer.</summary>
 internal sealed class StatePlayback
 {
     public AnimatorState? State { get; private set; }
 
-    /// <summary>Normalised, with finished loops as its whole part.</summary>
+    /// <summary>Normalised time; the whole part counts finished loops.</summary>
     public float Time { get; set; }
 
-    /// <summary>The time one frame earlier.</summary>
+    /// <summary>The normalised time one frame earlier.</summary>
     public float Before { get; set; }
 
-    /// <summary>The state's behaviours heard of the entry.</summary>
+    /// <summary>Whether the state's behaviours were notified of its entry.</summary>
     public bool IsAnnounced { get; set; }
 
     public void Enter(AnimatorState? state, float time)
     {
         State = state;
         Time = time;
-        // Events at the very first moment belong to the way.
+        // Slightly before the start, so that events exactly at the start are called too.
         Before = time - 1e-5f;
         IsAnnounced = false;
     }

@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>What of an object a property track changes.</summary>
+/// <summary>The property of an object that a property track changes.</summary>
 public enum AnimatedProperty
 {
     Position,
@@ -9,16 +9,16 @@ public enum AnimatedProperty
     Rotation,
     Scale,
 
-    /// <summary>The place of a canvas element relative to its anchors.</summary>
+    /// <summary>The position of a canvas element relative to its anchors.</summary>
     AnchoredPosition,
     SizeDelta,
 
-    /// <summary>The opacity of a canvas group, or else of a graphic.</summary>
+    /// <summary>The opacity of a canvas group, or of a graphic without one.</summary>
     Alpha,
 
-    /// <summary>Red, green and blue of a graphic, whose opacity stays.</summary>
+    /// <summary>Red, green and blue of a graphic; its opacity does not change.</summary>
     Color,
 
-    /// <summary>How much of a picture shows that is <see cref="Ui.ImageKind.Filled"/>.</summary>
+    /// <summary>The visible share of a picture that is <see cref="Ui.ImageKind.Filled"/>.</summary>
     Fill,
 }

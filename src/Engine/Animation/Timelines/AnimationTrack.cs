@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>Plays clips on a model, on top of what its animator does.</summary>
+/// <summary>Plays clips on a model, on top of its animator.</summary>
 public sealed partial class AnimationTrack : TimelineTrack
 {
     private readonly PoseMix _mix = new();

@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>A movement on an animation track.</summary>
+/// <summary>A stretch of an animation track that plays an animation clip.</summary>
 public sealed partial class MotionClip : TimelineClip
 {
     [Field] public AnimationClip? Clip { get; set; }

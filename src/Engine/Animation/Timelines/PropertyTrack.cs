@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Engine.Animation;
 
-/// <summary>Leads one property of an object through curves; until the first clip counts it has the value from before.</summary>
+/// <summary>Animates one property of an object by curves; before the first clip the property keeps its original value.</summary>
 public sealed partial class PropertyTrack : TimelineTrack
 {
     [Field] public AnimatedProperty Property { get; set; }

@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>One call, written "Method" or "Method(argument)".</summary>
+/// <summary>One method call, written "Method" or "Method(argument)".</summary>
 public sealed partial class Signal : TimelineClip
 {
     [Field] public string Call { get; set; } = "";

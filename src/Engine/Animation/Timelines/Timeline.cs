@@ -5,10 +5,10 @@ public sealed partial class Timeline : DataAsset
 {
     [Field] private float _duration;
 
-    /// <summary>How many frames of a second the author counted by.</summary>
+    /// <summary>The frames per second in which the author gives times.</summary>
     [Field] public float FrameRate { get; private set; } = 60;
 
-    /// <summary>Seconds; up to the end of the last clip unless set.</summary>
+    /// <summary>Length in seconds; up to the end of the last clip unless set.</summary>
     public float Duration
     {
         get => _duration > 0 ? _duration : EndOfClips();

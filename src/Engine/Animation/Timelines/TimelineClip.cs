@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>A stretch of a timeline's track. A director works with its own copy, so that it may keep state.</summary>
+/// <summary>A stretch of a timeline's track. Each director works with its own copy, so a clip may keep state.</summary>
 public abstract partial class TimelineClip
 {
     [Field] public float Start { get; set; }
@@ -13,7 +13,7 @@ public abstract partial class TimelineClip
     /// <summary>Seconds since the clip's start.</summary>
     public float LocalTime { get; private set; }
 
-    /// <summary>How much the clip counts now; 0 outside of its stretch.</summary>
+    /// <summary>The clip's present weight from 0 to 1; 0 outside of its stretch.</summary>
     public float Weight { get; private set; }
 
     protected internal virtual void OnStart(TimelineDirector director)
@@ -29,13 +29,13 @@ public abstract partial class TimelineClip
     {
     }
 
-    /// <summary>Makes the last moment count.</summary>
+    /// <summary>Gives the clip full weight after its end, so that its last moment stays.</summary>
     internal void Hold() => Weight = 1;
 
-    /// <summary>Finds the clip's part of a moment; where it overlaps its neighbours they fade into each other.</summary>
+    /// <summary>Computes local time and weight for a time of the timeline; overlapping clips fade into each other.</summary>
     internal void MoveTo(float time, bool isAtEnd, TimelineClip? before, TimelineClip? after)
     {
-        // The last moment belongs to the clips that end there, also after rounding.
+        // At the end of the timeline, clips that end there still count, also when rounding puts the time slightly behind them.
         LocalTime = Math.Clamp(time - Start, 0, Duration);
         if (time < Start || (time >= End && !(isAtEnd && time <= End + 0.001f)))
         {

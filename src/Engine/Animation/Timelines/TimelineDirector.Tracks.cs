@@ -2,7 +2,7 @@ namespace Engine.Animation;
 
 public sealed partial class TimelineDirector
 {
-    /// <summary>The moment up to which signals were given.</summary>
+    /// <summary>The time in seconds up to which signals were already called.</summary>
     private float _signalled;
 
     /// <summary>Copies the tracks, so that clips can keep state of their own while this director plays.</summary>
@@ -47,7 +47,7 @@ public sealed partial class TimelineDirector
             }
             catch (Exception exception)
             {
-                // The others play on, or nobody would ever hear the end.
+                // The exception is only logged, so that the other tracks play on and the end of the timeline is still reported.
                 Log.Exception(exception);
             }
         }
@@ -81,7 +81,9 @@ public sealed partial class TimelineDirector
             last?.Hold();
     }
 
-    /// <summary>Goes to a moment, whose own signals are still to come; those before it only from another moment on.</summary>
+    /// <summary>
+    /// Jumps to a time. Signals at that time are called next, and with <paramref name="from"/> also those between the two times.
+    /// </summary>
     private void MoveTo(float time, float? from = null)
     {
         _time = time;

@@ -1,12 +1,12 @@
 namespace Engine.Animation;
 
-/// <summary>Plays a timeline with the objects of its scene.</summary>
+/// <summary>Plays a timeline on objects of its scene.</summary>
 public sealed partial class TimelineDirector : AnimatedComponent
 {
     [Field] private Timeline? _timeline;
     [Field] private bool _playOnAwake = true;
 
-    /// <summary>Where the timeline begins unless told otherwise.</summary>
+    /// <summary>The time in seconds at which the timeline starts.</summary>
     [Field] public float InitialTime { get; set; }
     [Field] public TimelineWrap Wrap { get; set; }
     [Field] private Clock _clock;
@@ -37,7 +37,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
 
     public PlayState State { get; private set; }
 
-    /// <summary>Seconds; what lies between the old and the new time is skipped.</summary>
+    /// <summary>The present time in seconds. Setting it skips everything between the old and the new time.</summary>
     public float Time
     {
         get => _time;
@@ -48,13 +48,13 @@ public sealed partial class TimelineDirector : AnimatedComponent
 
     private protected override AnimationStage Stage => AnimationStage.Timelines;
 
-    /// <summary>Gives the track of a name its object.</summary>
+    /// <summary>Sets the object on which the track of a name works.</summary>
     public void Bind(string track, EngineObject? target) => _bindings[track] = target;
 
-    /// <summary>The object that clips know by a name, or its component of the wanted type.</summary>
+    /// <summary>The object that clips refer to by a name, or its component of the wanted type.</summary>
     public T? Resolve<T>(string name) where T : class => As<T>(_references.GetValueOrDefault(name));
 
-    /// <summary>Plays on from the present time.</summary>
+    /// <summary>Plays from the present time.</summary>
     [Handler]
     public void Play()
     {
@@ -92,7 +92,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
             Play();
     }
 
-    /// <summary>Ends everything that the timeline does, and goes back to the beginning.</summary>
+    /// <summary>Ends all effects of the timeline and goes back to the beginning.</summary>
     [Handler]
     public void Stop()
     {
@@ -104,7 +104,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
             Guard.Raise(Stopped, this);
     }
 
-    /// <summary>Shows the present moment at once, whether it plays or not.</summary>
+    /// <summary>Applies the present time at once, also while the timeline is paused.</summary>
     public void Evaluate()
     {
         if (!_timeline.Exists())
@@ -114,7 +114,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
         Show(_time);
     }
 
-    /// <summary>The binding of a track as the type that it works on.</summary>
+    /// <summary>The bound object as the type on which the track works.</summary>
     public static T? As<T>(EngineObject? target) where T : class
     {
         if (target is T fitting && target.Exists())
@@ -124,7 +124,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
         return sceneObject.Exists() ? sceneObject.GetComponent<T>() : null;
     }
 
-    /// <summary>The scene object that a binding is or belongs to.</summary>
+    /// <summary>The bound scene object, or the scene object of the bound component.</summary>
     internal static SceneObject? ObjectOf(EngineObject? target) => !target.Exists() ? null : target switch
     {
         SceneObject sceneObject => sceneObject,
@@ -158,7 +158,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
             CallSignals();
         }
 
-        // A signal may have ended it all.
+        // A signal may have stopped the timeline.
         if (State != PlayState.Playing)
             return;
 

@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>What a director does at the end of its timeline.</summary>
+/// <summary>The behaviour of a director at the end of its timeline.</summary>
 public enum TimelineWrap
 {
     Stop,

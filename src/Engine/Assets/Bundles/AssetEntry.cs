@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a bundle knows about one of its assets.</summary>
+/// <summary>One asset in a bundle's index, with its loaded object if there is one.</summary>
 internal sealed class AssetEntry(Bundle bundle, string name, string path, bool isOneOfSeveral)
 {
     private WeakReference<EngineObject>? _held;
@@ -10,30 +10,30 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
 
     public Bundle Bundle => bundle;
 
-    /// <summary>The name to ask for.</summary>
+    /// <summary>The name by which code and content refer to the asset.</summary>
     public string Name => name;
 
     /// <summary>The file that holds it.</summary>
     public string Path => path;
 
-    /// <summary>The file is a set of named assets.</summary>
+    /// <summary>Whether the file is a set of several named assets.</summary>
     public bool IsOneOfSeveral => isOneOfSeveral;
 
-    /// <summary>What is wrong with it; it will not load until its file changes or the misses are forgotten.</summary>
+    /// <summary>The problems of its file. An entry with problems does not load until the file changes or the cache is cleared.</summary>
     public IReadOnlyList<ContentProblem> Problems { get; set; } = [];
 
-    /// <summary>The elements of its file, when another thread has read them already.</summary>
+    /// <summary>The parsed file, when another thread has already read it.</summary>
     public ParsedFile? Prepared { get; set; }
 
     public bool IsLoading { get; set; }
 
-    /// <summary>The assets that refer to it or hold a copy.</summary>
+    /// <summary>The assets that refer to this asset or hold a copy of it.</summary>
     public HashSet<AssetEntry> Users => _users ??= [];
 
-    /// <summary>What it refers to without having loaded it.</summary>
+    /// <summary>References of this asset whose targets are not loaded yet.</summary>
     public List<LateReference> Unread => _unread ??= [];
 
-    /// <summary>The loaded object, as long as anyone holds it; while it loads, the unfinished one.</summary>
+    /// <summary>The loaded object, as long as it is in use; the unfinished object while it loads.</summary>
     public EngineObject? Asset
     {
         get => _kept.Exists() ? _kept : _held != null && _held.TryGetTarget(out var held) && held.Exists() ? held : null;
@@ -44,7 +44,7 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
         }
     }
 
-    /// <summary>Stops keeping the object alive; who holds it still shares it with later loads.</summary>
+    /// <summary>Stops keeping the object alive. As long as it is in use elsewhere, later loads still give the same object.</summary>
     public void LetGo()
     {
         (Asset as ILargeAsset)?.LetGo();
@@ -54,5 +54,5 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
     }
 }
 
-/// <summary>A content file after parsing, which stays as it is; the root is absent when the text is broken.</summary>
+/// <summary>A parsed content file, which never changes; the root is null when the text is broken.</summary>
 internal sealed record ParsedFile(byte[] Content, ContentElement? Root, IReadOnlyList<ContentProblem> Problems);

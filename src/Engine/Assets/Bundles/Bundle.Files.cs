@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class Bundle
 {
-    /// <summary>Reads every file and compares its checksum, as a downloaded bundle needs it before it is trusted; any thread may ask.</summary>
+    /// <summary>Reads every file and compares its checksum, to verify a downloaded bundle. Callable from any thread.</summary>
     public bool IsWhole()
     {
         try
@@ -18,31 +18,33 @@ public sealed partial class Bundle
         }
     }
 
-    /// <summary>The paths of all files, also of those that hold no assets.</summary>
+    /// <summary>The paths of all files, including those that hold no assets.</summary>
     public IReadOnlyCollection<string> Files => _files.Paths;
 
-    /// <summary>A file as it is, for whoever makes something else of it than an asset; none when there is none at this path. Any thread may ask.</summary>
+    /// <summary>The raw bytes of a file; null when there is no file at this path. Callable from any thread.</summary>
     public byte[]? ReadFile(string path) => _files.Has(path) ? _files.Read(path) : null;
 
-    /// <summary>The names of the folders that a folder has, written without a slash at its end.</summary>
+    /// <summary>The names of the subfolders of a folder, which is given without a slash at its end.</summary>
     public string[] FoldersIn(string folder) =>
         [.. _files.Paths.Where(path => path.StartsWith(folder + "/", StringComparison.Ordinal)).Select(path => path[(folder.Length + 1)..].Split('/')).Where(static parts => parts.Length > 1).Select(static parts => parts[0]).Distinct()];
 
-    /// <summary>The file that an asset comes from; none when there is no such asset.</summary>
-    /// <param name="ending">Of several assets of this name, the one whose file ends like this.</param>
+    /// <summary>The path of the file that an asset comes from; null when there is no such asset.</summary>
+    /// <param name="ending">Chooses between assets of the same name by the end of their paths.</param>
     public string? FindPath(string name, string ending = "") => Array.Find(Find(name), entry => entry.Path.EndsWith(ending, StringComparison.Ordinal))?.Path;
 
-    /// <summary>Blames the line of an asset's file in which a word stands; none when it does not.</summary>
+    /// <summary>A problem at the line of an asset's file that holds a word; null when the file or the word is missing.</summary>
     public ContentProblem? Blame(string name, string word, string text) =>
         FindPath(name) is { } path ? ContentProblem.At(path, _files.Read(path), word, text) : null;
 
-    /// <summary>What to ask for to get each asset of a folder, such as "weapons/bow", or of a set file, written without its ending.</summary>
+    /// <summary>
+    /// The names by which to load each asset of a folder, such as "weapons/bow", or of a set file, given without its extension.
+    /// </summary>
     public IEnumerable<string> NamesIn(string place) =>
         Entries.Where(entry => entry.Path.StartsWith(place + "/", StringComparison.Ordinal) || entry.Path == place + SetEnding)
             .OrderBy(static entry => entry.Path, StringComparer.Ordinal)
             .Select(static entry => entry.IsOneOfSeveral ? entry.Name : Path.ChangeExtension(entry.Path, null));
 
-    /// <summary>Reads and parses the file of an asset; any thread may ask.</summary>
+    /// <summary>Reads and parses the file of an asset. Callable from any thread.</summary>
     internal ParsedFile Parse(string path) => ParsedFiles.Get(Location, path, _files.Stamp(path), ParseNow);
 
     private ParsedFile ParseNow(string path)
@@ -61,7 +63,7 @@ public sealed partial class Bundle
         }
     }
 
-    /// <summary>Takes up the files as they are now, and keeps what was loaded from those that stayed.</summary>
+    /// <summary>Reads the list of files again, and keeps the loaded assets of unchanged files.</summary>
     internal void RefreshIndex()
     {
         var old = Entries.ToDictionary(static entry => (entry.Name, entry.Path));
@@ -126,9 +128,9 @@ public sealed partial class Bundle
         }
     }
 
-    /// <summary>Parses assets and all that they refer to, as far as they are not loaded.</summary>
-    /// <param name="parsed">Takes up what was parsed.</param>
-    /// <returns>The templates that others build on, those first which need none themselves.</returns>
+    /// <summary>Parses the files of assets and of everything they refer to, unless they are already loaded.</summary>
+    /// <param name="parsed">Receives the entries whose files were parsed.</param>
+    /// <returns>The templates that others build on, in an order in which each comes after those that it needs itself.</returns>
     private static List<AssetEntry> Prepare(AssetEntry[] entries, List<AssetEntry> parsed, IProgress<float>? progress, CancellationToken cancellation)
     {
         var templates = new List<AssetEntry>();
@@ -156,7 +158,7 @@ public sealed partial class Bundle
         return templates;
     }
 
-    /// <summary>Lets pictures go on between the templates of something large; nobody watches a server.</summary>
+    /// <summary>Loads large templates one by one and lets frames render in between; a headless program has no frames to keep smooth.</summary>
     private static async Task LoadInPieces(List<AssetEntry> templates, CancellationToken cancellation)
     {
         if (Runtime.Current.Options.Headless)
@@ -185,7 +187,7 @@ public sealed partial class Bundle
 
         foreach (var child in element.Children)
         {
-            // Widgets are named after their templates.
+            // An element with the name of a widget uses the template of that name.
             foreach (var entry in child.NamesType && ContentTypes.Find(child.Name).Count > 0 ? bundle.Find(child.Name) : [])
                 into.Enqueue(entry);
 

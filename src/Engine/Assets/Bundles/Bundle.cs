@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A folder or a packed file of assets, opened by reading the names in it.</summary>
+/// <summary>A folder or a packed file of assets. Opening it reads only the names.</summary>
 public sealed partial class Bundle : IDisposable
 {
     private const string SetEnding = ".set.xml";
@@ -23,18 +23,18 @@ public sealed partial class Bundle : IDisposable
     public string Name { get; }
     public string Location { get; }
 
-    /// <summary>False once the bundle was closed; it loads nothing any more.</summary>
+    /// <summary>False once the bundle was closed; a closed bundle loads nothing.</summary>
     public bool IsOpen { get; private set; } = true;
 
-    /// <summary>Tells one build of a packed bundle from another; 0 for a folder.</summary>
+    /// <summary>Identifies the build of a packed bundle; 0 for a folder.</summary>
     public uint Checksum => (_files as PackFiles)?.IndexChecksum ?? 0;
 
-    /// <summary>Nobody knows the names in a set that is no XML.</summary>
+    /// <summary>Whether a set file is broken XML, so that the names of its assets are unknown.</summary>
     internal bool HasUnreadSets { get; private set; }
 
     internal bool HasMistakes => _indexProblems.Count > 0 || Entries.Any(static entry => entry.Problems.Count > 0);
 
-    /// <summary>What is wrong with whatever was loaded so far.</summary>
+    /// <summary>The problems of everything that was loaded so far.</summary>
     internal IEnumerable<ContentProblem> Mistakes => _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems));
 
     internal IEnumerable<AssetEntry> Entries => _entries.Values.SelectMany(static entries => entries).Distinct();
@@ -44,7 +44,7 @@ public sealed partial class Bundle : IDisposable
 
     public bool Contains(string name) => _entries.ContainsKey(name);
 
-    /// <summary>Loads the asset of a name, or the component of that type from a template; none when there is no such thing.</summary>
+    /// <summary>Loads the asset of a name, or the component of that type from a template; null when there is none.</summary>
     public T? Load<T>(string name) where T : class => (T?)Load(name, typeof(T));
 
     /// <summary>Loads the asset that is named after its type, or after the main component of a template.</summary>
@@ -64,8 +64,11 @@ public sealed partial class Bundle : IDisposable
             : null;
     }
 
-    /// <summary>Loads like <see cref="Load{T}(string)"/>, but reads and parses the files, and those they refer to, on another thread, and makes large things piece by piece.</summary>
-    /// <param name="progress">Hears there which share of the files known so far is read.</param>
+    /// <summary>
+    /// Loads like <see cref="Load{T}(string)"/>, but reads and parses all needed files on another thread, and spreads large assets over
+    /// several frames.
+    /// </summary>
+    /// <param name="progress">Receives the share of the files known so far that is read, on that other thread.</param>
     public async Task<T?> LoadAsync<T>(string name, CancellationToken cancellation = default, IProgress<float>? progress = null) where T : class
     {
         var waiting = Find(name);
@@ -79,14 +82,14 @@ public sealed partial class Bundle : IDisposable
         cancellation.ThrowIfCancellationRequested();
         var loaded = Load<T>(name);
 
-        // What nothing asked for after all would stay in memory for good.
+        // Parsed files that were not needed after all would otherwise stay in memory for good.
         foreach (var entry in parsed)
             entry.Prepared = null;
 
         return loaded;
     }
 
-    /// <summary>Loads all files with an ending, such as ".texts", except broken ones; those that are added or mended later count as reloaded.</summary>
+    /// <summary>Loads all valid files with an extension, such as ".texts". Files that are added or corrected later count as reloaded.</summary>
     public List<T> LoadAll<T>(string extension) where T : DataAsset
     {
         _wholeKinds.Add(extension);
@@ -94,21 +97,21 @@ public sealed partial class Bundle : IDisposable
             .Select(Assets.Load).OfType<T>()];
     }
 
-    /// <summary>Keeps nothing alive any more and forgets what could not be loaded.</summary>
+    /// <summary>Releases all assets that are not in use, and lets failed ones load again.</summary>
     public void ClearCache()
     {
         foreach (var entry in Entries)
             entry.LetGo();
     }
 
-    /// <summary>Keeps the assets of a name no longer than somebody holds them.</summary>
+    /// <summary>Releases the assets of a name as soon as they are no longer in use.</summary>
     public void LetGo(string name)
     {
         foreach (var entry in Find(name))
             entry.LetGo();
     }
 
-    /// <summary>Loads every asset and gives everything that is wrong with them.</summary>
+    /// <summary>Loads every asset and returns all problems.</summary>
     public List<ContentProblem> Check()
     {
         foreach (var entry in Entries)
@@ -139,12 +142,12 @@ public sealed partial class Bundle : IDisposable
         Assets.Forget(this);
     }
 
-    /// <summary>Somebody wants every file of this kind.</summary>
+    /// <summary>Whether <see cref="LoadAll{T}"/> was called for this kind of file, so that new files must load too.</summary>
     internal bool IsWhollyLoaded(string path) => _wholeKinds.Contains(Path.GetExtension(path));
 
     internal AssetEntry[] Find(string name) => _entries.GetValueOrDefault(name) ?? [];
 
-    /// <summary>Leaves out what others complain of for want of a broken asset.</summary>
+    /// <summary>Removes problems that only follow from another broken asset.</summary>
     internal static List<ContentProblem> FindCauses(IEnumerable<ContentProblem> mistakes)
     {
         var problems = mistakes.ToArray();

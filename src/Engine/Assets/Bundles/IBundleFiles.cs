@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Where a bundle's files come from.</summary>
+/// <summary>The source of a bundle's files: a folder or a packed file.</summary>
 internal interface IBundleFiles : IDisposable
 {
     /// <summary>Paths with forward slashes, relative to the bundle.</summary>
@@ -8,9 +8,9 @@ internal interface IBundleFiles : IDisposable
 
     bool Has(string path);
 
-    /// <summary>Tells one content of a file from another; none while it may still be changing.</summary>
+    /// <summary>A number that changes with the file's content; null while the file may still be changing.</summary>
     long? Stamp(string path);
 
-    /// <summary>Reads a whole file; any thread may ask.</summary>
+    /// <summary>Reads a whole file. Callable from any thread.</summary>
     byte[] Read(string path);
 }

@@ -4,7 +4,7 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
-/// <summary>A bundle that is one packed file. Opening reads the index; each file is checked when it is read.</summary>
+/// <summary>A bundle that is one packed file. Opening it reads the index; the checksum of each file is checked when it is read.</summary>
 internal sealed class PackFiles : IBundleFiles
 {
     private readonly SafeFileHandle _handle;
@@ -26,7 +26,7 @@ internal sealed class PackFiles : IBundleFiles
 
     public IReadOnlyCollection<string> Paths => _files.Keys;
 
-    /// <summary>Tells one build of the bundle from another.</summary>
+    /// <summary>Identifies the build of the bundle.</summary>
     public uint IndexChecksum { get; private set; }
 
     public bool Has(string path) => _files.ContainsKey(path);

@@ -3,10 +3,12 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Packs a folder into one file that opens by reading its index.</summary>
+/// <summary>Packs a folder into one bundle file.</summary>
 public static class PackWriter
 {
-    /// <summary>Writes the bundle and gives the number of files in it; an old one is replaced only when the new one is whole.</summary>
+    /// <summary>
+    /// Writes the bundle and returns the number of files in it. An existing bundle is replaced only after the new one is complete.
+    /// </summary>
     public static int Write(string folder, string target)
     {
         using var source = new FolderFiles(folder);

@@ -9,8 +9,8 @@ internal static class ParsedFiles
 
     static ParsedFiles() => _ = new Sweep();
 
-    /// <summary>Gives what was parsed from the same content before, or parses it; nobody may change the result.</summary>
-    /// <param name="stamp">Tells one content of the file from another; none for a file that may change unnoticed.</param>
+    /// <summary>Gives the cached result for unchanged content, or parses the file. Callers must not change the result.</summary>
+    /// <param name="stamp">A number that changes with the file's content; null disables the cache for this file.</param>
     public static ParsedFile Get(string location, string path, long? stamp, Func<string, ParsedFile> parse)
     {
         if (stamp is not { } known)
@@ -36,7 +36,7 @@ internal static class ParsedFiles
         public bool IsUsed { get; set; } = true;
     }
 
-    /// <summary>Comes back with every full garbage collection, and drops what nobody asked for since the last one.</summary>
+    /// <summary>Runs its finaliser at every full garbage collection, and removes files that were not used since the previous one.</summary>
     private sealed class Sweep
     {
         ~Sweep()

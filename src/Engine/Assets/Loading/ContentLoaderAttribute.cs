@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Names the root elements, template elements or file extensions (".svg") that a loader or builder takes care of.</summary>
+/// <summary>Names the root elements, template elements or file extensions (".svg") that a loader or builder handles.</summary>
 public sealed class ContentLoaderAttribute(params string[] keys) : ClassAttribute<object>
 {
     public string[] Keys => keys;
@@ -18,7 +18,7 @@ public interface IFileLoader
     EngineObject? Load(byte[] content, ContentReader reader);
 }
 
-/// <summary>A loader that also finds mistakes which no file shows alone, such as a key that two of them define.</summary>
+/// <summary>A loader that also finds mistakes which span several files, such as a key that two of them define.</summary>
 public interface IContentCheck
 {
     IEnumerable<ContentProblem> Check(Bundle bundle);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The loaders and builders of all assemblies, by what they take care of.</summary>
+/// <summary>The loaders and builders of all assemblies, by the elements and extensions that they handle.</summary>
 public static class ContentLoaders
 {
     private static Table _table = new([]);
@@ -26,7 +26,7 @@ public static class ContentLoaders
         return null;
     }
 
-    /// <summary>All loaders that also do something else.</summary>
+    /// <summary>All loaders that also implement another interface.</summary>
     public static IEnumerable<T> All<T>() where T : class => Current.ByKey.SelectMany(static loaders => loaders).OfType<T>().Distinct();
 
     private sealed class Table(IReadOnlyList<ContentLoaderAttribute> classes)

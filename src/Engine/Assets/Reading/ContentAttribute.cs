@@ -7,6 +7,6 @@ public sealed class ContentAttribute(string name, string value, int line)
     public string Value => value;
     public int Line => line;
 
-    /// <summary>Somebody read it; what nobody reads is a mistake of the author.</summary>
+    /// <summary>Whether a loader has read the attribute; an attribute that nothing reads is reported as a mistake.</summary>
     public bool IsTaken { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An element of a content file with its place, and a note of which of its parts were read.</summary>
+/// <summary>An element of a content file with its line, which tracks which of its parts were read.</summary>
 public sealed class ContentElement(string name, int line)
 {
     public string Name => name;
@@ -11,13 +11,13 @@ public sealed class ContentElement(string name, int line)
     /// <summary>The text between the tags, trimmed.</summary>
     public string Text { get; set; } = "";
 
-    /// <summary>Somebody read it; what nobody reads is a mistake of the author.</summary>
+    /// <summary>Whether a loader has read the element; an element that nothing reads is reported as a mistake.</summary>
     public bool IsTaken { get; set; }
 
-    /// <summary>Types begin with a capital letter, fields do not.</summary>
+    /// <summary>Whether the element names a type: types begin with a capital letter, fields do not.</summary>
     public bool NamesType => char.IsUpper(name[0]);
 
-    /// <summary>Reads an attribute; none when the element lacks it.</summary>
+    /// <summary>Reads an attribute and marks it as read; null when the element lacks it.</summary>
     public string? Take(string attribute) => TakeAttribute(attribute)?.Value;
 
     public ContentAttribute? TakeAttribute(string attribute)
@@ -34,7 +34,7 @@ public sealed class ContentElement(string name, int line)
         return null;
     }
 
-    /// <summary>The same element with everything in it, as nobody read it yet.</summary>
+    /// <summary>Copies the element with its attributes and children, all marked as unread.</summary>
     internal ContentElement Copy()
     {
         var copy = new ContentElement(name, line) { Text = Text };
@@ -49,10 +49,10 @@ public sealed class ContentElement(string name, int line)
         return copy;
     }
 
-    /// <summary>Reads an attribute without taking it.</summary>
+    /// <summary>Reads an attribute without marking it as read.</summary>
     public string? Peek(string attribute) => Attributes.Find(candidate => candidate.Name == attribute)?.Value;
 
-    /// <summary>Reads all children of a name.</summary>
+    /// <summary>Reads all children of a name and marks them as read.</summary>
     public List<ContentElement> TakeChildren(string child)
     {
         var found = Children.FindAll(candidate => candidate.Name == child);

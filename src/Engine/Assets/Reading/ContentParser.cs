@@ -15,7 +15,7 @@ public static class ContentParser
         IgnoreProcessingInstructions = true,
     };
 
-    /// <summary>Reads the root element; a text that is no XML gives none and one problem.</summary>
+    /// <summary>Reads the root element; invalid XML gives null and adds one problem.</summary>
     public static ContentElement? Parse(string file, Stream stream, List<ContentProblem> problems)
     {
         using var reader = XmlReader.Create(stream, Settings);
@@ -31,7 +31,9 @@ public static class ContentParser
         }
     }
 
-    /// <summary>Says what to do, where the reader only says what stopped it, often far behind the mistake.</summary>
+    /// <summary>
+    /// Describes how to correct the mistake. The XML reader only names the place where it stopped, often far behind the mistake.
+    /// </summary>
     private static ContentProblem Explain(string file, XmlException exception, Stack<ContentElement> open)
     {
         var place = exception.Message.LastIndexOf(" Line ", StringComparison.Ordinal);

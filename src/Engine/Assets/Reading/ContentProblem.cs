@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>Something wrong in a content file.</summary>
 public sealed record ContentProblem(string File, int Line, string Text)
 {
-    /// <summary>It is gone as soon as another one is, which says more.</summary>
+    /// <summary>Whether the problem only follows from another one, and disappears when that one is solved.</summary>
     public bool IsConsequence { get; init; }
 
-    /// <summary>Blames the first line of a file in which a word stands; none when it does not.</summary>
+    /// <summary>A problem at the first line of a file that holds a word; null when no line does.</summary>
     public static ContentProblem? At(string file, byte[] content, string word, string text)
     {
         var written = new TextAsset(content).Text;
@@ -23,7 +23,7 @@ public sealed record ContentProblem(string File, int Line, string Text)
     public override string ToString() => $"{File}({Line}): {Text}";
 }
 
-/// <summary>Tells a loader's caller what is wrong with the content, and in which line.</summary>
+/// <summary>Thrown by loaders for wrong content, with the line of the mistake.</summary>
 public sealed class ContentException(int line, string message) : FormatException(message)
 {
     public int Line => line;

@@ -26,7 +26,7 @@ public sealed partial class ContentReader
             root = root.Children.First(child => child.Peek("name") == entry.Name);
         }
 
-        // Every runtime reads the same parsed file, and notes what it took.
+        // All runtimes share the parsed file, and each marks which parts it has read.
         root = root.Copy();
         root.IsTaken = true;
         if (root.TakeAttribute("name") is { } name && name.Value != entry.Name)
@@ -67,7 +67,7 @@ public sealed partial class ContentReader
         return asset;
     }
 
-    /// <summary>Makes an asset for an element: with the values of its class, or those of the asset that it starts from.</summary>
+    /// <summary>Creates the asset of an element: with the defaults of its class, or as a copy of the asset that it is based on.</summary>
     private DataAsset CreateAsset(ContentType type, ContentElement element)
     {
         if (element.TakeAttribute("basedOn") is not { } used || Bundle.Assets.FindFinished<DataAsset>(this, used) is not { } other)
@@ -80,7 +80,7 @@ public sealed partial class ContentReader
         return (DataAsset)type.Create!();
     }
 
-    /// <summary>Makes a template whose first element says what it is: a view, or the class that the template is named after.</summary>
+    /// <summary>Creates a template whose first element names its type: a view, or the class with the template's name.</summary>
     private SceneObject? ReadWhole(AssetEntry entry, ContentElement root)
     {
         var first = root.Children.Find(static child => child.NamesType);

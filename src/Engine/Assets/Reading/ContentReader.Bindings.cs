@@ -7,8 +7,8 @@ public sealed partial class ContentReader
 {
     private readonly Dictionary<SceneObject, BindingScope?> _scopes = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Lets a field follow the values that its text names; false for a plain text.</summary>
-    /// <param name="showsObject">The component's object is there only while the value is.</param>
+    /// <summary>Binds a field to the values that its text names; false for a text without bindings.</summary>
+    /// <param name="showsObject">Whether the binding controls if the component's object is active.</param>
     internal bool Bind(object target, ContentField? field, ContentAttribute attribute, bool showsObject = false)
     {
         if (!BindingText.IsIn(attribute.Value))
@@ -60,7 +60,7 @@ public sealed partial class ContentReader
             scope.Holder.Add(target, new BindingPlan(field, text.Pieces, levels, showsObject, $"{File}({attribute.Line})"));
     }
 
-    /// <summary>Finds who has a value, from the own row outwards, and gives the value's type.</summary>
+    /// <summary>Finds the nearest scope that has a value, from the element's own row outwards, and returns the value's type.</summary>
     private Type? FindSource(BindingScope start, BindingPiece piece, ContentAttribute attribute, out int level)
     {
         level = 0;
@@ -102,7 +102,7 @@ public sealed partial class ContentReader
             : ScopeOfRoot(root);
     }
 
-    /// <summary>Finds a handler of the class behind the template.</summary>
+    /// <summary>Finds a handler in the classes behind the template, from the object's own row outwards.</summary>
     private (EngineObject Target, ContentHandler Handler)? FindHandler(SceneObject? start, string method)
     {
         for (var scope = start.Exists() ? ScopeOf(start) : null; scope != null; scope = scope.Outer)
@@ -114,7 +114,7 @@ public sealed partial class ContentReader
         return null;
     }
 
-    /// <summary>The row that an event comes from, when the handler wants what it shows.</summary>
+    /// <summary>The row from which an event comes, for handlers that take the row's item as their argument.</summary>
     private Bindings? FindRow(SceneObject? start, Type argument)
     {
         for (var scope = start.Exists() ? ScopeOf(start) : null; scope != null; scope = scope.Outer)
@@ -139,8 +139,11 @@ public sealed partial class ContentReader
         return screens.Length == 0 ? scope : new BindingScope(root, screens, null, scope);
     }
 
-    /// <summary>Finds a class of items by its name near the class that all of them have, or near the screen that shows them; that of another feature has its folder before it.</summary>
-    /// <remarks>To look through a whole assembly would load each of its types, for good.</remarks>
+    /// <summary>
+    /// Finds an item class by its short name: beside the items' common base class, or beside the screen that shows them. A class of another
+    /// feature is written with its folder.
+    /// </summary>
+    /// <remarks>A search through the whole assembly would load each of its types, which then stay in memory.</remarks>
     internal Type? FindItemType(string name, Type itemType)
     {
         foreach (var near in ScreenTypes.Of(AssetName).Prepend(itemType))
@@ -158,7 +161,7 @@ public sealed partial class ContentReader
         return null;
     }
 
-    /// <summary>Fills the marked fields of a component with the elements of their names.</summary>
+    /// <summary>Fills the fields of a component that are marked as parts with the elements of the same names.</summary>
     internal void FindParts(Component component)
     {
         if (ContentTypes.Of(component.GetType())?.Parts is not { Count: > 0 } parts)
@@ -166,7 +169,7 @@ public sealed partial class ContentReader
 
         Later(1, () =>
         {
-            // A widget inside of another one has the parts of its own template, whatever is called the same around it.
+            // A widget inside of another one keeps the parts of its own template, even if elements around it have the same names.
             if (component.Transform.Parent.Exists() && parts.Any(part => part.Get(component).Exists()))
                 return;
 

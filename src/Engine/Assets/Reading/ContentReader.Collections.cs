@@ -87,7 +87,7 @@ public sealed partial class ContentReader
             return true;
         }
 
-        // Either may arrive later than the other.
+        // Key and value may both be references, and either of them may be resolved first.
         var (key, value) = ((object?)null, (object?)null);
         ReadText(type.GetGenericArguments()[0], keyText, line, name, found =>
         {
@@ -108,7 +108,7 @@ public sealed partial class ContentReader
         }
     }
 
-    /// <summary>Reads a map's key and keeps its place in the order.</summary>
+    /// <summary>Reads a map's key and reserves its place, so that the entries keep their order.</summary>
     private object? ReadKey(IDictionary map, Type type, string text, int line, string name)
     {
         var keyType = type.GetGenericArguments()[0];

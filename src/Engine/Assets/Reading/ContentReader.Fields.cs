@@ -4,11 +4,11 @@ public sealed partial class ContentReader
 {
     private EngineObject? _owner;
 
-    /// <summary>Sets the fields of an object from what is left of an element's attributes and lower-case children.</summary>
+    /// <summary>Sets the fields of an object from the unread attributes and lower-case children of an element.</summary>
     public void ReadFields(object target, ContentElement element) =>
         ReadFields(target, ContentTypes.Of(target.GetType()) ?? throw new ArgumentException($"{target.GetType()} is no content type.", nameof(target)), element);
 
-    /// <summary>Sets the fields that a type has and leaves the other attributes for someone else to read.</summary>
+    /// <summary>Sets the fields that the type has and leaves all other attributes unread, for another loader.</summary>
     public void ReadKnownFields(object target, ContentElement element)
     {
         var type = ContentTypes.Of(target.GetType())!;
@@ -120,7 +120,7 @@ public sealed partial class ContentReader
         return null;
     }
 
-    /// <summary>Remembers whose fields are being read, for events that name a handler only.</summary>
+    /// <summary>Remembers the object whose fields are being read, on which events look for their handlers.</summary>
     private readonly struct OwnerScope : IDisposable
     {
         private readonly ContentReader _reader;
@@ -136,7 +136,7 @@ public sealed partial class ContentReader
         public void Dispose() => _reader._owner = _before;
     }
 
-    /// <summary>Marks a whole element as read when one report about it is enough.</summary>
+    /// <summary>Marks a whole element as read, so that one mistake gives only one report.</summary>
     private static void Skip(ContentElement element)
     {
         element.IsTaken = true;

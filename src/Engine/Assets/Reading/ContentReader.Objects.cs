@@ -6,11 +6,13 @@ public sealed partial class ContentReader
 {
     private const string ObjectElement = "Object";
 
-    /// <summary>Components and children that came with a used template and have not been met in this file yet.</summary>
+    /// <summary>Components and children that came with a used template and that this file has not mentioned yet.</summary>
     private readonly HashSet<EngineObject> _inherited = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Makes an object for an element: empty, or a copy of the template that it uses.</summary>
-    /// <param name="type">A component of the object; one of a class above it in the used template becomes one of this class.</param>
+    /// <summary>Creates the object of an element: empty, or a copy of the template that it uses.</summary>
+    /// <param name="type">
+    /// The object's main component; if the used template has one of a base class, it is replaced by one of this class.
+    /// </param>
     public SceneObject CreateObject(ContentElement element, string name, SceneObject? parent, Type? type = null)
     {
         SceneObject? made = null;
@@ -31,7 +33,7 @@ public sealed partial class ContentReader
         return made;
     }
 
-    /// <summary>Gives the child of that name that came with the parent's template, once, or else a new one.</summary>
+    /// <summary>Gives the child of that name that came with the parent's template, or a new one; each inherited child is used once.</summary>
     public SceneObject FindOrCreateObject(ContentElement element, string name, SceneObject parent)
     {
         var known = parent.Transform.Children.FirstOrDefault(child => child.SceneObject.Name == name && _inherited.Remove(child.SceneObject));
@@ -58,7 +60,7 @@ public sealed partial class ContentReader
         ReadFields(target.Transform, element);
     }
 
-    /// <summary>Builds what the type-named elements inside an element stand for: components, objects, shorthands.</summary>
+    /// <summary>Builds the components, objects and short forms that the type-named elements inside an element describe.</summary>
     public void ReadChildren(SceneObject target, ContentElement element)
     {
         foreach (var child in element.Children)

@@ -5,7 +5,9 @@ public sealed partial class ContentReader
     private static bool IsReference(Type type) =>
         typeof(EngineObject).IsAssignableFrom(type) || (type.IsInterface && !typeof(IContentRecord).IsAssignableFrom(type));
 
-    /// <summary>"@Name" is another asset, "#id" an object of this file, "#id/Hand" something below it, nothing is none.</summary>
+    /// <summary>
+    /// Reads a reference: "@Name" is another asset, "#id" an object of this file, "#id/Hand" an object below it, an empty text is null.
+    /// </summary>
     private void ReadReference(Type type, string text, int line, string name, Action<object?> assign)
     {
         if (text.Length == 0)
@@ -69,7 +71,9 @@ public sealed partial class ContentReader
         _ => null,
     };
 
-    /// <summary>"Close" calls the nearest component upwards with such a handler, "#door.Open(fast)" one of another object.</summary>
+    /// <summary>
+    /// Reads an event handler: "Close" is a method of the nearest component upwards that has it, "#door.Open(fast)" one of another object.
+    /// </summary>
     private void ReadEvent(WiredEvent target, string text, int line, Action<object?> assign)
     {
         var owner = _owner;
@@ -89,7 +93,8 @@ public sealed partial class ContentReader
         if (dot >= 0 && !start.Exists())
             return;
 
-        // Whoever places a widget means what is around it, and not what the widget does by itself, which may raise this very event.
+        // An event on a placed widget first looks for handlers around the widget, not in the widget itself, whose own handler may raise
+        // this very event.
         var widget = dot < 0 && ObjectOf(start) is { } placed && placed.Transform.Parent.Exists() ? start : null;
         if ((FindHandler(start, method, searchUpwards: dot < 0, widget) ?? (dot < 0 ? FindHandler(ObjectOf(start), method) : null)
             ?? (widget.Exists() ? FindHandler(start, method, searchUpwards: false) : null)) is not var (target, handler))

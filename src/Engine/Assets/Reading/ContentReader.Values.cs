@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class ContentReader
 {
-    /// <summary>Reads a value from an attribute's text. The assignment may come later, when the value is a reference.</summary>
+    /// <summary>Reads a value from an attribute's text. For a reference, the assignment may happen later.</summary>
     internal void ReadText(Type type, string text, int line, string name, Action<object?> assign)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -20,7 +20,7 @@ public sealed partial class ContentReader
             Report(line, $"{name}: a {type.Name} is written as an element, not as an attribute.");
     }
 
-    /// <summary>Reads a value from an element that stands for a field or for an item of a list.</summary>
+    /// <summary>Reads a value from the element of a field or of a list item.</summary>
     private void ReadElement(Type type, Func<ContentType>? record, ContentElement element, Func<object?> existing, Action<object?> assign)
     {
         var isText = element.Children.Count == 0 && element.Text.Length > 0;
@@ -45,7 +45,7 @@ public sealed partial class ContentReader
             return;
         }
 
-        // The field of a generic class does not know its record.
+        // The generated facts about a field of a generic class do not include its record type.
         if (record == null && ContentTypes.Of(type) is { } own && own.Type == type)
             record = () => own;
 
@@ -61,7 +61,7 @@ public sealed partial class ContentReader
         FillRecord(made, facts, element, assign);
     }
 
-    /// <summary>Reads a record from an element that names its type, as lists and fields of a base type need it.</summary>
+    /// <summary>Reads a record from an element that names its type, for lists and fields of a base type.</summary>
     private void ReadNamedRecord(Type wanted, ContentElement element, Action<object?> assign)
     {
         element.IsTaken = true;
@@ -73,7 +73,7 @@ public sealed partial class ContentReader
 
     private void FillRecord(object made, ContentType facts, ContentElement element, Action<object?> assign)
     {
-        // A record with an "id" of its own means that one.
+        // In a record with an "id" field, the attribute "id" sets that field.
         if (facts.FindField("id") == null)
             Identify(element, made);
 
@@ -84,7 +84,7 @@ public sealed partial class ContentReader
         isSet = true;
     }
 
-    /// <summary>The one registered type of an element's name that fits.</summary>
+    /// <summary>The registered type of an element's name that fits; an error when there is none or more than one.</summary>
     internal ContentType? FindType(ContentElement element, Func<ContentType, bool> fits, string wanted)
     {
         var named = ContentTypes.Find(element.Name);

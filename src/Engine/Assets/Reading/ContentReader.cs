@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>Builds the objects of one content file, and collects everything that is wrong with it.</summary>
+/// <summary>Builds the objects of one content file, and collects all problems of the file.</summary>
 public sealed partial class ContentReader
 {
     [Dependency] private partial LayerNames LayerNames { get; }
@@ -30,10 +30,10 @@ public sealed partial class ContentReader
 
     public void Report(int line, string text) => Problems.Add(new ContentProblem(File, line, text));
 
-    /// <summary>Blames the line in which a word stands.</summary>
+    /// <summary>Reports a problem at the line that holds a word.</summary>
     internal void ReportWord(string word, string text) => Problems.Add(ContentProblem.At(File, Content, word, text) ?? new ContentProblem(File, 1, text));
 
-    /// <summary>Notes what is wrong here only because something is wrong elsewhere.</summary>
+    /// <summary>Reports a problem that only follows from a problem elsewhere.</summary>
     internal void ReportConsequence(int line, string text) => Problems.Add(new ContentProblem(File, line, text) { IsConsequence = true });
 
     /// <summary>Lets other elements of the file refer to an object as "#id".</summary>
@@ -49,7 +49,7 @@ public sealed partial class ContentReader
     /// <summary>Runs an action once everything in the file exists.</summary>
     public void Later(int line, Action action) => _late.Add((line, action));
 
-    /// <summary>Reads an attribute and hands the value over as soon as it is there; a reference may come later.</summary>
+    /// <summary>Reads an attribute and passes the value on as soon as it is known; a reference may be resolved later.</summary>
     public void Read<T>(ContentElement element, string attribute, Action<T?> assign)
     {
         if (element.TakeAttribute(attribute) is { } found)
@@ -68,7 +68,9 @@ public sealed partial class ContentReader
         return result;
     }
 
-    /// <summary>Leaves to later what only matters to who sees or hears it: other cores have it ready for a window, and a server never makes it.</summary>
+    /// <summary>
+    /// Prepares an object that is only needed for pictures or sound: a client makes it on another thread, a server never makes it.
+    /// </summary>
     public static Lazy<T> MakeToSee<T>(Func<T> make)
     {
         if (Runtime.Current.Options.Headless)
@@ -78,7 +80,7 @@ public sealed partial class ContentReader
         return new Lazy<T>(() => ahead.GetAwaiter().GetResult());
     }
 
-    /// <summary>Ends the reading of an asset: resolves "#id" and reports what nobody read.</summary>
+    /// <summary>Finishes the reading of an asset: resolves "#id" references and reports everything that was not read.</summary>
     internal void Finish(ContentElement root)
     {
         for (var i = 0; i < _late.Count; i++)
@@ -87,12 +89,12 @@ public sealed partial class ContentReader
         _late.Clear();
         _byId.Clear();
 
-        // Whoever gave up because of another file has read little of this one.
+        // After a problem in another file, much of this file is still unread, and reports about that would mislead.
         if (!Problems.Exists(static problem => problem.IsConsequence))
             ReportRest(root, Problems.Select(static problem => problem.Line).ToHashSet());
     }
 
-    /// <param name="broken">Lines with a mistake, which keeps what follows there from being read.</param>
+    /// <param name="broken">Lines that already have a problem; unread attributes there are not reported again.</param>
     private void ReportRest(ContentElement element, HashSet<int> broken)
     {
         foreach (var attribute in element.Attributes)

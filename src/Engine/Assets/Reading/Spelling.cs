@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Guesses what somebody meant who has mistyped a name (edit distance).</summary>
+/// <summary>Finds the known name that is nearest to a misspelt one (edit distance).</summary>
 internal static class Spelling
 {
     private const int MostSlips = 2, ShortName = 3;
 
-    /// <summary>Ends a sentence about an unknown name: with the nearest known one, if any is near.</summary>
+    /// <summary>The end of an error message about an unknown name: suggests the nearest known name, if any is near.</summary>
     public static string Hint(string name, IEnumerable<string> known)
     {
         var near = known.MinBy(candidate => Distance(candidate, name));
@@ -14,12 +14,12 @@ internal static class Spelling
 
     public static bool IsNear(string name, string other)
     {
-        // Of three letters, two slips leave nothing.
+        // In a word of up to three letters, two typing errors would match almost any other word.
         var most = Math.Min(name.Length, other.Length) <= ShortName ? 1 : MostSlips;
         return Math.Abs(name.Length - other.Length) <= most && Distance(name, other) <= most;
     }
 
-    /// <summary>How many slips turn one word into the other: a letter too many, one that is missing or wrong, or two that have changed places.</summary>
+    /// <summary>The number of typing errors between two words: a missing, extra or wrong letter, or two neighbouring letters swapped.</summary>
     private static int Distance(string a, string b)
     {
         var slips = new int[a.Length + 1, b.Length + 1];

@@ -28,12 +28,12 @@ public static class ValueText
         [typeof(Type)] = static text => ContentTypes.Find(text) is [var only] ? only.Type : null,
     });
 
-    /// <summary>True for types that fit into an attribute.</summary>
+    /// <summary>True for types whose values can be written in an attribute.</summary>
     public static bool CanRead(Type type) => Parser(type) != null;
 
     public static bool TryRead(Type type, string text, out object? value) => (value = Parser(type)?.Invoke(text)) != null;
 
-    /// <summary>Ends a sentence about a text that means nothing: with the nearest that does, or with what it should have been.</summary>
+    /// <summary>The end of an error message about an invalid value: suggests the nearest valid one, or describes the expected format.</summary>
     public static string Describe(Type type, string text)
     {
         var words = type.IsEnum ? text.Split([' ', ',', '|'], StringSplitOptions.RemoveEmptyEntries) : [];
@@ -43,7 +43,7 @@ public static class ValueText
             : Describe(type) + ".";
     }
 
-    /// <summary>Says what a text should have been.</summary>
+    /// <summary>Describes the expected format of a type's values.</summary>
     public static string Describe(Type type)
     {
         if (type.IsEnum)

@@ -4,12 +4,12 @@ namespace Engine;
 /// <param name="Name">The name in code; content may leave out the underscore and write the first letter small.</param>
 /// <param name="Type">The field's own type.</param>
 /// <param name="Alias">Further names, separated by spaces.</param>
-/// <param name="Record">Tells the record type that the field, its list or its map holds, if it holds any.</param>
-/// <param name="IsLive">A property stands before the field, so that it can change while its object is at work.</param>
-/// <param name="IsPart">It holds the element whose id is its name, without being set.</param>
-/// <param name="IsOptional">Its type says that it may hold nothing.</param>
-/// <param name="IsPresentation">It only matters to who sees or hears its object.</param>
-/// <param name="IsLate">It takes a <see cref="LateReference"/> in place of the assets that it names.</param>
+/// <param name="Record">Gives the record type of the field, or of the items of its list or map; null for other types.</param>
+/// <param name="IsLive">The field has a property, so that a binding can change it while its object is in use.</param>
+/// <param name="IsPart">The field receives the element whose id is the field's name, without being set in content.</param>
+/// <param name="IsOptional">The type is nullable.</param>
+/// <param name="IsPresentation">The field only matters for pictures and sound.</param>
+/// <param name="IsLate">The field can hold a <see cref="LateReference"/> until its assets are first used.</param>
 public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false, bool IsPresentation = false, bool IsLate = false)
 {
     internal ContentType Owner { get; set; } = null!;
@@ -19,10 +19,10 @@ public sealed record ContentField(string Name, Type Type, string? Alias = null, 
 
     public void Set(object target, object? value) => Owner.Setter!(target, Index, value);
 
-    /// <summary>Changes the field of an object that is at work.</summary>
+    /// <summary>Changes the field of an object that is in use, through its property.</summary>
     public void Change(object target, object? value) => Owner.Changer!(target, Index, value);
 
-    /// <summary>The form in which content writes the name: "_maxHealth" and "MaxHealth" are "maxHealth".</summary>
+    /// <summary>The name as content writes it: "_maxHealth" and "MaxHealth" become "maxHealth".</summary>
     internal static string Plain(string name)
     {
         var bare = name.TrimStart('_');

@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>A method that content can wire to an event.</summary>
 /// <param name="Name">The name in code.</param>
-/// <param name="Argument">The type of its one argument; none when it takes none.</param>
+/// <param name="Argument">The type of its only argument; null when it takes none.</param>
 /// <param name="Alias">Further names, separated by spaces.</param>
 public sealed record ContentHandler(string Name, Type? Argument = null, string? Alias = null)
 {

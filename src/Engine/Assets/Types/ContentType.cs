@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What content may do with a type: create it, set its fields, call its handlers.</summary>
+/// <summary>A type that content can use: how to create it, its fields and its handlers.</summary>
 public sealed class ContentType(Type type, ContentType? baseType, Func<object>? create)
 {
     private readonly Dictionary<string, ContentField> _fields =
@@ -12,7 +12,7 @@ public sealed class ContentType(Type type, ContentType? baseType, Func<object>? 
     public Type Type => type;
     public string Name => type.Name;
 
-    /// <summary>Makes an instance; none for an abstract type.</summary>
+    /// <summary>Creates an instance; null for an abstract type.</summary>
     public Func<object>? Create => create;
 
     /// <summary>The fields that the type itself declares.</summary>
@@ -39,7 +39,7 @@ public sealed class ContentType(Type type, ContentType? baseType, Func<object>? 
         }
     } = [];
 
-    /// <summary>The fields that hold elements of their names, inherited ones included.</summary>
+    /// <summary>The fields that receive the elements of the same names, inherited fields included.</summary>
     internal IReadOnlyList<ContentField> Parts => field ??= [.. _fields.Values.Where(static known => known.IsPart).Distinct()];
 
     public Func<object, int, object?>? Getter { get; init; }

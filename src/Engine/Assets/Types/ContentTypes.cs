@@ -4,21 +4,24 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>The types of one assembly that content can name; the compiler writes the implementation.</summary>
+/// <summary>The types of one assembly that content can name; the source generator writes the implementation.</summary>
 public interface IContentTypeSource
 {
-    /// <summary>Adds the types of a short name, or the one of a full name.</summary>
+    /// <summary>Adds all types with a short name, or the type with a full name.</summary>
     void Find(string name, List<ContentType> into);
 }
 
-/// <summary>The fixed registry of all types that content can name. Nothing outside of it is ever created from content.</summary>
+/// <summary>The fixed registry of all types that content can name. Content can create no other types.</summary>
 public static class ContentTypes
 {
     private static readonly ConcurrentQueue<IContentTypeSource> Sources = new();
     private static readonly ConcurrentDictionary<string, ContentType[]> Known = new(StringComparer.Ordinal);
 
-    /// <summary>Takes in the types of an assembly that no code has used yet, and of the engine's and its own family's that it builds on.</summary>
-    /// <remarks>Assemblies are one family when their names begin alike, up to the first dot.</remarks>
+    /// <summary>
+    /// Registers the types of an assembly that no code has used yet, and of the assemblies it references that belong to the engine or to
+    /// its own family.
+    /// </summary>
+    /// <remarks>Assemblies belong to one family when their names are equal up to the first dot.</remarks>
     public static void Include(Assembly assembly)
     {
         var family = assembly.GetName().Name!.Split('.')[0] + ".";
@@ -38,7 +41,7 @@ public static class ContentTypes
         Known.Clear();
     }
 
-    /// <summary>All types of a short name, or the one of a full name; several when namespaces share a name.</summary>
+    /// <summary>All types with a short name, or the type with a full name. Namespaces may share a short name.</summary>
     public static IReadOnlyList<ContentType> Find(string name) => Known.GetOrAdd(name, static key =>
     {
         var found = new List<ContentType>();
@@ -48,15 +51,15 @@ public static class ContentTypes
         return [.. found];
     });
 
-    /// <summary>The names of all types that content can create and that fit, for who has mistyped one.</summary>
-    /// <remarks>It loads every type of the program, for good.</remarks>
+    /// <summary>The names of all fitting types that content can create and that resemble a misspelt name.</summary>
+    /// <remarks>The search loads every type of the program, which then stay in memory.</remarks>
     internal static IEnumerable<string> NamesLike(string name, Func<ContentType, bool> fits) =>
         from source in Sources
         from type in source.GetType().Assembly.GetTypes()
         where Spelling.IsNear(type.Name, name) && Find(type.Name).Any(found => found.Create != null && fits(found))
         select type.Name;
 
-    /// <summary>What content may do with objects of a class: its own facts, or those of the nearest class above that has some.</summary>
+    /// <summary>The registered facts about a class, or about its nearest registered base class.</summary>
     public static ContentType? Of(Type? type)
     {
         for (; type != null && type != typeof(object); type = type.BaseType)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Navigation;
 
-/// <summary>A ground point in whole millimetres, so that every question about sides has an exact answer.</summary>
+/// <summary>A ground point in whole millimetres, so that side tests are exact.</summary>
 internal readonly record struct GridPoint(int X, int Y)
 {
     private const float PerUnit = 1000;
@@ -12,7 +12,7 @@ internal readonly record struct GridPoint(int X, int Y)
 
     public Vector2 ToGround() => new(X / PerUnit, Y / PerUnit);
 
-    /// <summary>Positive when a point lies to the left of the way from a to b, zero on the line.</summary>
+    /// <summary>Positive when a point lies to the left of the line from a to b, zero on the line.</summary>
     public static long Side(GridPoint a, GridPoint b, GridPoint point) =>
         (long)(b.X - a.X) * (point.Y - a.Y) - (long)(b.Y - a.Y) * (point.X - a.X);
 
@@ -28,7 +28,7 @@ internal readonly record struct GridPoint(int X, int Y)
         return sum > 0;
     }
 
-    /// <summary>Where two crossing lines meet, to the nearest grid point.</summary>
+    /// <summary>The intersection of two crossing lines, rounded to the nearest grid point.</summary>
     public static GridPoint Crossing(GridPoint a, GridPoint b, GridPoint c, GridPoint d)
     {
         var (before, after) = (Side(a, b, c), Side(a, b, d));

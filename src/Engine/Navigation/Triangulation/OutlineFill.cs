@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Engine.Navigation;
 
-/// <summary>Cuts what outlines enclose into triangles: an outline inside another one is a hole, and one in a hole is an island.</summary>
+/// <summary>
+/// Divides the area inside outlines into triangles. An outline inside another one is a hole, an outline in a hole is an island.
+/// </summary>
 public static class OutlineFill
 {
-    /// <returns>The corners, to the millimetre, and three indices for each triangle, counter-clockwise.</returns>
+    /// <returns>The corners, rounded to millimetres, and three indices for each triangle, counter-clockwise.</returns>
     public static (Vector2[] Points, int[] Triangles) Triangulate(IEnumerable<Vector2[]> outlines)
     {
         GridPoint[][] lines = [.. outlines.Select(static outline => Array.ConvertAll(outline, GridPoint.From))];
@@ -35,7 +37,7 @@ public static class OutlineFill
         return (Array.ConvertAll(used, point => triangulation[point].ToGround()), [.. triangles.Select(point => Array.IndexOf(used, point))]);
     }
 
-    /// <summary>Counts the lines to the right of a triangle's middle, in thirds of the grid so that the answer is exact.</summary>
+    /// <summary>Counts the outline edges to the right of a triangle's centre; coordinates are tripled so that the centre is exact.</summary>
     private static bool IsInside(GridPoint[][] lines, GridPoint a, GridPoint b, GridPoint c)
     {
         var (x, y) = ((long)a.X + b.X + c.X, (long)a.Y + b.Y + c.Y);

@@ -6,7 +6,7 @@ internal sealed partial class Triangulation
     private readonly Queue<(int From, int To)> _crossed = new();
     private readonly List<(int From, int To)> _turned = [];
 
-    /// <summary>Makes a line between two points an edge, or several; where it crosses earlier lines, both get a common point.</summary>
+    /// <summary>Makes the line between two points an edge, or several edges. Where it crosses an earlier line, both share a new point.</summary>
     public void Fix(int from, int to)
     {
         _lines.Push((from, to));
@@ -42,7 +42,7 @@ internal sealed partial class Triangulation
         if (edge == start)
             return None;
 
-        // At a corner of the outer rectangle the round is open: look on the other side too.
+        // At a corner of the outer rectangle, the triangles do not form a full circle: search in the other direction too.
         for (edge = start; _twins[edge] != None;)
         {
             edge = Next(_twins[edge]);
@@ -53,7 +53,9 @@ internal sealed partial class Triangulation
         return None;
     }
 
-    /// <summary>Collects the edges that a line crosses. Meeting a point or another line splits it instead, and the answer is no.</summary>
+    /// <summary>
+    /// Collects the edges that a line crosses. If the line meets a point or another fixed line, it is split there and the result is false.
+    /// </summary>
     private bool FindCrossed(int from, int to)
     {
         _crossed.Clear();
@@ -81,7 +83,7 @@ internal sealed partial class Triangulation
         }
     }
 
-    /// <summary>Finds the edge through which a line leaves the triangles around its start, or the point that it runs into.</summary>
+    /// <summary>Finds the edge through which a line leaves the triangles around its start, or the point that it meets.</summary>
     private int FindExit(int from, int to, out int met)
     {
         var (a, b) = (_points[from], _points[to]);
@@ -127,7 +129,7 @@ internal sealed partial class Triangulation
         return SplitAt(from, to, crossing);
     }
 
-    /// <summary>Turns the crossed edges until none is in the way, then mends the triangles around.</summary>
+    /// <summary>Flips the crossed edges until none crosses the line, then restores the Delaunay condition around it.</summary>
     private void ClearWay(int from, int to)
     {
         var (a, b) = (_points[from], _points[to]);

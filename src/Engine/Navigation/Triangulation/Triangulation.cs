@@ -38,10 +38,10 @@ internal sealed partial class Triangulation
     public int EndOf(int edge) => _starts[Next(edge)];
     public int TwinOf(int edge) => _twins[edge];
 
-    /// <summary>The edge is part of a line that was asked for.</summary>
+    /// <summary>Whether the edge belongs to a line that was given, and must stay.</summary>
     public bool IsFixed(int edge) => _fixed[edge];
 
-    /// <summary>Adds a point, or finds the one that is already there.</summary>
+    /// <summary>Adds a point, or finds an existing one at the same place.</summary>
     public int Insert(GridPoint point)
     {
         var edge = Locate(point);
@@ -60,13 +60,15 @@ internal sealed partial class Triangulation
         return added;
     }
 
-    /// <summary>Finds the triangle of a point: an edge that starts at it, else one that it lies on, else any.</summary>
+    /// <summary>
+    /// Finds the triangle that holds a point: returns an edge that starts at the point, else an edge that it lies on, else any edge.
+    /// </summary>
     private int Locate(GridPoint point)
     {
         var edge = _last;
         for (var turn = 0; ; turn++)
         {
-            // Starting at changing edges keeps the walk from going round in circles.
+            // Each step starts at another edge, so that the walk cannot run in circles.
             var first = edge - edge % 3;
             var crossed = None;
             for (var i = 0; i < 3 && crossed == None; i++)
@@ -129,7 +131,7 @@ internal sealed partial class Triangulation
         Link(twin, near, isFixed);
     }
 
-    /// <summary>Cuts a triangle from a new point on one edge to the opposite corner; returns the edge's second half.</summary>
+    /// <summary>Splits a triangle from a new point on one edge to the opposite corner; returns the edge's second half.</summary>
     private int Halve(int edge, int point)
     {
         var (next, previous) = (Next(edge), Previous(edge));
@@ -145,7 +147,7 @@ internal sealed partial class Triangulation
         return half;
     }
 
-    /// <summary>Turns edges that see a point in their circle, first those opposite to a new point.</summary>
+    /// <summary>Restores the Delaunay condition around a new point, by flipping edges whose circle contains a corner.</summary>
     private void RestoreAround(int point)
     {
         var start = _edgeOfPoint[point];
@@ -179,7 +181,7 @@ internal sealed partial class Triangulation
         }
     }
 
-    /// <summary>Replaces the diagonal between two triangles by the other one, which then is the edge before the given one.</summary>
+    /// <summary>Replaces the diagonal between two triangles by the other diagonal, which becomes the edge before the given one.</summary>
     private void Flip(int edge)
     {
         var twin = _twins[edge];
@@ -215,7 +217,7 @@ internal sealed partial class Triangulation
         _fixed[twin] = isFixed;
     }
 
-    /// <summary>Lets every corner of a triangle know an edge that starts there.</summary>
+    /// <summary>Stores, for every corner of a triangle, an edge that starts there.</summary>
     private void Anchor(int edge)
     {
         _edgeOfPoint[_starts[edge]] = edge;

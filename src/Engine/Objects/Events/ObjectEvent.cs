@@ -24,7 +24,7 @@ public sealed class ObjectEvent : WiredEvent, IContentRecord
     void IContentRecord.CopyFields(IContentRecord source, CopyContext copy) => CopyWired((ObjectEvent)source, copy);
 }
 
-/// <summary>An event that hands over a value, such as a slider's position.</summary>
+/// <summary>An event with one value, such as a slider's position.</summary>
 public sealed class ObjectEvent<T> : WiredEvent, IContentRecord
 {
     private event Action<T>? Listeners;
@@ -50,12 +50,12 @@ public sealed class ObjectEvent<T> : WiredEvent, IContentRecord
     void IContentRecord.CopyFields(IContentRecord source, CopyContext copy) => CopyWired((ObjectEvent<T>)source, copy);
 }
 
-/// <summary>An event that hands over two values, such as what was loaded and what was not.</summary>
+/// <summary>An event with two values.</summary>
 public sealed class ObjectEvent<T1, T2> : WiredEvent, IContentRecord
 {
     private event Action<T1, T2>? Listeners;
 
-    /// <summary>Handlers take the two values apart.</summary>
+    /// <summary>Both values as a tuple; handlers receive them as separate arguments.</summary>
     public override Type ArgumentType => typeof((T1, T2));
 
     public void Add(Action<T1, T2> listener) => Listeners += listener;

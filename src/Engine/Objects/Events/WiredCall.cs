@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// <summary>A handler that content wired to an event, with the argument that content gave it, if any.</summary>
-/// <param name="Row">Hands its actual object over as the argument: the row of a list that the event comes from.</param>
+/// <summary>A handler that content wired to an event, with the argument given in content, if any.</summary>
+/// <param name="Row">The list row from which the event comes; the row's item becomes the argument.</param>
 public sealed record WiredCall(EngineObject Target, ContentHandler Handler, object? Argument, EngineObject? Row = null)
 {
     internal void Invoke(object? argument)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An event that content can wire to handlers; what code listens to is not copied.</summary>
+/// <summary>An event that content can wire to handlers. Copies take over the wired handlers, but not the listeners that code added.</summary>
 public abstract class WiredEvent
 {
     private WiredCall[] _wired = [];
@@ -8,7 +8,7 @@ public abstract class WiredEvent
     /// <summary>The handlers that content named.</summary>
     public IReadOnlyList<WiredCall> Wired => _wired;
 
-    /// <summary>The type of value that the event hands over; none when it has none.</summary>
+    /// <summary>The type of the event's value; null when it has none.</summary>
     public abstract Type? ArgumentType { get; }
 
     public void Wire(WiredCall call) => _wired = [.. _wired, call];

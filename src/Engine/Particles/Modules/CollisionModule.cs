@@ -3,18 +3,18 @@ namespace Engine.Particles;
 /// <summary>Lets particles bounce off planes or off the colliders of the scene.</summary>
 public sealed partial class CollisionModule : ParticleModule
 {
-    /// <summary>The part of the speed against the surface that comes back.</summary>
+    /// <summary>The share of the speed against the surface with which a particle bounces back.</summary>
     [Field] public MinMaxCurve Bounce { get; set; } = 1;
     public float BounceMultiplier { get => Bounce.Scalar; set => Bounce = Bounce.WithScalar(value); }
     [Field] public float ColliderForce { get; set; }
     [Field] public LayerMask CollidesWith { get; set; } = LayerMask.All;
 
-    /// <summary>The part of the speed that a touch takes.</summary>
+    /// <summary>The share of its speed that a particle loses at a collision.</summary>
     [Field] public MinMaxCurve Dampen { get; set; }
     public float DampenMultiplier { get => Dampen.Scalar; set => Dampen = Dampen.WithScalar(value); }
     [Field] public bool EnableDynamicColliders { get; set; } = true;
 
-    /// <summary>The part of their life that a touch takes.</summary>
+    /// <summary>The share of its lifetime that a particle loses at a collision.</summary>
     [Field] public MinMaxCurve LifetimeLoss { get; set; }
     public float LifetimeLossMultiplier { get => LifetimeLoss.Scalar; set => LifetimeLoss = LifetimeLoss.WithScalar(value); }
     [Field] public int MaxCollisionShapes { get; set; } = 256;
@@ -30,26 +30,26 @@ public sealed partial class CollisionModule : ParticleModule
     [Field] public ParticleCollisionType Type { get; set; } = ParticleCollisionType.World;
     [Field] public float VoxelSize { get; set; } = 0.5f;
 
-    /// <summary>A plane lies on its transform and faces its up direction.</summary>
+    /// <summary>Transforms that each define a plane, which faces the transform's up direction.</summary>
     [Field] public List<Transform?> Planes { get; private set; } = [];
     public int MaxPlaneCount => Planes.Count;
 }
 
-/// <summary>What particles bounce off.</summary>
+/// <summary>The surfaces with which particles collide.</summary>
 public enum ParticleCollisionType
 {
     Planes,
     World,
 }
 
-/// <summary>Whether particles keep to a plane while they bounce.</summary>
+/// <summary>Whether particles move in three dimensions or stay on a plane.</summary>
 public enum ParticleCollisionMode
 {
     Space,
     Flat,
 }
 
-/// <summary>How exactly an effect wants its collisions; the physics world answers exactly at every level.</summary>
+/// <summary>The requested precision of collisions. It has no effect: the physics world is exact at every level.</summary>
 public enum ParticleCollisionQuality
 {
     High,

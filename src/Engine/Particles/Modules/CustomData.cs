@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Up to four curves, or a colour.</summary>
+/// <summary>Custom values of particles: up to four curves, or a colour.</summary>
 public sealed partial class CustomData
 {
     [Field] public CustomDataMode Mode { get; set; }

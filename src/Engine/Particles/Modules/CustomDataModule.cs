@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>Two free sets of values over a particle's life, for whoever reads the particles.</summary>
+/// <summary>Two sets of custom values over a particle's life, for code and shaders that read the particles.</summary>
 public sealed partial class CustomDataModule : ParticleModule
 {
     [Field] public CustomData Custom1 { get; private set; } = new();

@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>When particles come: over time, over the way of the emitter, and in bursts.</summary>
+/// <summary>When particles are emitted: over time, over the distance that the emitter moves, and in bursts.</summary>
 public sealed partial class EmissionModule : ParticleModule
 {
     [Field] public MinMaxCurve RateOverDistance { get; set; }
@@ -10,7 +10,7 @@ public sealed partial class EmissionModule : ParticleModule
     [Field(Alias = "burst")] public List<Burst> Bursts { get; private set; } = [];
     public int BurstCount => Bursts.Count;
 
-    /// <summary>How many particles the bursts give between two moments of one round.</summary>
+    /// <summary>The number of particles that bursts emit between two times of one loop.</summary>
     internal int BurstBetween(float from, float to, float progress, ref ParticleRandom random)
     {
         var sum = 0;

@@ -21,7 +21,7 @@ public sealed partial class ExternalForcesModule : ParticleModule
     }
 }
 
-/// <summary>Which force fields count: those on certain layers, those of a list, or both.</summary>
+/// <summary>Which force fields apply: those on certain layers, those in a list, or both.</summary>
 public enum InfluenceFilter
 {
     LayerMask,

@@ -5,7 +5,7 @@ namespace Engine.Particles;
 /// <summary>Accelerates particles.</summary>
 public sealed partial class ForceOverLifetimeModule : ParticleModule
 {
-    /// <summary>Draws a new force between the two constants or curves in every step.</summary>
+    /// <summary>Whether a new random force between the two constants or curves applies in every step.</summary>
     [Field] public bool Randomized { get; set; }
     [Field] public SimulationSpace Space { get; set; }
     [Field] public MinMaxCurve X { get; set; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Takes particles along with their moving emitter.</summary>
+/// <summary>Adds the velocity of the moving emitter to its particles.</summary>
 public sealed partial class InheritVelocityModule : ParticleModule
 {
     [Field(Alias = "amount")] public MinMaxCurve Curve { get; set; }
@@ -19,7 +19,7 @@ public sealed partial class InheritVelocityModule : ParticleModule
     }
 }
 
-/// <summary>Whether the emitter's velocity counts once, at birth, or all the time.</summary>
+/// <summary>Whether the emitter's velocity applies once, at birth, or all the time.</summary>
 public enum InheritVelocityMode
 {
     Initial,

@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>Lets some particles glow like lamps.</summary>
+/// <summary>Gives some particles a light.</summary>
 public sealed partial class LightsModule : ParticleModule
 {
     [Field] public bool AlphaAffectsIntensity { get; set; } = true;
@@ -11,7 +11,7 @@ public sealed partial class LightsModule : ParticleModule
     [Field] public MinMaxCurve Range { get; set; } = 1;
     public float RangeMultiplier { get => Range.Scalar; set => Range = Range.WithScalar(value); }
 
-    /// <summary>The part of the particles that glows.</summary>
+    /// <summary>The share of the particles that have a light.</summary>
     [Field] public float Ratio { get; set; }
     [Field] public bool SizeAffectsRange { get; set; } = true;
     [Field] public bool UseParticleColor { get; set; } = true;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Slows particles down, to a highest speed and by the drag of the air.</summary>
+/// <summary>Slows particles down: above a speed limit, and by air drag.</summary>
 public sealed partial class LimitVelocityOverLifetimeModule : ParticleModule
 {
-    /// <summary>How much of the speed above the limit goes every thirtieth of a second.</summary>
+    /// <summary>The share of the speed above the limit that a particle loses in 1/30 s.</summary>
     [Field] public float Dampen { get; set; } = 1;
     [Field] public MinMaxCurve Drag { get; set; }
     public float DragMultiplier { get => Drag.Scalar; set => Drag = Drag.WithScalar(value); }
@@ -48,7 +48,7 @@ public sealed partial class LimitVelocityOverLifetimeModule : ParticleModule
         }
     }
 
-    /// <summary>Axes are those of the emitter or of the world, whichever the module names.</summary>
+    /// <summary>Limits the speed on each axis, in the emitter's or the world's space as the module's settings say.</summary>
     private Vector3 Slow(Vector3 velocity, Vector3 limits, in ParticleSpace space, float damping)
     {
         var matrix = Space == SimulationSpace.Local ? space.FromEmitter : space.FromWorld;

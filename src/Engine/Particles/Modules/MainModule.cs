@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>How long a system plays, where its particles live and how each one begins.</summary>
+/// <summary>The length of the effect, the space of its particles, and their initial values.</summary>
 public sealed partial class MainModule
 {
     [Field] public ParticleCulling CullingMode { get; set; }
     [Field] public Transform? CustomSimulationSpace { get; set; }
     [Field] public EmitterVelocityMode EmitterVelocityMode { get; set; }
 
-    /// <summary>The part of the particles that turns the other way.</summary>
+    /// <summary>The share of the particles that rotate in the opposite direction.</summary>
     [Field] public float FlipRotation { get; set; }
 
-    /// <summary>How strongly gravity pulls; 1 is the world's own.</summary>
+    /// <summary>Factor on the world's gravity.</summary>
     [Field(Alias = "gravity")] public MinMaxCurve GravityModifier { get; set; }
     public float GravityModifierMultiplier { get => GravityModifier.Scalar; set => GravityModifier = GravityModifier.WithScalar(value); }
     [Field] public bool Loop { get; set; }
@@ -20,7 +20,7 @@ public sealed partial class MainModule
     [Field] public bool PlayOnAwake { get; set; } = true;
     [Field] public bool Prewarm { get; set; }
 
-    /// <summary>The part of their life that particles repeat until new ones need their place.</summary>
+    /// <summary>The part of their life, from 0 to 1, that old particles repeat until new ones replace them.</summary>
     [Field] public Vector2 RingBufferLoopRange { get; set; } = Vector2.UnitY;
     [Field] public RingBufferMode RingBufferMode { get; set; }
     [Field] public ParticleScalingMode ScalingMode { get; set; }
@@ -32,10 +32,10 @@ public sealed partial class MainModule
     [Field(Alias = "lifetime")] public MinMaxCurve StartLifetime { get; set; } = 1;
     public float StartLifetimeMultiplier { get => StartLifetime.Scalar; set => StartLifetime = StartLifetime.WithScalar(value); }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Initial rotation in degrees.</summary>
     [Field(Alias = "startRotationZ")] public MinMaxCurve StartRotation { get; set; }
 
-    /// <summary>Uses the three rotations in place of the one.</summary>
+    /// <summary>Whether the rotations for three axes apply instead of the single one.</summary>
     [Field] public bool StartRotation3D { get; set; }
     public float StartRotationMultiplier { get => StartRotation.Scalar; set => StartRotation = StartRotation.WithScalar(value); }
     [Field] public MinMaxCurve StartRotationX { get; set; }
@@ -43,7 +43,7 @@ public sealed partial class MainModule
     public float StartRotationYMultiplier { get => StartRotationY.Scalar; set => StartRotationY = StartRotationY.WithScalar(value); }
     [Field(Alias = "size")] public MinMaxCurve StartSize { get; set; } = 1;
 
-    /// <summary>Uses the three sizes in place of the one.</summary>
+    /// <summary>Whether the sizes for three axes apply instead of the single one.</summary>
     [Field] public bool StartSize3D { get; set; }
     public float StartSizeMultiplier { get => StartSize.Scalar; set => StartSize = StartSize.WithScalar(value); }
     public float StartSizeXMultiplier { get => StartSize.Scalar; set => StartSize = StartSize.WithScalar(value); }
@@ -59,7 +59,7 @@ public sealed partial class MainModule
     public MinMaxCurve StartRotationZ { get => StartRotation; set => StartRotation = value; }
     public float StartRotationZMultiplier { get => StartRotationMultiplier; set => StartRotationMultiplier = value; }
 
-    /// <summary>Seconds of one round; it changes only while the system is stopped.</summary>
+    /// <summary>Seconds of one loop; it can be changed only while the system is stopped.</summary>
     [Field]
     public float Duration
     {
@@ -78,7 +78,7 @@ public sealed partial class MainModule
     private float _duration = 1;
 }
 
-/// <summary>The space in which particles stay when their emitter moves.</summary>
+/// <summary>The space relative to which particles stay when their emitter moves.</summary>
 public enum SimulationSpace
 {
     Local,
@@ -86,7 +86,9 @@ public enum SimulationSpace
     Custom,
 }
 
-/// <summary>Which scale enlarges a system: that of all objects above it, its own, or none but for its shape.</summary>
+/// <summary>
+/// The scale that applies to the particles: that of the object with all its parents, its own alone, or none except for the emitter's shape.
+/// </summary>
 public enum ParticleScalingMode
 {
     Hierarchy,
@@ -94,14 +96,14 @@ public enum ParticleScalingMode
     Shape,
 }
 
-/// <summary>Where the emitter's velocity comes from.</summary>
+/// <summary>Whether the emitter's velocity is taken from its movement or from its body.</summary>
 public enum EmitterVelocityMode
 {
     Transform,
     Rigidbody,
 }
 
-/// <summary>What becomes of particles whose life is over: they go, or stay until new ones need their place.</summary>
+/// <summary>What happens to particles at the end of their life: they disappear, or stay until new ones replace them.</summary>
 public enum RingBufferMode
 {
     Disabled,
@@ -109,10 +111,10 @@ public enum RingBufferMode
     LoopUntilReplaced,
 }
 
-/// <summary>What a system does while no camera sees it.</summary>
+/// <summary>The behaviour of a system while no camera sees it.</summary>
 public enum ParticleCulling
 {
-    /// <summary>Looping systems pause, others go on.</summary>
+    /// <summary>Looping systems pause, others continue.</summary>
     Automatic,
     PauseAndCatchup,
     Pause,

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Stirs particles with soft turbulence.</summary>
+/// <summary>Moves particles with smooth turbulence.</summary>
 public sealed partial class NoiseModule : ParticleModule
 {
-    /// <summary>Weakens fine turbulence, so that the frequency does not change how far particles stray.</summary>
+    /// <summary>Whether the strength is divided by the frequency, so that finer turbulence moves particles less far.</summary>
     [Field] public bool Damping { get; set; } = true;
     [Field] public float Frequency { get; set; } = 0.5f;
 
-    /// <summary>Each further layer of noise is finer and weaker.</summary>
+    /// <summary>The number of noise layers; each further layer is finer and weaker.</summary>
     [Field] public int OctaveCount { get; set; } = 1;
     [Field] public float OctaveMultiplier { get; set; } = 0.5f;
     [Field] public float OctaveScale { get; set; } = 2;
     [Field] public MinMaxCurve PositionAmount { get; set; } = 1;
     [Field] public NoiseQuality Quality { get; set; } = NoiseQuality.High;
 
-    /// <summary>Bends the noise, which lies between -1 and 1.</summary>
+    /// <summary>A curve that maps the noise, from -1 to 1, to another value.</summary>
     [Field] public MinMaxCurve Remap { get; set; } = new(1, AnimationCurve.Linear(-1, -1, 1, 1));
     [Field] public bool RemapEnabled { get; set; }
     public float RemapMultiplier { get => Remap.Scalar; set => Remap = Remap.WithScalar(value); }
@@ -85,7 +85,7 @@ public sealed partial class NoiseModule : ParticleModule
     }
 }
 
-/// <summary>In how many directions the noise itself differs.</summary>
+/// <summary>The number of axes with independent noise.</summary>
 public enum NoiseQuality
 {
     Low,

@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>One aspect of a particle system with its settings; naming it in content switches it on.</summary>
+/// <summary>A group of settings of a particle system; a module that content names is enabled.</summary>
 public abstract partial class ParticleModule
 {
     [Field] public bool Enabled { get; set; }

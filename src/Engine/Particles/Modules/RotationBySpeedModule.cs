@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Turns particles by their speed, in degrees a second.</summary>
+/// <summary>Rotates particles depending on their speed, in degrees per second.</summary>
 public sealed partial class RotationBySpeedModule : ParticleModule
 {
     [Field] public Vector2 Range { get; set; } = Vector2.UnitY;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Turns particles, in degrees a second.</summary>
+/// <summary>Rotates particles, in degrees per second.</summary>
 public sealed partial class RotationOverLifetimeModule : ParticleModule
 {
     [Field] public bool SeparateAxes { get; set; }

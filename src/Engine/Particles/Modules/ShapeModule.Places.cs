@@ -6,10 +6,10 @@ public sealed partial class ShapeModule
 {
     private const float Radians = MathF.PI / 180;
 
-    /// <summary>Chooses a place in the emitter's own space.</summary>
-    /// <param name="random">The system's own draws.</param>
-    /// <param name="time">Seconds of the current round, for places that follow one another.</param>
-    /// <param name="batch">The particle's place among those that come with it, from 0 to 1.</param>
+    /// <summary>Chooses the start of a particle in the emitter's own space.</summary>
+    /// <param name="random">The system's random numbers.</param>
+    /// <param name="time">Seconds of the current loop, for modes that move along the shape over time.</param>
+    /// <param name="batch">The particle's place among those emitted at the same time, from 0 to 1.</param>
     internal ShapePlace Choose(ref ParticleRandom random, float time, float batch)
     {
         var (position, direction, color) = ShapeType switch
@@ -36,13 +36,13 @@ public sealed partial class ShapeModule
         return new ShapePlace(Vector3.Transform(position * Scale, turn) + Position, Vector3.Transform(direction, turn), color);
     }
 
-    /// <summary>Cones, discs and rings, which all begin with an angle.</summary>
+    /// <summary>Cones, discs and rings, whose places are chosen by an angle.</summary>
     private ShapePlace Round(ref ParticleRandom random, float time, float batch)
     {
         var (sin, cos) = MathF.SinCos(Along(ArcMode, ArcSpeed, ArcSpread, ref random, time, batch) * Arc * Radians);
         var outwards = new Vector3(cos, sin, 0);
         var inner = 1 - Math.Clamp(RadiusThickness, 0, 1);
-        // The root spreads places evenly over the area.
+        // The square root distributes places evenly over the area.
         var part = MathF.Sqrt(float.Lerp(inner * inner, 1, random.Next()));
         if (ShapeType == ParticleShape.Circle)
             return new ShapePlace(outwards * (part * Radius), outwards, Color.White);
@@ -73,7 +73,7 @@ public sealed partial class ShapeModule
     private ShapePlace InBox(ref ParticleRandom random)
     {
         var place = new Vector3(random.Next(), random.Next(), random.Next()) - new Vector3(0.5f);
-        // A shell pins one axis to a side, an edge two.
+        // Particles on the shell have one axis fixed to a side, particles on an edge two.
         var free = (int)(random.Next() * 3);
         for (var axis = 0; axis < 3 && ShapeType != ParticleShape.Box; axis++)
         {

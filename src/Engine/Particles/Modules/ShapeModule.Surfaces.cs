@@ -45,7 +45,7 @@ public sealed partial class ShapeModule
         return new ShapePlace(position + normal * NormalOffset, normal, UseMeshColors ? a.Color : Color.White);
     }
 
-    /// <summary>The texture lies over the shape from the front; places that it cuts out give invisible particles.</summary>
+    /// <summary>The texture's colour at a place, projected from the front; places with too low a value give transparent particles.</summary>
     private Color TextureColorAt(Vector3 position)
     {
         var sprite = SourceSprite;

@@ -4,21 +4,21 @@ using Engine.Ui;
 
 namespace Engine.Particles;
 
-/// <summary>Where particles appear, and where they fly from there.</summary>
+/// <summary>The shape on which particles start, and their initial directions.</summary>
 public sealed partial class ShapeModule : ParticleModule
 {
     [Field] public bool AlignToDirection { get; set; }
 
-    /// <summary>Half the opening of a cone, in degrees.</summary>
+    /// <summary>The angle between the axis of a cone and its side, in degrees.</summary>
     [Field] public float Angle { get; set; } = 25;
 
-    /// <summary>Degrees of the circle that emit, counted from +X towards +Y.</summary>
+    /// <summary>The part of the circle that emits, in degrees from +X towards +Y.</summary>
     [Field] public float Arc { get; set; } = 360;
     [Field] public ShapeSpread ArcMode { get; set; }
     [Field] public MinMaxCurve ArcSpeed { get; set; } = 1;
     public float ArcSpeedMultiplier { get => ArcSpeed.Scalar; set => ArcSpeed = ArcSpeed.WithScalar(value); }
 
-    /// <summary>Keeps particles to multiples of this part of the arc.</summary>
+    /// <summary>Restricts particles to steps along the arc, each this share of its length; 0 for no steps.</summary>
     [Field] public float ArcSpread { get; set; }
     [Field] public Vector3 BoxThickness { get; set; }
     [Field] public float DonutRadius { get; set; } = 0.2f;
@@ -39,7 +39,7 @@ public sealed partial class ShapeModule : ParticleModule
     public float RadiusSpeedMultiplier { get => RadiusSpeed.Scalar; set => RadiusSpeed = RadiusSpeed.WithScalar(value); }
     [Field] public float RadiusSpread { get; set; }
 
-    /// <summary>The part of the radius that emits, from the outside; 0 is the edge alone.</summary>
+    /// <summary>The share of the radius that emits, from the outside; 0 for the edge alone.</summary>
     [Field] public float RadiusThickness { get; set; } = 1;
     [Field] public float RandomDirectionAmount { get; set; }
     [Field] public float RandomPositionAmount { get; set; }
@@ -50,7 +50,7 @@ public sealed partial class ShapeModule : ParticleModule
     [Field(Alias = "type")] public ParticleShape ShapeType { get; set; }
     [Field] public SkinnedMeshRenderer? SkinnedMeshRenderer { get; set; }
 
-    /// <summary>How far directions bend away from the centre.</summary>
+    /// <summary>How far directions turn away from the centre, from 0 to 1.</summary>
     [Field] public float SphericalDirectionAmount { get; set; }
     [Field] public Sprite? Sprite { get; set; }
     [Field] public SpriteRenderer? SpriteRenderer { get; set; }
@@ -65,7 +65,7 @@ public sealed partial class ShapeModule : ParticleModule
     [Field] public bool UseMeshMaterialIndex { get; set; }
 }
 
-/// <summary>The forms that particles come from; flat ones lie in the plane of X and Y.</summary>
+/// <summary>The shapes of emitters; flat ones lie in the XY plane.</summary>
 public enum ParticleShape
 {
     Cone,
@@ -86,7 +86,7 @@ public enum ParticleShape
     SpriteRenderer,
 }
 
-/// <summary>How places along an arc, an edge or a mesh follow one another.</summary>
+/// <summary>The order in which particles are spread along an arc, an edge or a mesh.</summary>
 public enum ShapeSpread
 {
     Random,
@@ -103,7 +103,7 @@ public enum MeshShapePart
     Triangle,
 }
 
-/// <summary>The part of a texture's colour that decides whether a place emits.</summary>
+/// <summary>The channel of a texture that decides whether a place emits.</summary>
 public enum ShapeTextureChannel
 {
     Red,

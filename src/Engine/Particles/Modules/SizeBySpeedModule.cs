@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Sizes particles by their speed.</summary>
+/// <summary>Scales particles by their speed.</summary>
 public sealed partial class SizeBySpeedModule : ParticleModule
 {
     [Field] public Vector2 Range { get; set; } = Vector2.UnitY;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Sizes particles by their age.</summary>
+/// <summary>Scales particles by their age.</summary>
 public sealed partial class SizeOverLifetimeModule : ParticleModule
 {
     [Field] public bool SeparateAxes { get; set; }

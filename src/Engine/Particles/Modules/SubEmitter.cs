@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>A system that emits for the particles of another one.</summary>
+/// <summary>A particle system that emits at the particles of another one.</summary>
 public partial struct SubEmitter
 {
     public SubEmitter()
@@ -13,10 +13,10 @@ public partial struct SubEmitter
     [Field] public float EmitProbability { get; set; } = 1;
 }
 
-/// <summary>The moment of a particle's life at which the other system emits.</summary>
+/// <summary>The moment in a particle's life at which the sub-emitter emits.</summary>
 public enum SubEmitterType
 {
-    /// <summary>From birth on, along the particle's way.</summary>
+    /// <summary>From birth on, all along the particle's path.</summary>
     Birth,
     Collision,
     Death,
@@ -24,7 +24,7 @@ public enum SubEmitterType
     Manual,
 }
 
-/// <summary>What new particles take over from the one that they come from.</summary>
+/// <summary>The properties that new particles inherit from the particle at which they are emitted.</summary>
 [Flags]
 public enum SubEmitterProperties
 {

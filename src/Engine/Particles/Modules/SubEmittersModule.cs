@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>Other systems that emit where particles of this one are born, touch something or die.</summary>
+/// <summary>Other systems that emit where particles of this one are born, collide or die.</summary>
 public sealed partial class SubEmittersModule : ParticleModule
 {
     [Field] public List<SubEmitter> SubEmitters { get; private set; } = [];

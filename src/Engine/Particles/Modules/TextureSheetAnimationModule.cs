@@ -4,16 +4,16 @@ using Engine.Ui;
 
 namespace Engine.Particles;
 
-/// <summary>Shows parts of the texture, one after another or one for each particle.</summary>
+/// <summary>Shows frames of a texture, as an animation or a random frame for each particle.</summary>
 public sealed partial class TextureSheetAnimationModule : ParticleModule
 {
     [Field] public SheetAnimation Animation { get; set; }
     [Field] public int CycleCount { get; set; } = 1;
 
-    /// <summary>Frames a second, in the mode of that name.</summary>
+    /// <summary>Frames per second, in <see cref="SheetTimeMode.Fps"/>.</summary>
     [Field] public float Fps { get; set; } = 30;
 
-    /// <summary>From 0 for the first frame to 1 behind the last.</summary>
+    /// <summary>The frame over time, from 0 for the first frame to 1 after the last.</summary>
     [Field(Alias = "frame")] public MinMaxCurve FrameOverTime { get; set; } = new(1, AnimationCurve.Rising);
     public float FrameOverTimeMultiplier { get => FrameOverTime.Scalar; set => FrameOverTime = FrameOverTime.WithScalar(value); }
     [Field] public SheetMode Mode { get; set; }
@@ -23,17 +23,17 @@ public sealed partial class TextureSheetAnimationModule : ParticleModule
     [Field] public int RowIndex { get; set; }
     [Field] public Vector2 SpeedRange { get; set; } = Vector2.UnitY;
 
-    /// <summary>The frame to begin with, from 0 to 1.</summary>
+    /// <summary>The first frame, from 0 to 1.</summary>
     [Field] public MinMaxCurve StartFrame { get; set; }
     public float StartFrameMultiplier { get => StartFrame.Scalar; set => StartFrame = StartFrame.WithScalar(value); }
     [Field] public SheetTimeMode TimeMode { get; set; }
     [Field] public List<Sprite?> Sprites { get; private set; } = [];
     public int SpriteCount => Sprites.Count;
 
-    /// <summary>What the sprites are parts of; none as long as nothing has drawn them.</summary>
+    /// <summary>The texture that contains the sprites; null in other modes, and before the sprites are drawn.</summary>
     internal Texture? Texture => Enabled && Mode == SheetMode.Sprites && Sprites is [{ } first, ..] && first.Exists() ? first.Texture : null;
 
-    /// <summary>Chooses every particle's frame.</summary>
+    /// <summary>Sets the frame of every particle.</summary>
     internal void Apply(ParticleBuffer particles)
     {
         var frames = Mode == SheetMode.Sprites ? Sprites.Count : Animation == SheetAnimation.SingleRow ? NumTilesX : NumTilesX * NumTilesY;
@@ -87,7 +87,7 @@ public enum SheetAnimation
     SingleRow,
 }
 
-/// <summary>Which row a particle shows.</summary>
+/// <summary>The row of the grid that a particle shows.</summary>
 public enum SheetRowMode
 {
     Custom,
@@ -95,7 +95,7 @@ public enum SheetRowMode
     MeshIndex,
 }
 
-/// <summary>What moves the frames on.</summary>
+/// <summary>The value that advances the frames.</summary>
 public enum SheetTimeMode
 {
     Lifetime,

@@ -10,13 +10,13 @@ public sealed partial class TrailModule : ParticleModule
     [Field] public bool GenerateLightingData { get; set; }
     [Field] public bool InheritParticleColor { get; set; } = true;
 
-    /// <summary>How long a point of the ribbon lasts, as a part of the particle's life.</summary>
+    /// <summary>The lifetime of a point of the ribbon, as a share of the particle's lifetime.</summary>
     [Field] public MinMaxCurve Lifetime { get; set; } = 1;
     public float LifetimeMultiplier { get => Lifetime.Scalar; set => Lifetime = Lifetime.WithScalar(value); }
     [Field] public float MinVertexDistance { get; set; } = 0.2f;
     [Field] public ParticleTrailMode Mode { get; set; }
 
-    /// <summary>The part of the particles that has a ribbon.</summary>
+    /// <summary>The share of the particles that have a ribbon.</summary>
     [Field] public float Ratio { get; set; } = 1;
     [Field] public int RibbonCount { get; set; } = 1;
     [Field] public float ShadowBias { get; set; } = 0.5f;
@@ -36,7 +36,7 @@ public enum ParticleTrailMode
     Ribbon,
 }
 
-/// <summary>How a texture lies along a ribbon.</summary>
+/// <summary>How a texture is mapped to a ribbon.</summary>
 public enum TrailTextureMode
 {
     Stretch,

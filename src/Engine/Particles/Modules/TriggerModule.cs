@@ -14,7 +14,7 @@ public sealed partial class TriggerModule : ParticleModule
     public int MaxColliderCount => Colliders.Count;
 }
 
-/// <summary>What happens to a particle at a collider; a callback is raised once a step for all of them.</summary>
+/// <summary>The effect of a collider on a particle; a callback runs once a step for all particles together.</summary>
 public enum OverlapAction
 {
     Ignore,

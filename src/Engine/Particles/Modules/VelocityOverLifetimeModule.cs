@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Moves particles along lines, around the emitter and away from it, without changing their own velocity.</summary>
+/// <summary>Moves particles in a direction, around the emitter or away from it, without changing their own velocity.</summary>
 public sealed partial class VelocityOverLifetimeModule : ParticleModule
 {
     [Field] public MinMaxCurve OrbitalOffsetX { get; set; }
@@ -12,7 +12,7 @@ public sealed partial class VelocityOverLifetimeModule : ParticleModule
     [Field] public MinMaxCurve OrbitalOffsetZ { get; set; }
     public float OrbitalOffsetZMultiplier { get => OrbitalOffsetZ.Scalar; set => OrbitalOffsetZ = OrbitalOffsetZ.WithScalar(value); }
 
-    /// <summary>Degrees a second about an axis through the emitter.</summary>
+    /// <summary>Degrees per second around an axis through the emitter.</summary>
     [Field] public MinMaxCurve OrbitalX { get; set; }
     public float OrbitalXMultiplier { get => OrbitalX.Scalar; set => OrbitalX = OrbitalX.WithScalar(value); }
     [Field] public MinMaxCurve OrbitalY { get; set; }
@@ -20,7 +20,7 @@ public sealed partial class VelocityOverLifetimeModule : ParticleModule
     [Field] public MinMaxCurve OrbitalZ { get; set; }
     public float OrbitalZMultiplier { get => OrbitalZ.Scalar; set => OrbitalZ = OrbitalZ.WithScalar(value); }
 
-    /// <summary>Units a second away from the emitter.</summary>
+    /// <summary>World units per second away from the emitter.</summary>
     [Field] public MinMaxCurve Radial { get; set; }
     public float RadialMultiplier { get => Radial.Scalar; set => Radial = Radial.WithScalar(value); }
     [Field] public SimulationSpace Space { get; set; }

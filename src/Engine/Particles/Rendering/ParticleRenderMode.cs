@@ -1,12 +1,12 @@
 namespace Engine.Particles;
 
-/// <summary>What a particle is drawn as.</summary>
+/// <summary>The form in which particles are drawn.</summary>
 public enum ParticleRenderMode
 {
     /// <summary>A picture that faces the camera.</summary>
     Billboard,
 
-    /// <summary>A picture drawn out along the particle's way.</summary>
+    /// <summary>A picture that is stretched along the particle's velocity.</summary>
     Stretch,
 
     /// <summary>A picture that lies on the ground.</summary>
@@ -18,14 +18,14 @@ public enum ParticleRenderMode
     None,
 }
 
-/// <summary>What particles turn with.</summary>
+/// <summary>The orientation of flat particles.</summary>
 public enum ParticleAlignment
 {
     View,
     World,
     Local,
 
-    /// <summary>Each particle faces the camera's place, not its direction.</summary>
+    /// <summary>Each particle faces the camera's position instead of its view plane.</summary>
     Facing,
     Velocity,
 }
@@ -40,7 +40,7 @@ public enum ParticleSortMode
     Depth,
 }
 
-/// <summary>How light that scenes hold ready for moving things falls on a renderer.</summary>
+/// <summary>How light probes affect a renderer.</summary>
 public enum ProbeUsage
 {
     Off,
@@ -49,7 +49,7 @@ public enum ProbeUsage
     CustomProvided,
 }
 
-/// <summary>Whether a renderer tells the picture's effects how it moves.</summary>
+/// <summary>Whether a renderer provides motion vectors for image effects.</summary>
 public enum MotionVectors
 {
     Camera,
@@ -65,7 +65,7 @@ public enum MaskInteraction
     VisibleOutsideMask,
 }
 
-/// <summary>What a shader may ask to know of each particle.</summary>
+/// <summary>Values of each particle that a shader may request.</summary>
 public enum ParticleVertexStream
 {
     Position,

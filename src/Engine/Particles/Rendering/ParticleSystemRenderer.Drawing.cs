@@ -86,7 +86,7 @@ public sealed partial class ParticleSystemRenderer
         }
     }
 
-    /// <summary>Sprites bring the texture that they lie in.</summary>
+    /// <summary>The renderer's properties with the texture that contains the sprites.</summary>
     private MaterialPropertyBlock? BlockFor(Texture? texture)
     {
         if (!texture.Exists())
@@ -112,7 +112,7 @@ public sealed partial class ParticleSystemRenderer
             list.AddInstances(this, mesh, 0, SharedMaterial!, _instances.AsSpan(0, count), block, MathF.Max(0, distance) * distance);
     }
 
-    /// <summary>Shaders find the part of the texture and a random number in what plain renderers leave unused.</summary>
+    /// <summary>Packs the particle's part of the texture and its random number into instance fields that other renderers do not use.</summary>
     private InstanceData InstanceOf(ParticleBuffer particles, int i, in Matrix4x4 matrix, Vector4 area)
     {
         var color = particles.Colors[i];
@@ -145,7 +145,7 @@ public sealed partial class ParticleSystemRenderer
         var forward = list.Camera.Transform.Forward;
         for (var i = 0; i < count; i++)
         {
-            // What is drawn later lies in front.
+            // Particles that are drawn later are in front.
             _order[i] = SortMode == ParticleSortMode.OldestInFront ? count - 1 - i : i;
             if (SortMode is ParticleSortMode.Distance or ParticleSortMode.Depth)
             {

@@ -7,7 +7,7 @@ public sealed partial class ParticleSystemRenderer
 {
     private InstanceData[] _glows = [];
 
-    /// <summary>Lays a glow over the surroundings of every particle that carries a light.</summary>
+    /// <summary>Draws a glow around every particle that carries a light.</summary>
     private void DrawLights(DrawList list, ParticleSystem system, in ParticleSpace space)
     {
         var (particles, lights) = (system.Particles, system.Lights);

@@ -3,8 +3,8 @@ using Engine.Rendering;
 
 namespace Engine.Particles;
 
-/// <summary>Draws the particles of the system on the same object, all of them in one call.</summary>
-/// <remarks>Settings about light probes, light maps, motion vectors and masks are only kept: this renderer has none of these.</remarks>
+/// <summary>Draws the particles of the system on the same object in one draw call.</summary>
+/// <remarks>Settings for light probes, light maps, motion vectors and masks are stored but have no effect.</remarks>
 public sealed partial class ParticleSystemRenderer : Renderer
 {
     [Dependency] private partial RenderSystem Rendering { get; }
@@ -18,24 +18,24 @@ public sealed partial class ParticleSystemRenderer : Renderer
     [Field] public ParticleAlignment Alignment { get; set; }
     [Field(Alias = "sort")] public ParticleSortMode SortMode { get; set; }
 
-    /// <summary>Moves the whole system forwards or backwards in the order of drawing.</summary>
+    /// <summary>Moves the whole system forwards or backwards in the drawing order.</summary>
     [Field] public float SortingFudge { get; set; }
 
-    /// <summary>How long stretched particles are, in widths.</summary>
+    /// <summary>The length of stretched particles as a multiple of their width.</summary>
     [Field] public float LengthScale { get; set; } = 2;
 
-    /// <summary>How much longer stretched particles get with each unit a second.</summary>
+    /// <summary>Additional length of stretched particles, in seconds of their movement.</summary>
     [Field] public float VelocityScale { get; set; }
     [Field] public float CameraVelocityScale { get; set; }
 
-    /// <summary>The smallest and the largest size as a part of the picture's height.</summary>
+    /// <summary>The smallest and the largest size, as a share of the screen's height.</summary>
     [Field] public float MinParticleSize { get; set; }
     [Field] public float MaxParticleSize { get; set; } = 2;
 
-    /// <summary>Moves particles from their place, in sizes.</summary>
+    /// <summary>Offset from the particle's place, as a multiple of its size.</summary>
     [Field] public Vector3 Pivot { get; set; }
 
-    /// <summary>The part of the particles that is mirrored, for each axis.</summary>
+    /// <summary>The share of the particles that are mirrored, for each axis.</summary>
     [Field] public Vector3 Flip { get; set; }
     [Field] public bool AllowRoll { get; set; } = true;
     [Field] public List<Mesh?> Meshes { get; private set; } = [];
@@ -74,7 +74,7 @@ public sealed partial class ParticleSystemRenderer : Renderer
     public bool ReceiveShadows { get => ReceivesShadows; set => ReceivesShadows = value; }
     public string SortingLayerName { get => SortingLayer; set => SortingLayer = value; }
 
-    /// <summary>The place of the sorting layer among all of them.</summary>
+    /// <summary>The index of the sorting layer.</summary>
     public int SortingLayerID
     {
         get => Math.Max(0, Rendering.SortingLayers.IndexOf(SortingLayer));

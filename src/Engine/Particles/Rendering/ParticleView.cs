@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Particles;
 
-/// <summary>Turns billboards and other flat particles the way that one camera has to see them.</summary>
+/// <summary>Computes the orientation and size of flat particles for one camera.</summary>
 internal readonly ref struct ParticleView
 {
     private readonly ParticleSystemRenderer _renderer;
@@ -13,7 +13,9 @@ internal readonly ref struct ParticleView
     private readonly Vector3 _right;
     private readonly Vector3 _up;
 
-    /// <summary>World units that fill the picture's height at distance 1, or at any distance.</summary>
+    /// <summary>
+    /// The height of the view in world units: at distance 1 for a perspective camera, at any distance for an orthographic one.
+    /// </summary>
     private readonly float _height;
     private readonly bool _isOrthographic;
 
@@ -38,7 +40,7 @@ internal readonly ref struct ParticleView
         _height = 2 / camera.Projection.M22;
     }
 
-    /// <summary>The matrix from the unit square into the world.</summary>
+    /// <summary>The matrix that places the unit square in the world.</summary>
     public Matrix4x4 Place(ParticleBuffer particles, int i)
     {
         var position = Vector3.Transform(particles.Positions[i], _space.ToWorld);
@@ -61,7 +63,7 @@ internal readonly ref struct ParticleView
             up = speed > 1e-4f ? velocity / speed : up;
             right = Across(up, position - _eye);
             size.Y = size.Y * _renderer.LengthScale + speed * _renderer.VelocityScale;
-            // The head stays at the particle's place.
+            // The front end of a stretched particle stays at the particle's place.
             position -= up * ((size.Y - size.X) / 2);
         }
         else if (particles.Rotations[i].Z != 0 && _renderer.AllowRoll)

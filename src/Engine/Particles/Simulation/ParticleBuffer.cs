@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>The live particles of one system, an array for each value, oldest first.</summary>
+/// <summary>The live particles of one system, oldest first, with an array for each property.</summary>
 internal sealed class ParticleBuffer
 {
     public Vector3[] Positions = [];
     public Vector3[] Velocities = [];
 
-    /// <summary>What modules add to the velocity for one step only.</summary>
+    /// <summary>Velocities that modules add for one step only.</summary>
     public Vector3[] Drifts = [];
     public Vector3[] Rotations = [];
     public Vector3[] Spins = [];
@@ -37,13 +37,13 @@ internal sealed class ParticleBuffer
     public Color Evaluate(in MinMaxGradient gradient, int index, Roll use) =>
         gradient.Evaluate(Ages[index], gradient.IsRandom ? Draw(index, use) : 1);
 
-    /// <summary>The part of the particles that turns the other way.</summary>
+    /// <summary>The share of the particles that rotate in the opposite direction.</summary>
     public float FlippedPart { get; set; }
 
-    /// <summary>1, or -1 for a particle that turns the other way.</summary>
+    /// <summary>The direction of rotation: 1, or -1 for a flipped particle.</summary>
     public float Turn(int index) => FlippedPart > 0 && Draw(index, Roll.Flip) < FlippedPart ? -1 : 1;
 
-    /// <summary>The speed that modules tied to speed go by.</summary>
+    /// <summary>The speed that modules such as <see cref="SizeBySpeedModule"/> use.</summary>
     public float Speed(int index) => (Velocities[index] + Drifts[index]).Length();
 
     public void Reserve(int count)

@@ -1,11 +1,11 @@
 namespace Engine.Particles;
 
-/// <summary>Random numbers that follow from a seed alone, so that an effect can be played again exactly.</summary>
+/// <summary>Random numbers that depend only on a seed, so that an effect can be repeated exactly.</summary>
 internal struct ParticleRandom(uint seed)
 {
     private uint _drawn;
 
-    /// <summary>The next number from 0 up to 1.</summary>
+    /// <summary>The next number from 0 to below 1.</summary>
     public float Next() => Of(seed, _drawn++);
 
     public uint NextSeed() => Mix(seed ^ Mix(_drawn++ + 0x9E3779B9));

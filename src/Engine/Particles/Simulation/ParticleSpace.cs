@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>Where a system's particles live: matrices between the emitter, the simulation and the world.</summary>
+/// <summary>The space of a system's particles: matrices between the emitter, the simulation and the world.</summary>
 internal readonly struct ParticleSpace
 {
     public readonly Matrix4x4 ToWorld;
     public readonly Matrix4x4 FromWorld;
     public readonly Matrix4x4 FromEmitter;
 
-    /// <summary>How much larger than their own size particles appear.</summary>
+    /// <summary>The scale of the particles in the world.</summary>
     public readonly Vector3 Scale;
 
-    /// <summary>How much the emitter's shape alone is stretched.</summary>
+    /// <summary>The scale that applies to the emitter's shape only.</summary>
     public readonly Vector3 ShapeScale;
 
     public ParticleSpace(Transform emitter, MainModule main)
@@ -37,7 +37,7 @@ internal readonly struct ParticleSpace
         FromEmitter = main.SimulationSpace == SimulationSpace.Local ? Matrix4x4.Identity : placement * FromWorld;
     }
 
-    /// <summary>Takes a direction with its length into the space of the simulation.</summary>
+    /// <summary>Transforms a direction, including its length, into the simulation space.</summary>
     public Vector3 Direction(Vector3 value, SimulationSpace space) =>
         Vector3.TransformNormal(value, space == SimulationSpace.Local ? FromEmitter : FromWorld);
 }

@@ -1,6 +1,6 @@
 namespace Engine.Particles;
 
-/// <summary>What a particle draws random numbers for; each purpose has its own, which stays the same all its life.</summary>
+/// <summary>The purposes for which a particle needs a random number; each number stays the same for the particle's whole life.</summary>
 internal enum Roll : uint
 {
     Lifetime = 1,

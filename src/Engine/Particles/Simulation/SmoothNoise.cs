@@ -5,7 +5,7 @@ namespace Engine.Particles;
 /// <summary>Random values from -1 to 1 that change gently from place to place.</summary>
 internal static class SmoothNoise
 {
-    /// <summary>Gives each axis a value of its own as far as the quality asks for it.</summary>
+    /// <summary>Computes an independent value for as many axes as the quality requires.</summary>
     public static Vector3 At(Vector3 place, NoiseQuality quality)
     {
         var x = At(place, 1);

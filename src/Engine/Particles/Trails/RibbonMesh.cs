@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Particles;
 
-/// <summary>Ribbons in one mesh, each turned so that a camera sees its full width.</summary>
+/// <summary>Several ribbons in one mesh, each turned so that a camera sees its full width.</summary>
 internal sealed class RibbonMesh
 {
     private Vector3 _eye;
@@ -17,7 +17,7 @@ internal sealed class RibbonMesh
 
     public void End() => Mesh.Resize(_vertices, _indices);
 
-    /// <summary>One ribbon behind every particle, and those whose particles are gone.</summary>
+    /// <summary>Builds one ribbon behind every particle, and the remaining ribbons of dead particles.</summary>
     public void Follow(ParticleSystem system)
     {
         var trails = system.Trails;
@@ -31,10 +31,10 @@ internal sealed class RibbonMesh
             Add(trail, trails.WidthOverTrail, trails.ColorOverTrail, trails.TextureMode);
     }
 
-    /// <summary>Joins particles in the order of their birth, every so many to the same ribbon.</summary>
+    /// <summary>Joins particles by ribbons, in the order of their birth.</summary>
     /// <param name="particles">The particles to join.</param>
-    /// <param name="trails">How the ribbons look.</param>
-    /// <param name="emitter">Where the youngest end of every ribbon is held, if the settings ask for it.</param>
+    /// <param name="trails">The settings of the ribbons, such as their number.</param>
+    /// <param name="emitter">The place to which the youngest end of every ribbon is attached, if the settings ask for it.</param>
     public void Join(ParticleBuffer particles, TrailModule trails, Vector3 emitter)
     {
         var ribbons = Math.Max(1, trails.RibbonCount);

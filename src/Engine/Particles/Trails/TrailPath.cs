@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Particles;
 
-/// <summary>The way that something moved lately, oldest point first.</summary>
+/// <summary>The recent path of a moving object, oldest point first.</summary>
 internal sealed class TrailPath
 {
     private const int MostPoints = 128;
@@ -13,12 +13,12 @@ internal sealed class TrailPath
 
     public int Count { get; private set; }
 
-    /// <summary>Seconds that a point lasts.</summary>
+    /// <summary>Seconds until a point is removed.</summary>
     public float Life { get; set; }
     public float Width { get; set; }
     public Color Color { get; set; }
 
-    /// <summary>The last point moves along until it is far enough from the one before.</summary>
+    /// <summary>Moves the newest point along, and adds another one when it is far enough from the point before.</summary>
     public void Follow(Vector3 place, double time, float distance)
     {
         if (Count < 2 || Vector3.DistanceSquared(this[Count - 2], place) >= distance * distance)
@@ -42,10 +42,10 @@ internal sealed class TrailPath
         }
     }
 
-    /// <summary>Drops the points whose time is over and tells how many are left.</summary>
+    /// <summary>Removes expired points and returns the number of remaining ones.</summary>
     public int Forget(double time)
     {
-        // The point behind the oldest living one gives the ribbon its end.
+        // The last expired point stays, because the ribbon ends between it and the oldest live point.
         while (Count > 1 && time - _times[Slot(1)] > Life)
             RemoveFirst();
 

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Particles;
 
-/// <summary>Leaves a ribbon behind a moving object.</summary>
+/// <summary>Draws a ribbon behind a moving object.</summary>
 public sealed partial class TrailRenderer : Renderer
 {
     [Dependency] private partial ParticleWorld World { get; }
@@ -13,7 +13,7 @@ public sealed partial class TrailRenderer : Renderer
 
     public TrailRenderer() => Shadows = ShadowCasting.Off;
 
-    /// <summary>Seconds that each point of the ribbon lasts.</summary>
+    /// <summary>Seconds until a point of the ribbon disappears.</summary>
     [Field] public float Time { get; set; } = 1;
 
     /// <summary>The width along the ribbon, from the object at 0 to the end at 1.</summary>
@@ -23,10 +23,10 @@ public sealed partial class TrailRenderer : Renderer
     [Field(Alias = "color")] public Gradient ColorGradient { get; set; } = new(Color.White, Color.White);
     [Field] public float MinVertexDistance { get; set; } = 0.1f;
 
-    /// <summary>While off, no new points come; the ribbon fades out.</summary>
+    /// <summary>Whether the ribbon grows; while off, it fades out.</summary>
     [Field] public bool Emitting { get; set; } = true;
 
-    /// <summary>Destroys the object once a finished ribbon has faded.</summary>
+    /// <summary>Whether the object is destroyed after its ribbon has faded out.</summary>
     [Field] public bool Autodestruct { get; set; }
     [Field] public TrailTextureMode TextureMode { get; set; }
 
@@ -46,7 +46,7 @@ public sealed partial class TrailRenderer : Renderer
 
     public Vector3 GetPosition(int index) => _path[index];
 
-    /// <summary>Removes the whole ribbon at once, as before a jump to another place.</summary>
+    /// <summary>Removes the whole ribbon at once, for example before the object is moved to another place.</summary>
     public void Clear() => _path.Clear();
 
     internal void Follow(double time)

@@ -3,14 +3,17 @@ using System.Globalization;
 
 namespace Engine.Particles;
 
-/// <summary>Particles that come all at once, possibly several times.</summary>
-/// <remarks>Written "12", "0.2:12" for a later time, "0.2:8 12" for a random count, and "0.2:8 12 x3/0.1" for three times with a tenth of a second between them.</remarks>
+/// <summary>Particles that are emitted all at once, possibly several times.</summary>
+/// <remarks>
+/// Written "12", "0.2:12" to start after 0.2 seconds, "0.2:8 12" for a random count from 8 to 12, and "0.2:8 12 x3/0.1" to repeat it three
+/// times, 0.1 seconds apart.
+/// </remarks>
 public readonly record struct Burst(float Time, MinMaxCurve Count, int RepeatCount = 1, float RepeatInterval = 0.01f) : IParsable<Burst>
 {
-    /// <summary>The part of the times that come to nothing.</summary>
+    /// <summary>The probability that a burst is left out.</summary>
     public float InverseProbability { get; init; }
 
-    /// <summary>How many repeats fall after <paramref name="from"/> and not after <paramref name="to"/>; a count of 0 repeats for ever.</summary>
+    /// <summary>The number of repeats after <paramref name="from"/> and up to <paramref name="to"/>; a repeat count of 0 never ends.</summary>
     internal int RepeatsBetween(float from, float to)
     {
         if (to < Time)

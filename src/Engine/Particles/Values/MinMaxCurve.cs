@@ -31,13 +31,13 @@ public readonly record struct MinMaxCurve : IParsable<MinMaxCurve>
     public float Constant => ConstantMax;
     public AnimationCurve? Curve => CurveMax;
 
-    /// <summary>True where the result depends on the blend factor.</summary>
+    /// <summary>Whether the result depends on the blend factor.</summary>
     public bool IsRandom => Mode is MinMaxCurveMode.TwoCurves or MinMaxCurveMode.TwoConstants;
 
-    /// <summary>The size of the value as one number: the largest constant or the curves' multiplier.</summary>
+    /// <summary>The value as a single number: the largest constant or the curves' multiplier.</summary>
     public float Scalar => Mode is MinMaxCurveMode.Constant or MinMaxCurveMode.TwoConstants ? ConstantMax : CurveMultiplier;
 
-    /// <summary>The same value brought to another size; two constants keep their ratio.</summary>
+    /// <summary>The same value scaled to another size; two constants keep their ratio.</summary>
     public MinMaxCurve WithScalar(float scalar) => Mode switch
     {
         MinMaxCurveMode.Constant => this with { ConstantMin = scalar, ConstantMax = scalar },
@@ -45,7 +45,7 @@ public readonly record struct MinMaxCurve : IParsable<MinMaxCurve>
         _ => this with { CurveMultiplier = scalar },
     };
 
-    /// <param name="time">From 0 to 1 over whatever the curve belongs to.</param>
+    /// <param name="time">Normalised time from 0 to 1.</param>
     /// <param name="blend">The place between the two constants or curves, from 0 to 1.</param>
     public float Evaluate(float time, float blend = 1) => Mode switch
     {

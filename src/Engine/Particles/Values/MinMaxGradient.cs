@@ -22,10 +22,10 @@ public readonly record struct MinMaxGradient : IParsable<MinMaxGradient>
     public Color Color => ColorMax;
     public Gradient? Gradient => GradientMax;
 
-    /// <summary>True where the result depends on the blend factor.</summary>
+    /// <summary>Whether the result depends on the blend factor.</summary>
     public bool IsRandom => Mode >= MinMaxGradientMode.TwoColors;
 
-    /// <param name="time">From 0 to 1 over whatever the gradient belongs to.</param>
+    /// <param name="time">Normalised time from 0 to 1.</param>
     /// <param name="blend">The place between the two colours or gradients, from 0 to 1.</param>
     public Color Evaluate(float time, float blend = 1) => Mode switch
     {

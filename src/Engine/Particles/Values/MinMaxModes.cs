@@ -15,6 +15,6 @@ public enum MinMaxGradientMode
     TwoColors,
     TwoGradients,
 
-    /// <summary>Any one colour of a gradient.</summary>
+    /// <summary>A random colour of a gradient.</summary>
     RandomColor,
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>The upright cylinder that a body moves as, relative to the body's position.</summary>
+/// <summary>The upright cylinder that stands for a body in collisions, relative to the body's position.</summary>
 internal readonly record struct BodyShape(Collider? Collider, Vector2 Offset, float Radius, float Low, float High)
 {
     public static BodyShape Of(Rigidbody body)
@@ -15,7 +15,7 @@ internal readonly record struct BodyShape(Collider? Collider, Vector2 Offset, fl
             var shape = collider.ShapeOnBody;
             var box = shape.Bounds;
             var radius = shape.Radius + MathF.Max(shape.Half.X, shape.Half.Z);
-            // Whatever lies under the feet carries the body and never blocks it.
+            // Objects below the feet carry the body and never block it, so the cylinder starts at the feet.
             return new BodyShape(collider, shape.Center.OnGround(), radius, MathF.Max(0, box.Min.Y), box.Max.Y);
         }
 

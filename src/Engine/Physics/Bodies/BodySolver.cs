@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>Moves dynamic bodies: along their velocity, out of every obstacle, and apart from each other, all within one step.</summary>
-/// <remarks>The order of work follows from where bodies are, not from when they were made, and all sums run in a fixed order.</remarks>
+/// <summary>Moves dynamic bodies within one step: along their velocity, out of obstacles, and apart from each other.</summary>
+/// <remarks>Deterministic: bodies are processed in the order of their places, not of their creation, and sums run in a fixed order.</remarks>
 internal sealed class BodySolver(ColliderIndex index, CollisionRules rules)
 {
-    /// <summary>Overlaps below this are left alone, or resting against a wall would never come to rest.</summary>
+    /// <summary>Overlaps below this, in world units, are ignored; otherwise a body that leans against a wall would never come to rest.</summary>
     private const float Tolerance = 0.00001f;
 
     private const int MostPushes = 16;
@@ -53,7 +53,7 @@ internal sealed class BodySolver(ColliderIndex index, CollisionRules rules)
             ? (int)Math.Clamp(MathF.Ceiling(Exact.Length(way) / stride), 1, 256)
             : 1;
 
-        // The detour is kept apart from the free way: without a contact the body ends at exactly start + way.
+        // The detour is stored apart from the free path, so that a body without contacts ends at exactly start + way.
         var detour = Vector3.Zero;
         for (var leg = 1; leg <= legs; leg++)
         {
@@ -95,7 +95,7 @@ internal sealed class BodySolver(ColliderIndex index, CollisionRules rules)
         return new Vector3(position.X + shift.X, position.Y, position.Z + shift.Y);
     }
 
-    /// <summary>The way out of an obstacle; in a corner it runs along the wall that the last push cleared.</summary>
+    /// <summary>The push out of an obstacle; in a corner, the push runs along the wall that the previous push cleared.</summary>
     private static Vector2 PushAlong(Vector2 wall, Vector2 away, float depth)
     {
         if (wall == Vector2.Zero || Exact.Dot(wall, away) >= 0)
@@ -106,7 +106,7 @@ internal sealed class BodySolver(ColliderIndex index, CollisionRules rules)
         return MathF.Abs(gain) > 0.1f ? along * (depth / gain) : away * depth;
     }
 
-    /// <summary>Pushes every overlapping pair apart, each body half the way; answers whether there was one.</summary>
+    /// <summary>Pushes every overlapping pair apart, each body by half the overlap; true if there was any.</summary>
     private bool PushApart()
     {
         SortByPlace();
@@ -155,7 +155,7 @@ internal sealed class BodySolver(ColliderIndex index, CollisionRules rules)
         return true;
     }
 
-    /// <summary>Between steps the order hardly changes, so that inserting is quickest.</summary>
+    /// <summary>Sorts bodies by place with insertion sort, which is fastest because the order hardly changes between steps.</summary>
     private void SortByPlace()
     {
         for (var i = 1; i < _bodies.Count; i++)

@@ -1,11 +1,11 @@
 namespace Engine.Physics;
 
-/// <summary>How a fast body looks for obstacles on its way.</summary>
+/// <summary>How collisions of a fast body are detected.</summary>
 public enum CollisionDetection
 {
-    /// <summary>Only where a step ends.</summary>
+    /// <summary>Only at the end of each step.</summary>
     Discrete,
 
-    /// <summary>All along the way, so that it never jumps through a wall.</summary>
+    /// <summary>Along the whole path of a step, so that the body cannot jump through a wall.</summary>
     Continuous,
 }

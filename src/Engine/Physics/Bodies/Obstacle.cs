@@ -2,6 +2,6 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>What one collider blocks on the ground: a convex outline with a rounded rim.</summary>
-/// <remarks>One corner makes a disc, two make a line.</remarks>
+/// <summary>The area on the ground that one collider blocks: a convex outline with a rounded rim.</summary>
+/// <remarks>An outline of one corner is a disc, an outline of two corners is a line.</remarks>
 internal readonly record struct Obstacle(int First, int Count, float Radius, Vector2 Min, Vector2 Max);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Physics;
 
-/// <summary>Cuts a shape out between two heights and lays its convex outline on the ground, counter-clockwise.</summary>
+/// <summary>Projects the part of a shape between two heights onto the ground, as a counter-clockwise convex outline.</summary>
 internal sealed class OutlineBuilder
 {
     private readonly List<Vector2> _points = [];
@@ -11,10 +11,10 @@ internal sealed class OutlineBuilder
     private float _low;
     private float _high;
 
-    /// <summary>The corners of the last shape; none when it lies outside of the heights.</summary>
+    /// <summary>The corners of the last shape; empty when it lies outside of the heights.</summary>
     public ReadOnlySpan<Vector2> Outline => CollectionsMarshal.AsSpan(_hull);
 
-    /// <summary>Lays down one part of a collider and returns the radius of its rim.</summary>
+    /// <summary>Projects one part of a collider and returns the radius of its rounded rim.</summary>
     public float Lay(Collider collider, int part, float low, float high)
     {
         (_low, _high) = (low, high);
@@ -39,7 +39,7 @@ internal sealed class OutlineBuilder
         var radius = shape.Radius;
         if (shape.IsUpright)
         {
-            // Beyond the core's ends the rim gets narrower with the height.
+            // Above and below the core, the rounded rim gets narrower.
             var beyond = MathF.Max(0, MathF.Max(_low - shape.Top, shape.Bottom - _high));
             if (beyond > 0 && beyond >= radius)
                 return 0;
@@ -79,7 +79,7 @@ internal sealed class OutlineBuilder
 
     private void AddCorner(Vector3 corner) => _points.Add(corner.OnGround());
 
-    /// <summary>Adds the ends of what lies of an edge between the two heights.</summary>
+    /// <summary>Adds both ends of the part of an edge that lies between the two heights.</summary>
     private void AddEdge(Vector3 a, Vector3 b)
     {
         if (a.Y > b.Y)

@@ -3,19 +3,19 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Physics;
 
-/// <summary>Ground outlines of obstacles, packed one after the other so that a moving body tests them quickly.</summary>
+/// <summary>Ground outlines of obstacles in packed arrays, so that a moving body tests them quickly.</summary>
 internal sealed partial class Outlines
 {
     [Dependency] private static partial OutlineBuilder Builder { get; }
 
-    /// <summary>Room for what usually stands around a body.</summary>
-    private const int Usual = 32;
+    /// <summary>The initial capacity, for the usual number of corners around a body.</summary>
+    private const int UsualCornerCount = 32;
 
     private readonly List<Obstacle> _obstacles = [];
-    private readonly List<Vector2> _corners = new(Usual);
+    private readonly List<Vector2> _corners = new(UsualCornerCount);
 
     /// <summary>The outward direction of the edge that starts at the corner of the same index.</summary>
-    private readonly List<Vector2> _normals = new(Usual);
+    private readonly List<Vector2> _normals = new(UsualCornerCount);
 
     public int Count => _obstacles.Count;
 
@@ -38,7 +38,7 @@ internal sealed partial class Outlines
         }
     }
 
-    /// <summary>Finds the obstacle that a disc is deepest in; the answer does not depend on the order in which obstacles came.</summary>
+    /// <summary>Finds the obstacle with the deepest overlap with a disc; the result does not depend on the order of the obstacles.</summary>
     public bool FindDeepest(Vector2 center, float radius, out float depth, out Vector2 away)
     {
         depth = 0;
@@ -78,7 +78,7 @@ internal sealed partial class Outlines
         _obstacles.Add(new Obstacle(first, corners.Length, radius, min - new Vector2(radius), max + new Vector2(radius)));
     }
 
-    /// <summary>The distance from the outline's core, negative inside, and the way out.</summary>
+    /// <summary>The distance from the outline without its rim, negative inside, and the direction out of it.</summary>
     private float Distance(in Obstacle obstacle, Vector2 point, out Vector2 direction)
     {
         var corners = CollectionsMarshal.AsSpan(_corners).Slice(obstacle.First, obstacle.Count);

@@ -2,9 +2,12 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>Makes an object a body: a dynamic one is moved by its velocity, slides along walls and pushes others; a kinematic one is moved by its transform alone.</summary>
+/// <summary>
+/// Gives an object a physics body. A dynamic body moves by its velocity, slides along walls and pushes others; a kinematic body only
+/// follows its transform.
+/// </summary>
 /// <remarks>
-/// Bodies move on the ground plane as the upright cylinder around their first solid collider; they never turn or fall.
+/// Bodies move on the ground plane as upright cylinders around their first solid collider; they never rotate or fall.
 /// A dynamic body has a position of its own: <see cref="PhysicsWorld.PushTransforms"/> takes over a changed transform,
 /// and after a step the transform follows the body.
 /// </remarks>
@@ -24,15 +27,15 @@ public sealed partial class Rigidbody : Component
     private Vector3 _exchanged;
     private PhysicsWorld? _world;
 
-    /// <summary>Units per second; a free body covers exactly velocity times time in a step.</summary>
-    /// <remarks>A velocity that is no number counts as none, or one bad body would spoil everyone that it touches.</remarks>
+    /// <summary>World units per second. Without contacts, a body moves by exactly velocity times time in a step.</summary>
+    /// <remarks>NaN and infinity count as 0; otherwise one invalid body would corrupt all bodies that it touches.</remarks>
     public Vector3 Velocity
     {
         get => _velocity;
         set => _velocity = IsFinite(value) ? value : Vector3.Zero;
     }
 
-    /// <summary>Where the body is; writing it leaves the transform of a dynamic body as it was until the next step.</summary>
+    /// <summary>The position of the body; setting it changes the transform of a dynamic body only at the next step.</summary>
     public Vector3 Position
     {
         get => IsSimulated ? _position : Transform.Position;
@@ -45,18 +48,18 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Every working collider of this body.</summary>
+    /// <summary>All active colliders of this body.</summary>
     internal List<Collider> Colliders { get; } = [];
 
     internal Surroundings Surroundings { get; } = new();
 
-    /// <summary>The cylinder that slides and pushes.</summary>
+    /// <summary>The cylinder that stands for the body in collisions.</summary>
     internal BodyShape Outline { get; set; }
 
-    /// <summary>The middle of the cylinder.</summary>
+    /// <summary>The centre of the cylinder on the ground plane.</summary>
     internal Vector2 Ground => _position.OnGround() + Outline.Offset;
 
-    /// <summary>Something happened since the body last came to rest.</summary>
+    /// <summary>Whether the body may still move or overlap: false once it has come to rest, until something changes.</summary>
     internal bool IsUnsettled { get; set; } = true;
 
     internal bool IsSimulated => _world != null && !IsKinematic;
@@ -70,14 +73,14 @@ public sealed partial class Rigidbody : Component
         IsUnsettled = true;
     }
 
-    /// <summary>Takes over the transform's position if someone wrote it since the two last agreed.</summary>
+    /// <summary>Takes over the transform's position if code has changed it since the last step.</summary>
     internal void TakeWrittenPose()
     {
         if (Transform.Position != _exchanged)
             TakePose();
     }
 
-    /// <summary>Lets the transform follow a body that moved, and answers whether it did.</summary>
+    /// <summary>Moves the transform to the body's position; true if the body had moved.</summary>
     internal bool GivePose()
     {
         if (_exchanged == _position)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>What stands still near a body, remembered until the body leaves the region or something there changes.</summary>
+/// <summary>A cache of the static colliders near a body, valid until the body leaves the region or something there changes.</summary>
 internal sealed class Surroundings
 {
-    /// <summary>How far the body may go before it has to look around again.</summary>
+    /// <summary>How far the body may move, in world units, before its surroundings are searched again.</summary>
     public const float Margin = 1.5f;
 
     private Vector2 _center;
@@ -14,7 +14,7 @@ internal sealed class Surroundings
     public Aabb Region { get; private set; }
     public Outlines Outlines { get; } = new();
 
-    /// <summary>Pairs of an own and another collider that may come to overlap and of which one is a trigger.</summary>
+    /// <summary>Pairs of colliders that may overlap soon and of which at least one is a trigger.</summary>
     public List<(Collider Own, Collider Other)> Triggers { get; } = [];
 
     public void Invalidate() => IsValid = false;
@@ -54,7 +54,7 @@ internal sealed class Surroundings
         var center = position + new Vector3(shape.Offset.X, 0, shape.Offset.Y);
         var reach = shape.Radius + Margin;
 
-        // Feet on a floor and a head under a beam touch without being blocked.
+        // The height is reduced slightly, because the floor below the feet and a beam that touches the head must not block.
         const float skin = 0.01f;
         var (low, high) = (position.Y + shape.Low + skin, position.Y + shape.High - skin);
         Region = new Aabb(new Vector3(center.X - reach, low, center.Z - reach), new Vector3(center.X + reach, high, center.Z + reach));

@@ -25,7 +25,7 @@ internal sealed partial class BoundsTree
         Insert(leaf);
     }
 
-    /// <summary>Lets a leaf's item belong to other layers.</summary>
+    /// <summary>Changes the layers of a leaf's item.</summary>
     public void SetLayers(int leaf, uint layers)
     {
         for (var index = leaf; index != None && _nodes[index].Layers != layers;)
@@ -55,7 +55,7 @@ internal sealed partial class BoundsTree
         Refit(joint);
     }
 
-    /// <summary>Walks down to the node beside which a new box costs least.</summary>
+    /// <summary>Finds the node beside which a new box enlarges the tree's boxes least.</summary>
     private int FindSibling(in Aabb box)
     {
         var index = _root;
@@ -133,7 +133,7 @@ internal sealed partial class BoundsTree
             _stack = new int[node.Height * 4];
     }
 
-    /// <summary>Lifts the higher child when the two differ by more than one level; returns the node that is now on top.</summary>
+    /// <summary>Rotates the higher child upwards when the heights differ by more than one level; returns the node that is now on top.</summary>
     private int Balance(int index)
     {
         ref readonly var node = ref _nodes[index];

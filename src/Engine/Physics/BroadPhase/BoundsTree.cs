@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>Receives what a tree search finds.</summary>
+/// <summary>Receives the items that a tree search finds.</summary>
 internal interface ITreeVisitor
 {
-    /// <summary>Looks at an item; a ray search goes on only within the returned distance.</summary>
+    /// <summary>Processes an item and returns the distance up to which a ray search continues.</summary>
     float Visit(int item, float distance);
 }
 
 /// <summary>A balanced bounding volume hierarchy for region and ray queries; items come, move and go cheaply.</summary>
 internal sealed partial class BoundsTree
 {
-    /// <summary>What belongs to every layer, and finds what belongs to any.</summary>
+    /// <summary>All layers: items with this mask are found by every search, and searches with it find all items.</summary>
     public const uint AllLayers = uint.MaxValue;
 
     private const int None = -1;
@@ -32,7 +32,7 @@ internal sealed partial class BoundsTree
         public int Height;
         public int Item;
 
-        /// <summary>Those of all items below.</summary>
+        /// <summary>The layers of all items below the node.</summary>
         public uint Layers;
 
         public readonly bool IsLeaf => Left == None;
@@ -41,7 +41,7 @@ internal sealed partial class BoundsTree
     public Aabb BoxOf(int leaf) => _nodes[leaf].Box;
     public int ItemOf(int leaf) => _nodes[leaf].Item;
 
-    /// <summary>Finds every item of some layers whose box touches a region, and passes over branches that hold others only.</summary>
+    /// <summary>Finds every item of some layers whose box touches a region; branches without these layers are skipped.</summary>
     public void Search<T>(in Aabb region, uint layers, ref T visitor) where T : struct, ITreeVisitor, allows ref struct
     {
         if (_root == None)
@@ -73,7 +73,7 @@ internal sealed partial class BoundsTree
         if (_root == None)
             return;
 
-        // A component of zero would make 0 * infinity where the ray runs along a face.
+        // The margin prevents 0 * infinity, which gives NaN where the ray runs exactly along a face.
         margin += new Vector3(ShapeCasts.Grace);
         var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
         var stack = _stack;

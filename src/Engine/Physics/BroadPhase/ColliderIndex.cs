@@ -1,9 +1,9 @@
 namespace Engine.Physics;
 
-/// <summary>The broad phase: finds colliders by their bounds. Static ones stay put in the tree, and only what changed is sorted in again.</summary>
+/// <summary>The broad phase: finds colliders by their bounds. Only colliders that changed are updated in the tree.</summary>
 internal sealed class ColliderIndex
 {
-    /// <summary>Room around a dynamic body's colliders, so that small moves leave the tree alone.</summary>
+    /// <summary>Additional room around a dynamic body's colliders, in world units, so that small moves do not change the tree.</summary>
     private const float Slack = 0.5f;
 
     private readonly List<Collider?> _colliders = [];
@@ -14,7 +14,7 @@ internal sealed class ColliderIndex
 
     public Collider this[int item] => _colliders[item]!;
 
-    /// <summary>Every collider, with gaps.</summary>
+    /// <summary>All colliders; removed ones leave null entries.</summary>
     public IReadOnlyList<Collider?> All => _colliders;
 
     public Aabb BoxOf(Collider collider) => Tree.BoxOf(collider.Leaf);
@@ -51,7 +51,7 @@ internal sealed class ColliderIndex
         _free.Push(item);
     }
 
-    /// <summary>Notes a collider that its body carried along; only queries need to know its new place.</summary>
+    /// <summary>Marks a collider as moved with its body; only queries need its new place.</summary>
     public void NoteMove(Collider collider)
     {
         if (collider.IsStale)

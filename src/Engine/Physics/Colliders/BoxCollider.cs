@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>A box that turns and stretches with its object.</summary>
+/// <summary>A box that rotates and scales with its object.</summary>
 [Reusable]
 public sealed partial class BoxCollider : Collider
 {
-    /// <summary>The edge lengths, in the object's own space.</summary>
+    /// <summary>The edge lengths, in the object's local space.</summary>
     [Field] public partial Vector3 Size { get; set; } = Vector3.One;
 
     private protected override RoundedBox Place(in Matrix4x4 toWorld) =>

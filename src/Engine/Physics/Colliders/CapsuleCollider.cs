@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>A capsule along its object's own vertical axis: the shape of characters.</summary>
+/// <summary>A capsule along its object's vertical axis: the shape of characters.</summary>
 [Reusable]
 public sealed partial class CapsuleCollider : Collider
 {
     [Field] public partial float Radius { get; set; } = 0.5f;
 
-    /// <summary>The whole length, with both caps; never less than the width.</summary>
+    /// <summary>The total length including both caps; never less than the width.</summary>
     [Field] public partial float Height { get; set; } = 2;
 
     private protected override RoundedBox Place(in Matrix4x4 toWorld)

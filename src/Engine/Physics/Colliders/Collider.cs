@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>A shape that blocks bodies or, as a trigger, notices them; it follows its object.</summary>
-/// <remarks>A trigger notices another collider when at least one of the two belongs to a <see cref="Rigidbody"/>.</remarks>
+/// <summary>The base class of colliders: shapes that follow their objects and block bodies or, as triggers, only detect them.</summary>
+/// <remarks>A trigger detects another collider when at least one of the two belongs to a <see cref="Rigidbody"/>.</remarks>
 [Reusable]
 public abstract partial class Collider : Component
 {
@@ -11,7 +11,7 @@ public abstract partial class Collider : Component
 
     [Field] public partial bool IsTrigger { get; set; }
 
-    /// <summary>The middle of the shape, in the object's own space.</summary>
+    /// <summary>The centre of the shape, in the object's local space.</summary>
     [Field] public partial Vector3 Center { get; set; }
 
     [Kept] private Action? _onPoseChanged;
@@ -19,7 +19,7 @@ public abstract partial class Collider : Component
     private Transform? _followed;
     private int _shapeVersion = -1;
 
-    /// <summary>The box along the axes around the shape, in the world.</summary>
+    /// <summary>The axis-aligned box around the shape, in the world.</summary>
     public Bounds Bounds
     {
         get
@@ -29,42 +29,42 @@ public abstract partial class Collider : Component
         }
     }
 
-    /// <summary>The body on this object or the nearest one above it; none for scenery.</summary>
+    /// <summary>The body on this object or the nearest one above it; null for static colliders.</summary>
     public Rigidbody? Body => FindBody();
 
     internal Rigidbody? AttachedBody { get; set; }
 
-    /// <summary>The place in the world's search tree; negative while the collider is not part of it.</summary>
+    /// <summary>The index of the collider's leaf in the world's search tree; negative while it is not in the tree.</summary>
     internal int Leaf { get; set; } = -1;
 
     internal bool IsStale { get; set; }
 
-    /// <summary>Something other than the body's own movement changed since the last step.</summary>
+    /// <summary>Whether the collider changed since the last step, other than by the movement of its body.</summary>
     internal bool IsAltered { get; set; }
 
-    /// <summary>The colliders that this one overlaps where one of the two is a trigger.</summary>
+    /// <summary>The colliders that overlap this one, if one of the two is a trigger.</summary>
     internal List<Collider> Touching { get; } = [];
 
     internal RoundedBox Shape { get; private set; }
     internal Aabb Box { get; private set; }
 
-    /// <summary>The shape as seen from the attached body's position, which no movement changes.</summary>
+    /// <summary>The shape relative to the attached body's position, which does not change when the body moves.</summary>
     internal RoundedBox ShapeOnBody { get; private set; }
 
     /// <summary>The shape of a mesh collider; all others are rounded boxes.</summary>
     internal virtual MeshShape? Surface => null;
 
-    /// <summary>The world that the collider works in; none while it is off, and for templates.</summary>
+    /// <summary>The physics world that contains the collider; null while it is disabled, and for templates.</summary>
     internal PhysicsWorld? World { get; private set; }
 
-    /// <summary>The point of the shape that is nearest to a point; a point inside is its own.</summary>
+    /// <summary>The point of the shape nearest to a given point; a point inside the shape is returned unchanged.</summary>
     public Vector3 ClosestPoint(Vector3 point)
     {
         FollowTransform();
         return Surface is { } mesh ? mesh.Nearest(point) : Shape.Nearest(point);
     }
 
-    /// <summary>Looks for this collider alone along a ray.</summary>
+    /// <summary>Casts a ray against this collider alone.</summary>
     public bool Raycast(Vector3 origin, Vector3 direction, out RaycastHit hit, float maxDistance = float.PositiveInfinity)
     {
         FollowTransform();
@@ -86,7 +86,7 @@ public abstract partial class Collider : Component
     internal bool Overlaps(in RoundedBox other) =>
         Surface is { } mesh ? mesh.Overlaps(other) : ShapeTests.Overlap(other, Shape);
 
-    /// <summary>Brings the world shape in line with the transform.</summary>
+    /// <summary>Updates the shape in the world if the transform has changed.</summary>
     internal void FollowTransform()
     {
         var version = Transform.Version;
@@ -98,7 +98,9 @@ public abstract partial class Collider : Component
         Box = Surface?.Box ?? Shape.Bounds;
     }
 
-    /// <summary>Measures the shape from the body without its place, so that the numbers are the same everywhere in the world.</summary>
+    /// <summary>
+    /// Computes the shape relative to the body without the body's position, so that rounding is the same everywhere in the world.
+    /// </summary>
     internal void MeasureOnBody(Rigidbody body)
     {
         var toBody = Matrix4x4.Identity;
@@ -129,7 +131,7 @@ public abstract partial class Collider : Component
     /// <summary>The shape after a transform.</summary>
     private protected abstract RoundedBox Place(in Matrix4x4 toWorld);
 
-    /// <summary>Tells the world that a setting of the shape changed.</summary>
+    /// <summary>Tells the physics world that a setting of the shape has changed.</summary>
     private protected void OnFieldChanged()
     {
         _shapeVersion = -1;

@@ -3,17 +3,17 @@ using Engine.Rendering;
 
 namespace Engine.Physics;
 
-/// <summary>A collider in the form of a mesh: everything inside its hull, or its triangles as a thin surface.</summary>
+/// <summary>A collider with the shape of a mesh: its solid convex hull, or its triangles as a thin surface.</summary>
 public sealed partial class MeshCollider : Collider
 {
     [Field] private Mesh? _mesh;
 
-    /// <summary>The collider is solid up to the hull of its corners, the cheaper form; else only its triangles are.</summary>
+    /// <summary>Whether the convex hull of the mesh is solid, which is cheaper; otherwise only its triangles are.</summary>
     [Field] public partial bool IsConvex { get; set; } = true;
 
     private MeshShape _shape = new HullShape();
 
-    /// <summary>The mesh; assign it again after changing its corners.</summary>
+    /// <summary>The mesh; assign it again after its vertices have changed.</summary>
     public Mesh? Mesh
     {
         get => _mesh;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>A sphere; it stays round and takes the largest scale of its object.</summary>
+/// <summary>A sphere. If its object is scaled unevenly, the sphere uses the largest scale.</summary>
 [Reusable]
 public sealed partial class SphereCollider : Collider
 {

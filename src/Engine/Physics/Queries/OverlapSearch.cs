@@ -1,6 +1,8 @@
 namespace Engine.Physics;
 
-/// <summary>Collects the colliders that overlap a shape, oldest first, so that the answer does not hang on the tree's form.</summary>
+/// <summary>
+/// Collects the colliders that overlap a shape, oldest first, so that the result does not depend on the structure of the tree.
+/// </summary>
 internal ref struct OverlapSearch(RoundedBox shape, QueryFilter filter, ColliderIndex index, Span<Collider> results, List<Collider>? list) : ITreeVisitor
 {
     private readonly Span<Collider> _results = results;
@@ -31,7 +33,7 @@ internal ref struct OverlapSearch(RoundedBox shape, QueryFilter filter, Collider
         Count++;
     }
 
-    /// <summary>A full buffer keeps the oldest.</summary>
+    /// <summary>Inserts a collider by age; when the buffer is full, the oldest colliders stay in it.</summary>
     private void Insert(Collider collider)
     {
         var place = Count;

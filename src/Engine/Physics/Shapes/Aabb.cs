@@ -3,12 +3,12 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Physics;
 
-/// <summary>An axis-aligned bounding box (AABB) between two corners, in the form that the search tree compares fastest.</summary>
+/// <summary>An axis-aligned bounding box (AABB) by two corners, the form in which the search tree compares boxes fastest.</summary>
 internal readonly record struct Aabb(Vector3 Min, Vector3 Max)
 {
     public Vector3 Center => (Min + Max) * 0.5f;
 
-    /// <summary>Half the surface: what a tree wants to keep small.</summary>
+    /// <summary>Half the surface area, which the search tree keeps small.</summary>
     public float Cost
     {
         get
@@ -32,7 +32,7 @@ internal readonly record struct Aabb(Vector3 Min, Vector3 Max)
         && Min.Z <= other.Max.Z && Max.Z >= other.Min.Z
         && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y;
 
-    /// <summary>Whether a ray enters the box within a distance; takes the inverse direction.</summary>
+    /// <summary>Whether a ray enters the box within a distance; takes the inverse of the ray's direction.</summary>
     public bool IsHit(Vector3 origin, Vector3 inverse, float distance)
     {
         var near = (Min - origin) * inverse;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>Products in a fixed order of plain operations, so that every machine gets the same bits.</summary>
+/// <summary>Vector products with a fixed order of operations, so that every machine computes the same bits.</summary>
 internal static class Exact
 {
     public static float Dot(Vector3 a, Vector3 b) => a.X * b.X + a.Y * b.Y + a.Z * b.Z;
@@ -14,7 +14,7 @@ internal static class Exact
     public static Vector3 Cross(Vector3 a, Vector3 b) =>
         new(a.Y * b.Z - a.Z * b.Y, a.Z * b.X - a.X * b.Z, a.X * b.Y - a.Y * b.X);
 
-    /// <summary>The direction of a vector, or another one when it has no length.</summary>
+    /// <summary>The direction of a vector, or a fallback when the vector has no length.</summary>
     public static Vector3 Direction(Vector3 v, Vector3 otherwise)
     {
         var length = Length(v);

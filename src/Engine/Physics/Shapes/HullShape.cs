@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Engine.Physics;
 
-/// <summary>The convex hull of a mesh, simplified to the corners that stand out in one of many directions.</summary>
+/// <summary>The convex hull of a mesh, simplified to the vertices that are outermost in one of many directions.</summary>
 internal sealed class HullShape : MeshShape
 {
     private static readonly Vector3[] Directions = FindDirections();
@@ -85,7 +85,7 @@ internal sealed class HullShape : MeshShape
         return isOutside ? Box.Center + new Vector3(nearest.X, nearest.Y, nearest.Z) : point;
     }
 
-    /// <summary>98 directions in whole numbers, spread over all sides.</summary>
+    /// <summary>98 directions with integer coordinates, spread evenly.</summary>
     private static Vector3[] FindDirections()
     {
         var directions = new List<Vector3>();

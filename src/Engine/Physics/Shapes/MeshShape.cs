@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Physics;
 
-/// <summary>A shape made of a mesh's corners, in world space: one hull, or many triangles.</summary>
+/// <summary>A shape made of a mesh's vertices, in world space: one hull, or many triangles.</summary>
 internal abstract class MeshShape
 {
     public Aabb Box { get; protected set; }

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>A box with a rounded skin in world space: every box, sphere (no core) and capsule (a core line) is one.</summary>
+/// <summary>
+/// A box (the core) with a rounded rim in world space. It stands for boxes (no rim), spheres (a point as core) and capsules (a line as
+/// core).
+/// </summary>
 internal readonly struct RoundedBox
 {
     public readonly Vector3 Center;
@@ -10,13 +13,13 @@ internal readonly struct RoundedBox
     public readonly Vector3 AxisY;
     public readonly Vector3 AxisZ;
 
-    /// <summary>Half the size of the core.</summary>
+    /// <summary>Half the size of the core on each axis.</summary>
     public readonly Vector3 Half;
 
-    /// <summary>The thickness of the skin around the core.</summary>
+    /// <summary>The thickness of the rounded rim around the core.</summary>
     public readonly float Radius;
 
-    /// <summary>The core is a ground shape that rises straight up, so that heights and ground distances can be taken apart.</summary>
+    /// <summary>Whether the core stands upright, so that heights and distances on the ground can be computed separately.</summary>
     public readonly bool IsUpright;
 
     private RoundedBox(Vector3 center, Vector3 axisX, Vector3 axisY, Vector3 axisZ, Vector3 half, float radius)
@@ -35,7 +38,7 @@ internal readonly struct RoundedBox
     public float Bottom => Center.Y - Half.Y;
     public float Top => Center.Y + Half.Y;
 
-    /// <summary>The box along the axes around the shape.</summary>
+    /// <summary>The axis-aligned box around the shape.</summary>
     public Aabb Bounds
     {
         get
@@ -54,7 +57,7 @@ internal readonly struct RoundedBox
         return new RoundedBox(center, Row(turn.M11, turn.M12, turn.M13), Row(turn.M21, turn.M22, turn.M23), Row(turn.M31, turn.M32, turn.M33), Vector3.Abs(half), 0);
     }
 
-    /// <summary>Stands a shape of the given world size where an object's own point is.</summary>
+    /// <summary>Creates a shape of the given size in world units around a point of an object's local space.</summary>
     public static RoundedBox Placed(in Matrix4x4 toWorld, Vector3 point, Vector3 half, float radius)
     {
         var x = Row(toWorld.M11, toWorld.M12, toWorld.M13);
@@ -69,7 +72,7 @@ internal readonly struct RoundedBox
             radius);
     }
 
-    /// <summary>How much longer each of an object's axes is in the world.</summary>
+    /// <summary>The scale of an object's three axes in the world.</summary>
     public static Vector3 ScaleOf(in Matrix4x4 toWorld) => new(
         Exact.Length(Row(toWorld.M11, toWorld.M12, toWorld.M13)),
         Exact.Length(Row(toWorld.M21, toWorld.M22, toWorld.M23)),
@@ -79,7 +82,7 @@ internal readonly struct RoundedBox
 
     public RoundedBox Inflated(float by) => new(Center, AxisX, AxisY, AxisZ, Half, Radius + by);
 
-    /// <summary>The point of the core that is nearest to a point.</summary>
+    /// <summary>The point of the core nearest to a given point.</summary>
     public Vector3 NearestOnCore(Vector3 point)
     {
         if (IsBall)
@@ -92,7 +95,7 @@ internal readonly struct RoundedBox
             + AxisZ * Math.Clamp(Exact.Dot(offset, AxisZ), -Half.Z, Half.Z);
     }
 
-    /// <summary>The point of the whole shape that is nearest to a point; a point inside is its own.</summary>
+    /// <summary>The point of the whole shape nearest to a given point; a point inside the shape is returned unchanged.</summary>
     public Vector3 Nearest(Vector3 point)
     {
         var core = NearestOnCore(point);

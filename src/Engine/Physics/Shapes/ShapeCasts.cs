@@ -4,19 +4,22 @@ using Jitter2.LinearMath;
 
 namespace Engine.Physics;
 
-/// <summary>Casts of rays and moving shapes against one other shape; whatever already overlaps at the start does not count.</summary>
+/// <summary>Casts rays and moving shapes against another shape; shapes that overlap at the start are ignored.</summary>
 internal static class ShapeCasts
 {
-    /// <summary>Rays that run along a face, as those on the ground do along the foot of a wall, hit it in spite of rounding.</summary>
+    /// <summary>
+    /// Tolerance in world units. With it, a ray that runs exactly along a face, as on the ground along a wall, hits in spite of rounding
+    /// errors.
+    /// </summary>
     public const float Grace = 0.001f;
 
-    private const float Touch = 0.00001f;
+    private const float TouchDistance = 0.00001f;
 
-    /// <summary>Looks along a unit direction; gives the distance to the surface and its normal there.</summary>
+    /// <summary>Casts a ray in a unit direction; gives the distance to the surface and its normal there.</summary>
     public static bool Ray(in RoundedBox shape, Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal) =>
         shape.Radius == 0 ? RayBox(shape, origin, direction, ref distance, out normal) : RayRounded(shape, origin, direction, ref distance, out normal);
 
-    /// <summary>Moves a shape along a unit direction; gives how far it gets, the point that it touches and the normal there.</summary>
+    /// <summary>Moves a shape in a unit direction; gives the distance that it travels, the contact point and the normal there.</summary>
     public static bool Sweep(in RoundedBox moving, Vector3 direction, in RoundedBox target, ref float distance, out Vector3 point, out Vector3 normal)
     {
         if (moving.IsBall)
@@ -42,7 +45,7 @@ internal static class ShapeCasts
         return Sweep(moving, direction, new RoundedSupport(target), target.Center, ref distance, out point, out normal);
     }
 
-    /// <summary>Moves a shape towards any convex target that stands around a point.</summary>
+    /// <summary>Moves a shape towards any convex shape whose centre is given by <paramref name="at"/>.</summary>
     public static bool Sweep<T>(in RoundedBox moving, Vector3 direction, T target, Vector3 at, ref float distance, out Vector3 point, out Vector3 normal)
         where T : ISupportMappable
     {
@@ -93,7 +96,9 @@ internal static class ShapeCasts
         }
     }
 
-    /// <summary>Steps to the plane that keeps the shape behind it, again and again; for a convex shape no step goes too far.</summary>
+    /// <summary>
+    /// Advances the ray repeatedly to the plane that separates it from the shape; for a convex shape, no step passes the surface.
+    /// </summary>
     private static bool RayRounded(in RoundedBox shape, Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal)
     {
         normal = default;
@@ -104,7 +109,7 @@ internal static class ShapeCasts
             var offset = place - shape.NearestOnCore(place);
             var away = Exact.Length(offset);
             var gap = away - shape.Radius;
-            if (gap <= Touch)
+            if (gap <= TouchDistance)
                 return i > 0 && Finish(travelled, ref distance);
 
             normal = offset / away;

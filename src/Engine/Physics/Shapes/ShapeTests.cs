@@ -25,10 +25,10 @@ internal static class ShapeTests
         return NarrowPhase.Overlap(new RoundedSupport(a), new RoundedSupport(b), JQuaternion.Identity, Between(a.Center, b.Center));
     }
 
-    /// <summary>The way from one centre to another, which keeps the numbers small far from the origin.</summary>
+    /// <summary>The vector from one centre to another. Relative coordinates stay small, and therefore exact, far from the origin.</summary>
     public static JVector Between(Vector3 from, Vector3 to) => new(to.X - from.X, to.Y - from.Y, to.Z - from.Z);
 
-    /// <summary>An upright line against an upright core: the nearest points differ by a height and by a way on the ground.</summary>
+    /// <summary>Tests an upright line against an upright core, with separate distances in height and on the ground.</summary>
     private static bool OverlapUpright(in RoundedBox line, in RoundedBox other, float reach)
     {
         var height = MathF.Max(0, MathF.Max(line.Bottom - other.Top, other.Bottom - line.Top));

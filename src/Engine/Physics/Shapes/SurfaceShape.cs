@@ -10,7 +10,7 @@ internal sealed class SurfaceShape : MeshShape
 {
     private BoundsTree _tree = new();
 
-    /// <summary>Three a triangle.</summary>
+    /// <summary>Three corners for each triangle.</summary>
     private Vector3[] _corners = [];
 
     public override int PartCount => _corners.Length / 3;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>Answers about single triangles.</summary>
+/// <summary>Geometric tests for single triangles.</summary>
 internal static class Triangle
 {
     public static Vector3 Nearest(Vector3 point, ReadOnlySpan<Vector3> corners)
@@ -37,7 +37,7 @@ internal static class Triangle
         return a + ab * (besideB * scale) + ac * (besideC * scale);
     }
 
-    /// <summary>Where a ray passes through, from either side; the normal faces the ray.</summary>
+    /// <summary>Finds the point where a ray passes through a triangle, from either side; the normal faces the ray.</summary>
     public static bool Ray(ReadOnlySpan<Vector3> corners, Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal)
     {
         normal = default;

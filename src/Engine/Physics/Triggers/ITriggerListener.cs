@@ -1,9 +1,9 @@
 namespace Engine.Physics;
 
-/// <summary>Hears when colliders enter and leave a trigger; both sides are told.</summary>
+/// <summary>Receives events when colliders enter and leave a trigger; components on both objects are notified.</summary>
 /// <remarks>
-/// The listeners on the collider's own object are called; when it has none, those on the nearest object above that has some, up to the body.
-/// Each pair of colliders counts for itself. Whoever vanishes with its whole object leaves without an exit.
+/// The listeners on the collider's own object are called; if it has none, those on the nearest object above that has some, up to the body.
+/// Events are raised for each pair of colliders. When a whole object is deactivated or destroyed, no exit event is raised.
 /// </remarks>
 public interface ITriggerListener
 {
@@ -12,7 +12,7 @@ public interface ITriggerListener
     void OnTriggerExit(Collider other);
 }
 
-/// <summary>Hears in every step after the first which colliders are still in a trigger.</summary>
+/// <summary>Also receives an event in every later step for each collider that is still in the trigger.</summary>
 public interface ITriggerStayListener : ITriggerListener
 {
     void OnTriggerStay(Collider other);

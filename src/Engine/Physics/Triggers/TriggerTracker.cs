@@ -1,6 +1,6 @@
 namespace Engine.Physics;
 
-/// <summary>Knows which colliders overlap a trigger and tells both sides when that changes.</summary>
+/// <summary>Tracks which colliders overlap a trigger, and notifies both objects when that changes.</summary>
 internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, BodySolver solver)
 {
     private readonly List<Collider> _changed = [];
@@ -12,13 +12,13 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
 
     private readonly record struct TriggerEvent(EventKind Kind, Collider One, Collider Two);
 
-    /// <summary>Triggers on dynamic bodies, which meet each other wherever they go.</summary>
+    /// <summary>Triggers on dynamic bodies. Because they move, each must be tested against the others.</summary>
     public List<Collider> Roaming { get; } = [];
 
-    /// <summary>Looks at a collider that stands still, but is new, was moved or was changed, at the next step.</summary>
+    /// <summary>Tests a static collider in the next step, because it is new or was moved or changed.</summary>
     public void Recheck(Collider collider) => _changed.Add(collider);
 
-    /// <summary>Ends all overlaps of a collider that was switched off; it leaves without an event when its whole object went.</summary>
+    /// <summary>Ends all overlaps of a disabled collider; no exit event is raised if its whole object was deactivated.</summary>
     public void Drop(Collider collider)
     {
         var isHeard = collider.SceneObject.ActiveInHierarchy;
@@ -59,7 +59,7 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
         foreach (var (one, two) in _staying)
             _events.Add(new TriggerEvent(EventKind.Stay, one, two));
 
-        // Listeners may switch colliders off, which adds events: those are told in the next step.
+        // Listeners may disable colliders, which adds events; these are raised in the next step.
         var count = _events.Count;
         for (var i = 0; i < count; i++)
         {
@@ -141,7 +141,7 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
 
         one.Touching.Add(two);
         two.Touching.Add(one);
-        // Who went and came back since the last step stays anew, not twice.
+        // A pair that separated and met again since the last step must not be on the list twice.
         _ = _staying.Remove((one, two)) || _staying.Remove((two, one));
         _events.Add(new TriggerEvent(EventKind.Enter, one, two));
     }
@@ -161,11 +161,11 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
         return one.Surface is { } other ? other.Overlaps(ShapeNow(two)) : ShapeTests.Overlap(ShapeNow(one), ShapeNow(two));
     }
 
-    /// <summary>Where a step has just put the shape; the transform may still be behind.</summary>
+    /// <summary>The shape at its place after the present step, to which the transform may not have moved yet.</summary>
     private static RoundedBox ShapeNow(Collider collider) =>
         collider.AttachedBody is { IsSimulated: true } body ? collider.ShapeOnBody.Moved(body.Position) : collider.Shape;
 
-    /// <summary>Calls the listeners of one side; answers whether one of them wants to hear every step.</summary>
+    /// <summary>Calls the listeners of one collider; true if one of them wants an event in every step.</summary>
     private bool Tell(EventKind kind, Collider side, Collider other)
     {
         FindListeners(side);
@@ -210,7 +210,7 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
     {
         public float Visit(int item, float distance)
         {
-            // Dynamic bodies look for themselves: they were woken by the change.
+            // Dynamic bodies near the change were woken and test their colliders themselves.
             var other = tracker.At(item);
             if (other.AttachedBody is not { IsSimulated: true })
                 tracker.MeetIfNoticed(collider, other);

@@ -75,7 +75,7 @@ float BoxDistance(vec2 point, vec2 halfSize, float radius) {
     return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
 }
 
-// What the outline of a mask around the element leaves of a pixel.
+// Share of a pixel that the mask around the element leaves visible, 0 to 1.
 float Uncut() {
     if (_MaskShape.w < 0.5)
         return 1.0;
@@ -89,7 +89,7 @@ vec4 Picture() {
         vec4 color = vColor * texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw);
         return vec4(color.rgb, color.a * Coverage(BoxDistance(vUv2.xy, vUv2.zw, vKind.y), PixelSize(vUv2.xy)));
     }
-    // A picture moves and repeats within its own sprite, which may have neighbours in the texture.
+    // A moved or repeated picture stays within its own sprite: the texture may hold other sprites around it.
     vec2 at = (vUv - vUv2.xy) / vUv2.zw * _MainTex_ST.xy + _MainTex_ST.zw;
     vec2 moved = _MainTex_ST == vec4(1.0, 1.0, 0.0, 0.0) ? vUv : vUv2.xy + fract(at) * vUv2.zw;
     return vColor * textureGrad(_MainTex, moved, dFdx(at) * vUv2.zw, dFdy(at) * vUv2.zw);
@@ -97,7 +97,7 @@ vec4 Picture() {
 
 vec4 Glyph() { return vec4(vColor.rgb, vColor.a * LetterCoverage(_GlyphTex, vUv, vUv2.xy)); }
 
-// The colour where a share of a pixel lies inside a border and the rest on it.
+// Mixes the colours of face and border for a pixel; "inside" is the share of the pixel within the border.
 vec4 Bordered(float inside) {
     vec4 color = vec4(mix(vPaint.rgb * vPaint.a, vColor.rgb * vColor.a, inside), mix(vPaint.a, vColor.a, inside));
     return vec4(color.rgb / max(color.a, 1e-4), color.a);
@@ -110,7 +110,7 @@ vec4 SheerGlyph() {
     if (vUv2.x >= 0.0) {
         float other = LetterDistance(_GlyphTex, vUv2.xy);
         float wholeOther = min(other, LetterDistance(_GlyphTex, vUv2.xy + vec2(0.0, vKind.z)));
-        // The middle between two equal letters is as far from both; just one of them has to draw it.
+        // A pixel halfway between two equal letters is equally far from both; the lead makes sure that only one letter draws it.
         float lead = dot(vUv - vUv2.xy, vec2(1.0, 0.37)) > 0.0 ? 0.13 : -0.13;
         if (whole > wholeOther + lead)
             return vec4(0.0);

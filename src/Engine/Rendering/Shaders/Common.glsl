@@ -1,4 +1,4 @@
-// Put before the parts of every other shader.
+// These parts are prepended to the vertex and fragment parts of every other shader.
 #vertex
 layout(location = 0) in vec3 inPosition;
 layout(location = 1) in vec3 inNormal;
@@ -18,7 +18,7 @@ layout(std140) uniform View {
     vec4 _ShadowColor;
     vec4 _PictureSize;   // width, height, world size of a pixel at distance 1, 1 for an orthographic view
     vec4 _Time;          // seconds, their sine, frame seconds
-    vec4 _Quality;       // outline width (below 0 whatever that is in pixels), shadow softness, texel of the shadow map, 1 with shadows
+    vec4 _Quality;       // outline width in world units (negative: not limited in pixels), shadow softness, texel of the shadow map, 1 with shadows
 };
 uniform samplerBuffer _Instances;
 uniform samplerBuffer _Bones;
@@ -30,7 +30,7 @@ mat3x4 Rows(samplerBuffer rows, int first) {
     return mat3x4(texelFetch(rows, first), texelFetch(rows, first + 1), texelFetch(rows, first + 2));
 }
 
-// Takes corners into the world, with their bones where there are any: multiply it from the left by a point or a direction.
+// The matrix from model to world space, blended from the bones if the model has any. Multiply it as vector * matrix.
 mat3x4 Placement() {
     int bone = int(InstanceValue(4).x);
     if (bone < 0)
@@ -76,22 +76,23 @@ float LightAt(vec3 world, vec3 normal) {
     if (_Quality.y < 0.5)
         return texture(_ShadowMap, at);
 
-    // Four taps that the device smooths itself make an even, soft edge.
+    // Four samples, each filtered by the graphics device, make an even, soft edge.
     vec2 step = _Quality.z * vec2(0.9, -0.9);
     return 0.25 * (texture(_ShadowMap, at + vec3(step.xx, 0.0)) + texture(_ShadowMap, at + vec3(step.xy, 0.0))
         + texture(_ShadowMap, at + vec3(step.yx, 0.0)) + texture(_ShadowMap, at + vec3(step.yy, 0.0)));
 }
 
-// The circle outside of which everything burns, as middle and radius, and how strongly that shows; 0 where there is none.
+// The red zone burns outside of a circle: its centre in XYZ, its radius in W. The transparency is the strength of the effect, 0 without a red zone.
 uniform vec4 _RedZoneData, _RedZoneTransparency;
 
-// Where somebody stands who has to get away from the fire, and the corner that he goes to first; both 0 for nobody. Then the end of what is shown of his way.
+// The way out for a player in danger: the player's place in XY and the first corner of the way in ZW, all 0 if no way is shown.
+// XY of _RedZoneTurn is the end of the shown part of the way.
 uniform vec4 _RedZoneWay, _RedZoneTurn;
 
-// How far outside of the circle a place lies, in units; negative inside.
+// Distance of a point from the safe circle in world units, negative inside.
 float RedZoneDepth(vec3 world) { return length(world.xz - _RedZoneData.xz) - _RedZoneData.w; }
 
-// What burns keeps its light and shade, in the colours of embers; the fire shines on what is still safe.
+// Burning surfaces keep their light and shade, in the colours of embers. The fire also lights safe surfaces near the edge.
 vec3 Scorch(vec3 color, vec3 world, float share) {
     float depth = RedZoneDepth(world);
     if (_RedZoneTransparency.x <= 0.0 || depth < -5.0)
@@ -103,12 +104,12 @@ vec3 Scorch(vec3 color, vec3 world, float share) {
     return mix(lit, mix(color, embers, share * _RedZoneTransparency.x), smoothstep(-0.15, 0.15, depth));
 }
 
-// The light of the picture's corners and the way from the first colour to the second; no way where there is but one light.
+// A gradient of light across the picture: two colours and the direction from the first to the second. Direction 0 turns it off.
 uniform vec4 _SSGradientColor0, _SSGradientColor1, _SSGradientDirection;
 
-// Colours a surface by where in the picture it is seen. They tell amounts of light, which screens show by their root.
+// Colours a surface by its place in the picture. The gradient's colours are linear light; the square root converts them for the screen.
 vec3 Warm(vec3 color) {
-    // Portraits, which have exact outlines, are kept for other screens.
+    // Portraits (recognisable by their exact outlines) are reused on other screens, so this screen's light must not colour them.
     float way = abs(_SSGradientDirection.x) + abs(_SSGradientDirection.y);
     if (way < 0.5 || _Quality.x < 0.0)
         return color;
@@ -117,15 +118,15 @@ vec3 Warm(vec3 color) {
     return color * sqrt(mix(_SSGradientColor0.rgb, _SSGradientColor1.rgb, share));
 }
 
-// How much of a pixel lies inside an edge; "pixel" is its size in units of the distance.
+// Share of a pixel that lies inside an edge, 0 to 1; "pixel" is the pixel's size in the same unit as the distance.
 float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(pixel, 1e-6), 0.0, 1.0); }
 
 float PixelSize(vec2 point) { return 0.7071 * length(vec2(length(dFdx(point)), length(dFdy(point)))); }
 
-// How far a point is from the edge of a letter, negative inside. The field holds one half there and reaches twelve atlas pixels to both sides.
+// Distance of a point from a letter's edge in atlas pixels, negative inside. The field holds 0.5 at the edge and reaches 12 pixels to each side.
 float LetterDistance(sampler2D letters, vec2 at) { return (0.5 - texture(letters, at / vec2(textureSize(letters, 0))).a) * 24.0; }
 
-// How much of a pixel a letter covers, thickened by the X and softened by the Y of its stroke.
+// Share of a pixel that a letter covers, 0 to 1. X of the stroke thickens the letter, Y softens its edge, both in atlas pixels.
 float LetterCoverage(sampler2D letters, vec2 at, vec2 stroke) {
     return Coverage(LetterDistance(letters, at) - stroke.x, max(PixelSize(at), stroke.y));
 }

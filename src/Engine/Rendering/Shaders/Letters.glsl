@@ -3,7 +3,7 @@
 #property _Color 1 1 1 1
 #property _GlyphTex 1 1 1 1
 #property _Opacity 1
-#property _BehindColor 0 0 0 0      // what the letters are multiplied by where something stands before them
+#property _BehindColor 0 0 0 0      // multiplies the colour of letters that are hidden behind something
 #pass Forward cull=none blend=alpha write=off
 #pass Behind cull=none blend=alpha write=off depth=greater needs=_BehindColor define=BEHIND
 

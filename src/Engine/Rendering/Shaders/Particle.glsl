@@ -1,5 +1,5 @@
 // Cartoon particles: a crisp outlined form, drawn without a picture unless the material brings one.
-// A particle whose colour loses alpha is eaten up instead of fading, as far as _Erode says; _Opacity fades everything.
+// While a particle's alpha falls, its form shrinks away (_Erode 1) or fades (_Erode 0). _Opacity fades every particle.
 #queue 3000
 #property _Color 1 1 1 1
 #property _Opacity 1
@@ -49,7 +49,7 @@ void main() {
     vColor = inColor * InstanceValue(3);
     vOpacity = options.y;
     vRandom = fract(options.z) * 2.0;
-    // The part of the texture is packed into two numbers.
+    // The sprite's rectangle in the texture is packed into two numbers, 12 bits for each value.
     float corner = -1.0 - options.x;
     vec4 area = vec4(mod(corner, 4096.0), floor(corner / 4096.0), mod(options.w, 4096.0), floor(options.w / 4096.0)) / 4095.0;
     vUv = options.w > 0.0 ? area.xy + inUv * area.zw : inUv;
@@ -59,7 +59,8 @@ void main() {
     vUp = normalize(up);
     vFront = normalize(ToWorld(vec3(0.0, 0.0, 1.0), 0.0));
     vec3 world = ToWorld(inPosition, 1.0);
-    // Stands on roofs and treetops: the parameters are map per unit, units per white pixel and the least height; the map lies around the origin.
+    // A height map around the origin places particles on roofs and treetops. Its parameters: X the share of the map per world unit, Y the height
+    // of a white pixel in world units, Z the least height; particles over lower ground are not drawn.
     if (_VerticalDisplacementParameters.y > 0.0) {
         float rise = textureLod(_VerticalDisplacementMap, ToWorld(vec3(0.0), 1.0).xz * _VerticalDisplacementParameters.x + 0.5, 0.0).a * _VerticalDisplacementParameters.y;
         world = rise >= _VerticalDisplacementParameters.z ? world + vec3(0.0, rise, 0.0) : vec3(0.0);
@@ -67,7 +68,8 @@ void main() {
 
     vReach = (world.xz - _OcclusionMetadata.xy) * _OcclusionMetadata.z;
     gl_Position = _ViewProjection * vec4(world, 1.0);
-    // Lifts the depth alone towards the camera, so that the ground does not cut pictures in two. What lies flat stays below who stands on it.
+    // Moves only the depth towards the camera, so that the ground does not cut particles in two. Flat particles move less, so that they stay
+    // below characters that stand on them.
     float lift = abs(vRight.y) + abs(vUp.y) < 0.01 ? _Lift.x * 0.2 : max(_Lift.x, length(up) * 0.8);
     vec4 lifted = _ViewProjection * vec4(world + normalize(_ViewPosition.xyz - world) * lift, 1.0);
     gl_Position.z = lifted.z / lifted.w * gl_Position.w;
@@ -146,7 +148,7 @@ float Form(vec2 p, float left) {
 }
 
 void main() {
-    // Walls stop an effect: the texture holds how far it gets, from 0 to 1, in the opposite direction from its middle.
+    // Walls stop an effect: for each direction the texture holds the reach as a share of the radius, mirrored through the centre.
     if (_OcclusionMetadata.z > 0.0 && length(vReach) > texture(_OcclusionTexture, 0.5 - 0.5 * vReach).a)
         discard;
 
@@ -174,7 +176,7 @@ void main() {
 #endif
     float pixel = max(fwidth(d), 1e-4);
     float cover = clamp(0.5 - d / pixel, 0.0, 1.0);
-    // A ball seen from the front, lit like everything else.
+    // Lights the flat particle as if it were a ball seen from the front.
     vec2 ball = vPlace / max(1.0, length(vPlace));
     vec3 normal = ball.x * vRight + ball.y * vUp + sqrt(max(0.0, 1.0 - dot(ball, ball))) * vFront;
     float lit = smoothstep(-0.03, 0.03, dot(normal, _ToLight.xyz) - 0.45);

@@ -23,7 +23,7 @@
 #pass XRay light=Always depth=greater write=off needs=_XRayColor define=XRAY
 
 #vertex
-// Whatever is handed on takes time and memory for each triangle; these sixteen numbers fit into four registers.
+// Each output costs time and memory for every triangle; these sixteen numbers fit into four registers.
 out vec3 vNormal, vWorld, vColor, vPaint;
 out vec2 vUv;
 out float vBorder, vCopy;
@@ -49,7 +49,8 @@ void main() {
     vPaint = mix(inColor.rgb, inPaint.rgb, inPaint.a) * tint;
     vBorder = inUv2.x;
     vUv = inUv;
-    // Opacity, 2 where shadows may fall, 4 for who lives. Behind the point, particles bring a random number.
+    // The opacity, plus 2 if the model receives shadows, plus 4 if it has bones, as characters do. Fractions of Z are random numbers
+    // of particles.
     vec4 options = InstanceValue(4);
     vCopy = options.y + 2.0 * floor(options.z) + (options.x < 0.0 ? 0.0 : 4.0);
 #ifdef CASTER
@@ -58,12 +59,12 @@ void main() {
     gl_Position = _ViewProjection * vec4(world, 1.0);
 #endif
 #ifdef OUTLINE
-    // A line that is nowhere as wide as half a pixel is left out.
+    // An outline that is nowhere as wide as half a pixel is left out.
     if (inUv2.y > (_Quality.x < 0.0 ? 0.99 : 0.85))
         gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
 #endif
 #ifdef XRAY
-    // Only what stands well behind something shows through, not the far side of the body itself.
+    // Only a body at least 1.2 world units behind an obstacle shows through, so that the far side of the body itself does not.
     vec4 nearer = _ViewProjection * vec4(world + 1.2 * normalize(_ViewPosition.xyz - world), 1.0);
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 #endif
@@ -78,7 +79,7 @@ uniform sampler2D _MainTex, _Noise;
 uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _XRayOwn, _OutlineColor, _FadeGameplayEffects;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
-// Whoever hides leaves out the others, or a faded tree before him would cover him wholly.
+// A concealed character uses the inverted pattern: with the same one, a faded tree in front would cover all of its pixels.
 void Dither(float opacity) {
     const float steps[16] = float[16](0., 8., 2., 10., 12., 4., 14., 6., 3., 11., 1., 9., 15., 7., 13., 5.);
     ivec2 p = ivec2(gl_FragCoord.xy) & 3;
@@ -92,18 +93,18 @@ void main() {
     float opacity = (vCopy - 2.0 * kind) * _Concealment.x;
 #ifdef XRAY
     Dither(opacity * _XRayColor.a * (1.0 - _FadeGameplayEffects.x));
-    // What shows through may keep some of its own colours, so that one knows it.
+    // A silhouette may keep a share of its own colours (_XRayOwn), so that players recognise the character.
     vec3 own = mix(vColor, vPaint, step(0.0, vBorder));
     outColor = vec4(mix(_XRayColor.rgb, own, _XRayOwn.x), 1.0);
     return;
 #endif
 #ifdef CASTER
-    // Whatever can still be seen throws its whole shadow: the pattern would lie on the ground as a grid of dots.
+    // A faded model still casts its whole shadow: the fading pattern would show on the ground as a grid of dots.
     if (opacity < 0.05)
         discard;
 #else
 #ifdef OUTLINE
-    // The line of a faded tree would be left as a trail of dark specks.
+    // Outlines of scenery fade earlier, or a faded tree would leave a trail of dark specks.
     if (kind < 1.5)
         opacity = 2.0 * opacity - 1.0;
 #endif
@@ -119,7 +120,7 @@ void main() {
 #else
     vec3 normal = normalize(vNormal);
     if (_Dusting.a > 0.0) {
-        // Snow lies in patches on what faces up, and slides off the rest.
+        // Snow lies in patches, only on surfaces that face up.
         float snow = normal.y + 0.5 * (texture(_Noise, vWorld.xz * 0.08).g - 0.42);
         base = mix(base, _Dusting.rgb, _Dusting.a * smoothstep(0.76, 0.79, snow));
     }
@@ -140,7 +141,7 @@ void main() {
     vec3 color = mix(shade, base * 1.05 * _LightColor.rgb, lit);
     color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
     color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;
-    // Whoever lives must be known by its colours wherever it runs.
+    // Characters keep most of their own colours in the red zone, so that players recognise them there.
     outColor = vec4(Warm(Scorch(color, vWorld, kind > 1.5 ? 0.25 : 0.82)), 1.0);
 #endif
 #endif

@@ -1,4 +1,4 @@
-// Vertex colour times texture, seen through by its alpha.
+// Vertex colour times texture without lighting, translucent by its alpha.
 #queue 3000
 #property _Color 1 1 1 1
 #property _MainTex 1 1 1 1
@@ -6,7 +6,7 @@
 #property _Opacity 1
 #property _SrcBlend 5
 #property _DstBlend 10
-#property _BehindColor 0 0 0 0      // what the picture is multiplied by where something stands before it
+#property _BehindColor 0 0 0 0      // multiplies the colour of parts that are hidden behind something
 #pass Forward cull=none blend=material write=off
 #pass Behind cull=none blend=material write=off depth=greater needs=_BehindColor define=BEHIND
 

@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// <summary>Sounds, and the events that play them, which load and unload together.</summary>
+/// <summary>A set of sounds, and of the events that play them, which are loaded and unloaded together.</summary>
 [Presentation]
 public sealed partial class AudioBank : DataAsset
 {
     [Field] public List<SoundSource> Sounds { get; set; } = [];
     [Field] public List<SoundCue> Cues { get; set; } = [];
 
-    /// <summary>What the sounds are made of; empty when code has made the bank.</summary>
+    /// <summary>The text of the bank's files, by which its calculated sounds are cached; empty for a bank created by code.</summary>
     internal byte[] Text { get; private set; } = [];
 
     protected internal override void OnRead(ContentReader reader)
     {
         Text = [.. Text, .. reader.Content];
-        // Each quotes first what is written wrongly.
+        // Each problem first quotes the wrong word, by which its line is found.
         foreach (var problem in FindProblems())
             reader.ReportWord(problem.Split('"')[1], problem);
     }
@@ -26,7 +26,7 @@ public sealed partial class AudioBank : DataAsset
         Text = other.Text;
     }
 
-    /// <summary>What would otherwise only be missed when it should be heard.</summary>
+    /// <summary>Finds mistakes that would otherwise only be noticed when an event stays silent.</summary>
     private IEnumerable<string> FindProblems()
     {
         var sounds = Sounds.Select(static sound => sound.Name).ToHashSet();

@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>Music as a score: instruments, and tracks of notes that repeat until the song's length is full.</summary>
+/// <summary>Music written as a score: instruments, and tracks of notes that repeat until the end of the song.</summary>
 public sealed partial class Song : SoundSource
 {
-    /// <summary>Beats a minute.</summary>
+    /// <summary>Beats per minute.</summary>
     [Field] public float Tempo { get; set; } = 120;
 
-    /// <summary>Length in beats; a looping song goes on without a gap.</summary>
+    /// <summary>Length in beats; a looping song repeats without a gap.</summary>
     [Field] public int Beats { get; set; } = 32;
 
-    /// <summary>How late every second step comes, as a share of a step.</summary>
+    /// <summary>The delay of every second step, as a share of a step.</summary>
     [Field] public float Swing { get; set; }
 
     [Field] public float Room { get; set; } = 0.15f;
@@ -21,7 +21,7 @@ public sealed partial class Song : SoundSource
     public override AudioClip[] Render() => [SongRenderer.Render(this)];
 }
 
-/// <summary>What plays the notes of a song: layers whose pitches are multiples of the note.</summary>
+/// <summary>An instrument of a song: layers whose pitches are multiples of the note.</summary>
 public sealed partial class SongInstrument
 {
     [Field] public string Name { get; set; } = "";
@@ -30,19 +30,19 @@ public sealed partial class SongInstrument
 
 /// <summary>The notes of one instrument.</summary>
 /// <remarks>
-/// One word a step: "C4" or "F#3+A3" plays, "-" holds on, "." is silent, "x" plays the instrument's own pitch.
-/// "!" after a note accents it, "|" is for the eye only.
+/// One word per step: "C4" or "F#3+A3" plays notes, "-" holds them, "." is silent, "x" plays the instrument's own pitch.
+/// "!" after a note accents it; "|" only makes the text easier to read.
 /// </remarks>
 public sealed partial class SongTrack
 {
     [Field] public string Instrument { get; set; } = "";
     [Field] public string Notes { get; set; } = "";
 
-    /// <summary>Beats of one step.</summary>
+    /// <summary>Length of one step in beats.</summary>
     [Field] public float Step { get; set; } = 0.5f;
 
     [Field] public float Level { get; set; } = 1;
 
-    /// <summary>From -1, left, to 1, right.</summary>
+    /// <summary>From -1 (left) to 1 (right).</summary>
     [Field] public float Pan { get; set; }
 }

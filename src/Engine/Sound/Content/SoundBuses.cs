@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The groups in which sounds are muted and paused.</summary>
+/// <summary>Groups of sounds that can be muted and paused.</summary>
 [Flags]
 public enum SoundBuses
 {

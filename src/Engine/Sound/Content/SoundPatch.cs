@@ -5,10 +5,10 @@ public sealed partial class SoundPatch : SoundSource
 {
     [Field] public List<ToneLayer> Layers { get; set; } = [];
 
-    /// <summary>How many versions are made, with their scatter drawn anew.</summary>
+    /// <summary>The number of variations, whose random deviations differ.</summary>
     [Field] public int Variations { get; set; } = 1;
 
-    /// <summary>Share of the sound that comes back from a room, and the seconds in which the room falls silent.</summary>
+    /// <summary>The amount of reverb from 0 to 1, and the seconds until it has died away.</summary>
     [Field] public float Room { get; set; }
     [Field] public float RoomDecay { get; set; } = 0.4f;
 

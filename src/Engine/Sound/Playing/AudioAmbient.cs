@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Posts an event on its own object at chosen moments: a river, a fire, a humming machine.</summary>
+/// <summary>Posts an event on its own object at chosen moments, for ambient sounds such as a river, a fire or a machine.</summary>
 public partial class AudioAmbient : Behaviour
 {
     [Dependency] private partial AudioSystem Audio { get; }
 
     [Field] public string Event { get; set; } = "";
 
-    /// <summary>When the event is posted; an empty list keeps the object silent.</summary>
+    /// <summary>The moments at which the event is posted; with an empty list, the object stays silent.</summary>
     [Field] public List<AudioTrigger> Triggers { get; set; } = [AudioTrigger.Start];
 
     /// <summary>The playing id of the last post.</summary>

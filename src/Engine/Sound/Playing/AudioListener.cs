@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The ears of the player; the one that was enabled last hears.</summary>
+/// <summary>The position from which the player hears; the listener that was enabled last counts.</summary>
 public sealed partial class AudioListener : Behaviour
 {
     [Dependency] private partial AudioSystem Audio { get; }

@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>Adds up the playing voices. A sound device asks for samples on a thread of its own.</summary>
+/// <summary>Mixes all playing voices. The sound device requests samples on its own thread.</summary>
 public sealed class AudioMixer
 {
-    private const float Loudest = 0.7f;
+    private const float LoudestPeak = 0.7f;
     private const float SecondsToRecover = 0.4f;
 
-    /// <summary>The root of the mean square, of both sides together, that is pleasant for long: about -18 LUFS.</summary>
-    private const float Pleasant = 0.145f;
+    /// <summary>The highest average level (root mean square of both channels) that is comfortable for long: about -18 LUFS.</summary>
+    private const float ComfortableLevel = 0.145f;
     private const float SecondsToTire = 2;
 
-    /// <summary>Short enough for what comes suddenly, and long enough not to click.</summary>
+    /// <summary>The number of sample frames in which the volume falls: fast enough for sudden sounds, slow enough to avoid clicks.</summary>
     private const int FramesToFall = 48;
 
     private readonly Lock _lock = new();
@@ -18,7 +18,7 @@ public sealed class AudioMixer
     private float _gain = 1;
     private float _power;
 
-    /// <summary>Whether a device fetches the samples; without one the voices move on with the frames, unheard.</summary>
+    /// <summary>Whether a device requests the samples; without one, the voices advance silently with the frames.</summary>
     public bool HasDevice { get; set; }
 
     /// <summary>Fills a buffer with interleaved stereo samples.</summary>
@@ -36,8 +36,8 @@ public sealed class AudioMixer
             sample = Limit(sample);
     }
 
-    /// <param name="voice">Is heard from the next samples on.</param>
-    /// <param name="leader">Another one that it keeps in step with, if any.</param>
+    /// <param name="voice">The voice, which is heard from the next samples on.</param>
+    /// <param name="leader">A voice whose position it takes over, so that both stay in step; null for none.</param>
     internal void Add(AudioVoice voice, AudioVoice? leader = null)
     {
         lock (_lock)
@@ -49,8 +49,8 @@ public sealed class AudioMixer
         }
     }
 
-    /// <summary>Lets the time of a frame pass where no device does, and takes out what has ended.</summary>
-    /// <param name="ended">Gets the voices that nobody plays any more.</param>
+    /// <summary>Removes voices that have ended; without a device, also advances all voices by the time of a frame.</summary>
+    /// <param name="ended">Receives the ended voices for reuse.</param>
     internal void Advance(float seconds, List<AudioVoice> playing, Stack<AudioVoice> ended)
     {
         lock (_lock)
@@ -71,7 +71,10 @@ public sealed class AudioMixer
         }
     }
 
-    /// <summary>Turns everything down at once when it gets too loud, and slowly up again. What goes on for seconds, as a fight of teams does, gets no louder than a short one.</summary>
+    /// <summary>
+    /// Compressor: lowers the volume at once when the sum gets too loud, and raises it slowly afterwards. Long loud passages, such as team
+    /// fights, are lowered further, so that they are not louder than short ones.
+    /// </summary>
     private void Level(Span<float> output)
     {
         var (peak, power) = (0f, 0f);
@@ -84,9 +87,9 @@ public sealed class AudioMixer
         var frames = output.Length / 2;
         _power += (power / frames - _power) * MathF.Min(1, frames / (SecondsToTire * AudioClip.Rate));
         var loudness = MathF.Sqrt(_power);
-        var most = loudness > Pleasant ? Pleasant / loudness : 1;
+        var most = loudness > ComfortableLevel ? ComfortableLevel / loudness : 1;
         var recovered = MathF.Min(most, _gain + frames / (SecondsToRecover * AudioClip.Rate));
-        var target = peak * recovered > Loudest ? Loudest / peak : recovered;
+        var target = peak * recovered > LoudestPeak ? LoudestPeak / peak : recovered;
         var isFalling = target < _gain;
         var (gain, step) = (_gain, (target - _gain) / Math.Max(1, isFalling ? Math.Min(frames, FramesToFall) : frames));
         _gain = target;
@@ -101,10 +104,10 @@ public sealed class AudioMixer
         }
     }
 
-    /// <summary>Leaves quiet sums as they are and bends loud ones, which would crackle if they were cut.</summary>
+    /// <summary>Soft clipping: leaves quiet samples unchanged and compresses loud ones, which would crackle if they were cut off.</summary>
     internal static float Limit(float sample)
     {
-        const float straight = Loudest;
+        const float straight = LoudestPeak;
         var height = MathF.Abs(sample);
         return height <= straight ? sample : MathF.CopySign(straight + (1 - straight) * MathF.Tanh((height - straight) / (1 - straight)), sample);
     }

@@ -1,13 +1,15 @@
 namespace Engine;
 
-/// <summary>The switches and real-time parameters that were set, for one object or for all.</summary>
-/// <param name="life">The number of the object that they were set for: a destroyed one may become another.</param>
+/// <summary>The switches and real-time parameters that the game has set for one object, or for all.</summary>
+/// <param name="life">
+/// The <see cref="EngineObject.InstanceId"/> of the object at that time, because a destroyed object may be reused as another one.
+/// </param>
 internal sealed class AudioState(int life = 0)
 {
     public int Life => life;
 
     public Dictionary<string, string> Switches { get; } = new(StringComparer.Ordinal);
-    /// <summary>A factor for all that the object sounds.</summary>
+    /// <summary>Factor on the volume of all sounds of the object.</summary>
     public float Volume { get; set; } = 1;
 
     public Dictionary<string, float> Parameters { get; } = new(StringComparer.Ordinal);

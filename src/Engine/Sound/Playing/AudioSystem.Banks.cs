@@ -7,10 +7,10 @@ public sealed partial class AudioSystem
     private readonly List<Bundle> _folders = [];
     private readonly CancellationTokenSource _end = new();
 
-    /// <summary>Ends when the sounds of all banks are ready to play: one bank after the other, each on as many threads as the frames can spare.</summary>
+    /// <summary>Completes when the sounds of all banks are ready. Each bank is calculated on as many threads as frames can spare.</summary>
     public Task Calculation { get; private set; } = Task.CompletedTask;
 
-    /// <summary>Adds a folder in which banks are looked for before those of the program.</summary>
+    /// <summary>Adds a folder that is searched for banks before the program's own content.</summary>
     public void AddFolder(string path)
     {
         try
@@ -28,8 +28,8 @@ public sealed partial class AudioSystem
             _folders.Insert(0, folder);
     }
 
-    /// <summary>Loads a bank, so that its events can be posted; false when there is none or it is broken.</summary>
-    /// <remarks>Where nobody listens, its sounds are never calculated and play silently.</remarks>
+    /// <summary>Loads a bank, so that its events can be posted; false when it is missing or broken.</summary>
+    /// <remarks>In a program without sound, its sounds are never calculated and play silently.</remarks>
     public async Task<bool> LoadBankAsync(string name)
     {
         if (_banks.ContainsKey(name))
@@ -38,7 +38,7 @@ public sealed partial class AudioSystem
         if (await ReadBank(name) is not { } content || !content.Exists())
             return false;
 
-        // Another caller may have been quicker.
+        // Another caller may have loaded the bank meanwhile.
         if (_banks.ContainsKey(name))
             return true;
 
@@ -49,8 +49,8 @@ public sealed partial class AudioSystem
         return true;
     }
 
-    /// <summary>Makes the events of a bank known at once; its sounds are made ready meanwhile.</summary>
-    /// <returns>Ends when they are, for those who need them.</returns>
+    /// <summary>Makes the events of a bank available at once, and calculates its sounds in the background.</summary>
+    /// <returns>Completes when the sounds are ready.</returns>
     public Task AddBank(string name, AudioBank content)
     {
         var bank = Register(name, content);
@@ -59,7 +59,7 @@ public sealed partial class AudioSystem
         return preparation;
     }
 
-    /// <summary>Ends the sounds of a bank and forgets its events.</summary>
+    /// <summary>Stops the sounds of a bank and removes its events.</summary>
     public void UnloadBank(string name)
     {
         if (!_banks.Remove(name, out var removed))
@@ -76,7 +76,7 @@ public sealed partial class AudioSystem
             AddCues(bank);
     }
 
-    /// <summary>What is still being calculated ends here, and writes no file later.</summary>
+    /// <summary>Stops the calculation of sounds and waits until it has ended, so that no file is written later.</summary>
     public void Dispose()
     {
         _end.Cancel();
@@ -95,7 +95,7 @@ public sealed partial class AudioSystem
     {
         foreach (var folder in _folders)
         {
-            // Downloads may have come since the folder was added.
+            // Banks may have been downloaded after the folder was added.
             folder.RefreshIndex();
             if (folder.Contains(name) && await folder.LoadAsync<AudioBank>(name) is { } found)
                 return found;
@@ -104,7 +104,7 @@ public sealed partial class AudioSystem
         return await Assets.Main.LoadAsync<AudioBank>(name);
     }
 
-    /// <summary>Lets an edited bank be heard at once.</summary>
+    /// <summary>Applies changes of an edited bank at once.</summary>
     private void RefreshBank(EngineObject asset)
     {
         if (asset is AudioBank content && _banks.FirstOrDefault(bank => bank.Value.Content == content).Key is { } name)

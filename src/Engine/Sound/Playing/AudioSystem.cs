@@ -3,30 +3,35 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Plays sounds: the game posts events by name, loaded banks say what is heard.</summary>
-/// <remarks>Nothing here fails for want of a bank, a sound or a device: it stays silent.</remarks>
+/// <summary>Plays sounds: the game posts events by name, and the loaded banks define which sounds they play.</summary>
+/// <remarks>A missing bank, sound or device causes no error, only silence.</remarks>
 public sealed partial class AudioSystem : IRuntimeService, IDisposable
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
     private const int MostVoices = 48;
 
-    /// <summary>Pellets that strike together, and the cries about them, would only be louder than one.</summary>
+    /// <summary>
+    /// Equal sounds that start within this time and near each other play only once: several pellets that hit together would only be louder.
+    /// </summary>
     private const float SecondsOfMoment = 0.03f;
     private const float SizeOfPlace = 1.5f;
 
-    /// <summary>How far a bomb reaches, and so what concerns the listener.</summary>
+    /// <summary>The distance from the listener, in world units, up to which sounds concern the player; about the radius of a bomb.</summary>
     private const float SizeOfFocus = 4;
 
-    /// <summary>How much quieter a fight of others is than one's own.</summary>
-    private const float Aloofness = 0.3f;
+    /// <summary>The share by which sounds of distant fights are quieter than those of the player's own fight.</summary>
+    private const float DistantFightReduction = 0.3f;
 
-    /// <summary>The sum of squared volumes, as of two loud sounds, that can be told apart. When more comes together, all but the focus step back.</summary>
+    /// <summary>
+    /// The sum of squared volumes up to which players can tell sounds apart: about two loud ones. Above it, all sounds except those of the
+    /// focus get quieter.
+    /// </summary>
     private const float FullPower = 1.1f;
     private const float QuietestCrowd = 0.5f;
     private const float SecondsToCalm = 0.4f;
 
-    /// <summary>Air takes the highs from what is far away.</summary>
+    /// <summary>Cutoff in hertz for near and far sounds, because air absorbs the high frequencies of distant ones.</summary>
     private const float NearCutoff = 16000;
     private const float FarCutoff = 1500;
 
@@ -42,19 +47,21 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
 
     public AudioMixer Mixer { get; } = new();
 
-    /// <summary>The loudness of everything, from 0 to 1.</summary>
+    /// <summary>The overall volume, from 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
     public SoundBuses Muted { get; set; }
     public SoundBuses Paused { get; set; }
 
-    /// <summary>Whose sounds are heard in full, as is what happens at the listener's, while all others step back.</summary>
+    /// <summary>
+    /// The object, usually the player, whose sounds keep their full volume, as do those near the listener, while all others get quieter.
+    /// </summary>
     public SceneObject? Focus { get; set; }
 
-    /// <summary>How far everything else than the focus steps back, from 0 to 1.</summary>
+    /// <summary>How much quieter all sounds outside the focus are, from 0 to 1.</summary>
     public float Ducking { get; set; }
 
-    /// <summary>How many sounds are playing.</summary>
+    /// <summary>The number of playing sounds.</summary>
     public int VoiceCount => _voices.Count;
 
     public void Attach(Runtime runtime)
@@ -65,15 +72,15 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         runtime.Get<AssetDatabase>().Reloaded += RefreshBank;
     }
 
-    /// <summary>Posts an event that has no place; gives the playing id, 0 when nothing plays.</summary>
+    /// <summary>Posts an event without a place; returns the playing id, 0 when nothing plays.</summary>
     public uint Post(string name) => Post(name, null, isPlaced: false);
 
-    /// <summary>Posts an event on an object; gives the playing id, 0 when nothing plays.</summary>
+    /// <summary>Posts an event on an object; returns the playing id, 0 when nothing plays.</summary>
     public uint Post(string name, SceneObject on) => on.Exists() ? Post(name, on, isPlaced: true) : 0;
 
     public bool IsPlaying(uint playingId) => _voices.Exists(voice => voice.PlayingId == playingId && !voice.IsStopping);
 
-    /// <summary>Whether a sound of this name plays, whoever posted it.</summary>
+    /// <summary>Whether a sound with this name plays, on any object.</summary>
     public bool IsPlaying(string sound) => _voices.Exists(voice => voice.Source.Name == sound && !voice.IsStopping);
 
     public void Stop(uint playingId, float fadeSeconds = 0)
@@ -91,7 +98,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             voice.Stop(fadeSeconds);
     }
 
-    /// <summary>Stops what plays on an object.</summary>
+    /// <summary>Stops all sounds of an object.</summary>
     public void StopAll(SceneObject on, float fadeSeconds = 0)
     {
         foreach (var voice in _voices)
@@ -101,7 +108,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         }
     }
 
-    /// <summary>Stops what plays on an object and would not end by itself.</summary>
+    /// <summary>Stops the looping sounds of an object, which would not end by themselves.</summary>
     public void StopLoops(SceneObject on, float fadeSeconds = 0)
     {
         foreach (var voice in _voices)
@@ -111,17 +118,17 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         }
     }
 
-    /// <summary>Sets what holds for the whole game.</summary>
+    /// <summary>Sets a state that applies to the whole game.</summary>
     public void SetState(string group, string state) => _global.Switches[group] = state;
 
-    /// <summary>Chooses among the sounds of events on one object.</summary>
+    /// <summary>Sets a switch that chooses between the sounds of events on one object.</summary>
     public void SetSwitch(string group, string state, SceneObject on)
     {
         if (on.Exists())
             MakeStateOf(on).Switches[group] = state;
     }
 
-    /// <summary>Sets a real-time parameter for all objects that have no value of their own.</summary>
+    /// <summary>Sets a real-time parameter for all objects without a value of their own.</summary>
     public void SetParameter(string name, float value) => _global.Parameters[name] = value;
 
     public void SetParameter(string name, float value, SceneObject on)
@@ -130,7 +137,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             MakeStateOf(on).Parameters[name] = value;
     }
 
-    /// <summary>Lets an object sound softer than the others, from 0 to 1.</summary>
+    /// <summary>Sets a factor, from 0 to 1, on the volume of an object's sounds.</summary>
     public void SetVolume(float factor, SceneObject on)
     {
         if (on.Exists())
@@ -203,7 +210,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
     private RenderedSound? Draw(SoundCue cue, LoadedBank bank) =>
         cue.Play.Count == 0 ? null : bank.Find(cue.Play[Another(cue.Play.Count, bank.LastPlayed.GetValueOrDefault(cue, -1), bank, cue)]);
 
-    /// <summary>Draws one of several by chance, but not the one before.</summary>
+    /// <summary>Picks a random sound of several, but not the previous one.</summary>
     private int Another(int count, int before, LoadedBank bank, SoundCue cue)
     {
         if (count < 2)
@@ -239,7 +246,10 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         return voice;
     }
 
-    /// <summary>The same sound, if it goes on anyway, or has just begun at the same place.</summary>
+    /// <summary>
+    /// Finds a playing voice that makes a new one unnecessary: the same loop on the same object, or the same sound that has just started at
+    /// almost the same place.
+    /// </summary>
     private AudioVoice? FindTwin(RenderedSound sound, SceneObject? on)
     {
         if (!on.Exists())
@@ -257,7 +267,10 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         bool IsSameMoment(AudioVoice voice) => voice.Begun > begun && sound.Source.Reach > 0 && Vector3.Distance(voice.Position, place) < SizeOfPlace;
     }
 
-    /// <summary>Ends the quietest voice of a sound that plays too often, among equals the oldest, and the least important one when too many play. It may be the new one, which is then not heard at all.</summary>
+    /// <summary>
+    /// Ends a voice when there are too many: the quietest of the same sound (the oldest of equals), or the least important of all. That may be
+    /// the new voice, which then stays silent.
+    /// </summary>
     private void MakeRoom(AudioVoice added)
     {
         AudioVoice? quietest = null, least = null;
@@ -311,7 +324,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         Mixer.Advance(seconds, _voices, _endedVoices);
     }
 
-    /// <summary>Brings a voice in line with its place, the listener, and everything that controls it.</summary>
+    /// <summary>Updates the volume, pitch and filter of a voice by its place, the listener, and the game's parameters.</summary>
     private void Steer(AudioVoice voice)
     {
         var source = voice.Source;
@@ -347,11 +360,12 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             if (loudness < 1)
                 cutoff = MathF.Min(cutoff, FarCutoff + (NearCutoff - FarCutoff) * loudness);
 
-            // A blow sounds on what strikes, not on whom it strikes, and is heard in full all the same.
+            // Whether a sound concerns the player depends on its distance and not only on its object: a hit is played on the attacker, not
+            // on the player.
             if (hasFocus)
             {
                 remoteness = Math.Clamp(distance / SizeOfFocus - 1, 0, 1);
-                volume *= 1 - Aloofness * remoteness;
+                volume *= 1 - DistantFightReduction * remoteness;
             }
 
             if (voice.Subject != Focus)
@@ -363,7 +377,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         if ((Muted & source.Bus) != 0)
             volume = 0;
 
-        // Equal power: a sound in the middle is as loud as one at the side.
+        // Constant-power panning: a sound in the centre is as loud as one at the side.
         var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
         voice.Left = volume * left;
         voice.Right = volume * right;
@@ -372,7 +386,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         voice.IsPaused = _runtime.IsPaused || (Paused & source.Bus) != 0;
     }
 
-    /// <summary>What ends by itself is heard to its end, where the object was.</summary>
+    /// <summary>Detaches a voice from its destroyed object: loops stop, other sounds play to their end at the last place.</summary>
     private static void Leave(AudioVoice voice)
     {
         voice.Subject = null;
@@ -385,7 +399,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             ? control.States.GetValueOrDefault(SwitchOf(control.StateGroup, on) ?? "", control.Default)
             : control.Curve.Evaluate(ParameterOf(control, on));
 
-    /// <summary>How loud a place is for the listener, and on which side it lies.</summary>
+    /// <summary>Computes the volume of a place for the listener, its distance, and its direction from left to right.</summary>
     private float Place(Vector3 position, SoundSource source, out float distance, out float pan)
     {
         var way = position;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One sound while it plays, and later another one. The main thread steers it, the mixer moves it on.</summary>
+/// <summary>One playing sound; the object is reused for others. The main thread sets its properties, the mixer advances it.</summary>
 internal sealed class AudioVoice
 {
     private const float OpenCutoff = 18000;
@@ -23,15 +23,15 @@ internal sealed class AudioVoice
     public RenderedSound Sound { get; private set; } = null!;
     public SoundSource Source => Sound.Source;
 
-    /// <summary>The object on which it was posted, if it was on one, until that is destroyed.</summary>
+    /// <summary>The object on which the event was posted, until that is destroyed; null for none.</summary>
     public SceneObject? Subject { get; set; }
 
     public bool IsPlaced { get; private set; }
 
-    /// <summary>When it began, in seconds of the game's unscaled time.</summary>
+    /// <summary>The start of the sound, in seconds of the game's unscaled time.</summary>
     public double Begun { get; set; }
 
-    /// <summary>Semitones by which this play differs from others.</summary>
+    /// <summary>Semitones by which the pitch of this play differs from the sound's own.</summary>
     public float Tuning { get; private set; }
 
     public Vector3 Position { get; set; }
@@ -42,13 +42,13 @@ internal sealed class AudioVoice
     public float Cutoff { get; set; } = OpenCutoff;
     public bool IsPaused { get; set; }
 
-    /// <summary>Seconds in which the voice falls silent; 0 while it is not stopped.</summary>
+    /// <summary>Seconds in which the voice fades out; 0 while it is not being stopped.</summary>
     public float FadeSeconds { get; private set; }
 
     public bool IsStopping => FadeSeconds > 0;
     public bool IsOver { get; private set; }
 
-    /// <summary>Starts a sound from its beginning, whatever the voice played before.</summary>
+    /// <summary>Starts a sound from its beginning and resets everything from the previous one.</summary>
     public void Begin(uint playingId, RenderedSound sound, SceneObject? subject, bool isPlaced, int choice, float tuning)
     {
         (PlayingId, Sound, Subject, IsPlaced, _choice, Tuning) = (playingId, sound, subject, isPlaced, choice, tuning);
@@ -59,7 +59,9 @@ internal sealed class AudioVoice
             _controls = new float[sound.Source.Controls.Count];
     }
 
-    /// <summary>Lets each control go to its new value as fast as it may; a sound begins where they stand.</summary>
+    /// <summary>
+    /// Moves each control towards its new value as fast as it may change; at the start of a sound, it takes the value at once.
+    /// </summary>
     public void Follow(Span<float> values, float seconds)
     {
         for (var i = 0; i < values.Length; i++)
@@ -75,13 +77,13 @@ internal sealed class AudioVoice
         _isControlled = true;
     }
 
-    /// <summary>Goes to the moment that another sound has reached.</summary>
+    /// <summary>Takes over the position of another voice.</summary>
     public void KeepUpWith(AudioVoice leader) => _place = leader._place;
 
     public void Stop(float fadeSeconds) =>
         FadeSeconds = MathF.Max(0.005f, IsStopping ? MathF.Min(FadeSeconds, fadeSeconds) : fadeSeconds);
 
-    /// <summary>Adds the next moment of the sound to interleaved stereo samples.</summary>
+    /// <summary>Adds the next samples of the sound to interleaved stereo samples.</summary>
     public void Mix(Span<float> output)
     {
         var frames = output.Length / 2;
@@ -99,7 +101,7 @@ internal sealed class AudioVoice
         (_left, _right) = (left, right);
     }
 
-    /// <summary>Moves on without being heard.</summary>
+    /// <summary>Advances the sound silently.</summary>
     public void Skip(int frames)
     {
         Fade(frames);
@@ -156,7 +158,9 @@ internal sealed class AudioVoice
         IsOver |= !Source.Loop && _place >= clip.Frames;
     }
 
-    /// <summary>Gives the samples from a frame on: of what loops also from its beginning, of anything else no more than its last frame once again.</summary>
+    /// <summary>
+    /// Reads samples from a frame on. A looping sound continues at its beginning; any other repeats its last frame once, for interpolation.
+    /// </summary>
     private ReadOnlySpan<short> Listen(ISamples clip, int frame, int frames)
     {
         if (!Source.Loop)

@@ -3,7 +3,10 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
-/// <summary>The calculated sounds of a bank as they lie on disk: how many samples each has, then all samples. They are read while they play, as most of them are silent most of the time.</summary>
+/// <summary>
+/// The file format of a bank's calculated sounds: the number of samples of each, then all samples. Sounds are read from disk while they
+/// play, because most are silent most of the time.
+/// </summary>
 internal static class BankFile
 {
     public static void Write(BinaryWriter writer, IReadOnlyList<ISamples[]> sounds)
@@ -46,7 +49,7 @@ internal static class BankFile
         if (stream.Length != place)
             throw new EndOfStreamException("It is not as long as it says.");
 
-        // A sound that is suddenly needed shall not wait for the disk; the system keeps what was read.
+        // Reads the whole file once, so that it is in the system's file cache and a sudden sound need not wait for the disk.
         stream.CopyTo(Stream.Null);
         return sounds;
 
@@ -73,7 +76,7 @@ internal static class BankFile
             }
             catch (IOException)
             {
-                // A disk that fails is no reason for more than silence.
+                // If the disk fails, the sound is silent.
             }
 
             bytes[read..].Clear();

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>One variation of a sound, from wherever its samples come.</summary>
+/// <summary>The samples of one variation of a sound, in memory or in a file.</summary>
 internal interface ISamples
 {
     int Frames { get; }
 
-    /// <summary>1, or 2 with left and right in turn.</summary>
+    /// <summary>1 for mono, 2 for interleaved left and right.</summary>
     int Channels { get; }
 
-    /// <summary>Fills a buffer with samples from a frame on, which has as many.</summary>
+    /// <summary>Fills a buffer with samples from a frame on; the clip must have that many.</summary>
     void Read(int frame, Span<short> samples);
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A bank whose events can be posted.</summary>
+/// <summary>A loaded bank, whose events can be posted.</summary>
 internal sealed class LoadedBank
 {
     private readonly Dictionary<string, RenderedSound> _sounds = new(StringComparer.Ordinal);
@@ -16,12 +16,12 @@ internal sealed class LoadedBank
 
     public AudioBank Content { get; }
 
-    /// <summary>Which of its sounds an event played last.</summary>
+    /// <summary>For each event, the index of the sound that it played last.</summary>
     public Dictionary<SoundCue, int> LastPlayed { get; } = [];
 
     public RenderedSound? Find(string sound) => _sounds.GetValueOrDefault(sound);
 
-    /// <summary>Has all sounds ready to play: those of an earlier time, else calculated on as many threads as the frames can spare.</summary>
+    /// <summary>Prepares all sounds: reads them from the disk cache, or else calculates them on as many threads as frames can spare.</summary>
     public void Prepare(RuntimeOptions options, CancellationToken end)
     {
         var file = FileOf(options);
@@ -45,8 +45,8 @@ internal sealed class LoadedBank
         Take(file);
     }
 
-    /// <summary>Has one sound ready that plays already, and for which the others can wait; any thread may ask.</summary>
-    /// <remarks>A long song takes seconds and 50 MB to calculate, so it counts that it may lie on disk.</remarks>
+    /// <summary>Prepares one sound before the others, because it is already playing. Callable from any thread.</summary>
+    /// <remarks>The calculation of a long song takes seconds and 50 MB, so the disk cache is tried first.</remarks>
     public void Hurry(RenderedSound sound, RuntimeOptions options)
     {
         if (!Take(FileOf(options)))

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A sound of a loaded bank with its samples, once they are calculated.</summary>
+/// <summary>A sound of a loaded bank, with its samples once they are calculated.</summary>
 internal sealed class RenderedSound(SoundSource source, LoadedBank bank)
 {
     private readonly Lock _lock = new();
@@ -9,19 +9,19 @@ internal sealed class RenderedSound(SoundSource source, LoadedBank bank)
     public SoundSource Source => source;
     public LoadedBank Bank => bank;
 
-    /// <summary>None while the sound is still being calculated; a voice then runs on silently.</summary>
+    /// <summary>The variations; null while they are being calculated, when a voice advances silently.</summary>
     public ISamples[]? Clips
     {
         get => _clips;
         set => _clips = value;
     }
 
-    /// <summary>It could not be calculated, and stays silent.</summary>
+    /// <summary>Whether the calculation failed; the sound then stays silent.</summary>
     public bool IsBroken { get; private set; }
 
     public int LastChoice { get; set; } = -1;
 
-    /// <summary>Calculates the samples if nobody has; any thread may ask.</summary>
+    /// <summary>Calculates the samples unless they exist. Callable from any thread.</summary>
     public void Render()
     {
         lock (_lock)

@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>Finished samples, ready to be mixed.</summary>
+/// <summary>Finished samples in memory.</summary>
 public sealed class AudioClip(short[] samples, int channels) : ISamples
 {
-    /// <summary>Samples a second, in all clips and in the mixer.</summary>
+    /// <summary>Samples per second, in all clips and in the mixer.</summary>
     public const int Rate = 44100;
 
     public short[] Samples => samples;
 
-    /// <summary>1, or 2 with left and right in turn.</summary>
+    /// <summary>1 for mono, 2 for interleaved left and right.</summary>
     public int Channels => channels;
 
     public int Frames => samples.Length / channels;
@@ -16,7 +16,7 @@ public sealed class AudioClip(short[] samples, int channels) : ISamples
 
     void ISamples.Read(int frame, Span<short> buffer) => samples.AsSpan(frame * channels, buffer.Length).CopyTo(buffer);
 
-    /// <summary>Brings the loudest sample to the same height in every clip.</summary>
+    /// <summary>Creates a clip whose loudest sample has the same level as in every other clip.</summary>
     internal static AudioClip Normalized(ReadOnlySpan<float> samples, int channels)
     {
         var factor = FactorOf(PeakOf(samples));
@@ -27,7 +27,7 @@ public sealed class AudioClip(short[] samples, int channels) : ISamples
         return new AudioClip(finished, channels);
     }
 
-    /// <summary>The same for what two ears hear.</summary>
+    /// <summary>Creates a normalised stereo clip.</summary>
     internal static AudioClip Normalized(ReadOnlySpan<float> left, ReadOnlySpan<float> right)
     {
         var factor = FactorOf(MathF.Max(PeakOf(left), PeakOf(right)));
@@ -38,7 +38,7 @@ public sealed class AudioClip(short[] samples, int channels) : ISamples
         return new AudioClip(finished, channels: 2);
     }
 
-    /// <summary>Cuts off what nobody hears at the end, without a click.</summary>
+    /// <summary>Removes inaudible samples at the end, without causing a click.</summary>
     internal static ReadOnlySpan<float> WithoutSilence(Span<float> samples, int channels)
     {
         const int softened = 64;

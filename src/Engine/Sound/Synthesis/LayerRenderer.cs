@@ -3,14 +3,14 @@ namespace Engine;
 /// <summary>Adds one layer of a sound to a buffer.</summary>
 internal static class LayerRenderer
 {
-    /// <summary>Samples between two looks at the layer's curves.</summary>
+    /// <summary>The number of samples after which the layer's curves are evaluated again.</summary>
     private const int Block = 32;
 
-    /// <summary>Seconds after which a layer has fallen silent, counted from the beginning of the sound.</summary>
+    /// <summary>Seconds from the start of the sound until a layer is silent.</summary>
     public static float Length(ToneLayer layer, float noteSeconds = 0) =>
         layer.Start + (layer.Repeat - 1) * layer.Every * (1 + layer.Scatter) + Body(layer, noteSeconds) + layer.Decay;
 
-    /// <param name="note">Hertz of an instrument's note; 0 for a layer that has its own pitch.</param>
+    /// <param name="note">The frequency of an instrument's note in hertz; 0 for a layer with its own pitch.</param>
     public static void Add(ToneLayer layer, Span<float> buffer, uint seed, float note = 0, float noteSeconds = 0)
     {
         var chance = new NoiseSource(seed);
@@ -37,7 +37,7 @@ internal static class LayerRenderer
         var frames = Math.Min(buffer.Length, (int)((body + layer.Decay) * AudioClip.Rate));
         var oscillator = new Oscillator(layer.Wave, new NoiseSource(seed + 1));
         var filter = new StateFilter();
-        // A thousandth after the decay's seconds: 6.9 time constants.
+        // The level falls to a thousandth in the seconds of the decay: 6.9 time constants.
         var fading = MathF.Exp(-6.9f / MathF.Max(1, layer.Decay * AudioClip.Rate));
         var fade = 1f;
         for (var from = 0; from < frames; from += Block)
@@ -63,7 +63,7 @@ internal static class LayerRenderer
                 if (seconds > body)
                     fade *= fading;
 
-                // The last samples go to nothing, so that no end clicks.
+                // The last samples fade to 0, so that the end does not click.
                 var end = MathF.Min(1, (frames - i) / 64f);
                 var rise = seconds < layer.Attack ? seconds / layer.Attack : 1;
                 buffer[i] += sample * level * rise * fade * end;

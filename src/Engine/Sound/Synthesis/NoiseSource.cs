@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Fast noise that is the same for the same seed, so that a sound never changes between two runs.</summary>
+/// <summary>Fast seeded noise: the same seed gives the same samples, so that a sound is equal in every run.</summary>
 internal struct NoiseSource(uint seed)
 {
     private uint _state = seed * 2654435761u | 1;
 
-    /// <summary>The next number from -1 to 1.</summary>
+    /// <summary>The next sample, from -1 to 1.</summary>
     public float Next()
     {
         _state ^= _state << 13;

@@ -7,7 +7,7 @@ internal static class NoteText
 {
     private const string Names = "C D EF G A B";
 
-    /// <summary>Semitones as MIDI counts them: "A4" is 69.</summary>
+    /// <summary>Reads a note as its MIDI number: "A4" is 69.</summary>
     public static bool TryRead(ReadOnlySpan<char> text, out int note)
     {
         note = 0;

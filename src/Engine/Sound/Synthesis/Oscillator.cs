@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Produces the samples of a waveform, sample by sample.</summary>
+/// <summary>Generates a waveform sample by sample.</summary>
 internal struct Oscillator(Waveform wave, NoiseSource noise)
 {
     private NoiseSource _noise = noise;
@@ -9,8 +9,8 @@ internal struct Oscillator(Waveform wave, NoiseSource noise)
     private float[]? _string;
     private int _place;
 
-    /// <param name="step">Periods that pass in one sample.</param>
-    /// <param name="bend">How far the second wave bends the phase.</param>
+    /// <param name="step">Periods per sample.</param>
+    /// <param name="bend">The strength of the frequency modulation.</param>
     public float Next(float step, float bend, float bendStep)
     {
         switch (wave)
@@ -40,7 +40,7 @@ internal struct Oscillator(Waveform wave, NoiseSource noise)
 
     private static float Wrap(float phase) => phase - MathF.Floor(phase);
 
-    /// <summary>Rounds the jump of a wave off over two samples, or it would ring with false tones.</summary>
+    /// <summary>Smooths the jump of a waveform over two samples (PolyBLEP), which would otherwise cause aliasing.</summary>
     private static float Smooth(float phase, float step)
     {
         if (phase < step)
@@ -58,13 +58,13 @@ internal struct Oscillator(Waveform wave, NoiseSource noise)
         return 0;
     }
 
-    /// <summary>A burst of noise that runs round a string and loses its high tones first.</summary>
+    /// <summary>Plucked string (Karplus-Strong): a short burst of noise circulates in a delay and loses its high frequencies first.</summary>
     private float Pluck(float step)
     {
         if (_string == null)
         {
             _string = new float[Math.Clamp((int)(1 / MathF.Max(step, 1e-4f)), 2, 4096)];
-            // A finger is softer than white noise.
+            // The burst is softened, because white noise sounds sharper than a plucking finger.
             var soft = 0f;
             for (var i = 0; i < _string.Length; i++)
                 _string[i] = (soft += (_noise.Next() - soft) * 0.3f) * 2;

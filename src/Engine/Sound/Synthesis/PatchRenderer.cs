@@ -15,7 +15,7 @@ internal static class PatchRenderer
         return AudioClip.Normalized(patch.Loop ? Seamless(buffer) : AudioClip.WithoutSilence(buffer, channels: 1), channels: 1);
     }
 
-    /// <summary>Lays the last quarter over the beginning, so that the sound can run in a circle.</summary>
+    /// <summary>Cross-fades the last quarter into the beginning, so that the sound can loop.</summary>
     private static ReadOnlySpan<float> Seamless(float[] buffer)
     {
         var overlap = buffer.Length / 4;

@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>Reverb, the answer of a small room: four feedback delays, spread by two all-pass delays.</summary>
-/// <remarks>It hears a sound from its beginning to its end, and needs no room for a second copy of it.</remarks>
-/// <param name="width">Lengthens the delays a little, so that two ears hear different rooms.</param>
+/// <summary>Reverb of a small room: four feedback delays, followed by two all-pass delays.</summary>
+/// <remarks>It processes the samples in place and in order, without a copy of the sound.</remarks>
+/// <param name="width">Factor on the delays; slightly different values for left and right make the room sound wide.</param>
 internal sealed class RoomEcho(float amount, float decay, float width = 1)
 {
     private static readonly float[] Delays = [0.0297f, 0.0371f, 0.0411f, 0.0437f];
@@ -11,10 +11,10 @@ internal sealed class RoomEcho(float amount, float decay, float width = 1)
     private readonly Comb[] _combs = [.. Delays.Select(delay => new Comb((int)(delay * width * AudioClip.Rate), MathF.Pow(0.001f, delay / decay)))];
     private readonly AllPass[] _spreads = [.. Spreads.Select(spread => new AllPass((int)(spread * width * AudioClip.Rate)))];
 
-    /// <summary>Adds the room to a sound whose buffer has place for the tail.</summary>
+    /// <summary>Adds reverb to a whole sound, whose buffer must be long enough for the tail.</summary>
     public static void Add(Span<float> samples, float amount, float decay, float width = 1) => new RoomEcho(amount, decay, width).Add(samples);
 
-    /// <summary>Adds the room to what comes next.</summary>
+    /// <summary>Adds reverb to the next samples.</summary>
     public void Add(Span<float> samples)
     {
         if (amount <= 0)
@@ -24,7 +24,7 @@ internal sealed class RoomEcho(float amount, float decay, float width = 1)
             samples[i] += Hear(samples[i]) * amount * 0.5f;
     }
 
-    /// <summary>Lets the room hear something before what it is added to.</summary>
+    /// <summary>Feeds samples into the reverb without changing them, so that their echo is heard in later ones.</summary>
     public void Listen(ReadOnlySpan<float> samples)
     {
         if (amount <= 0)
@@ -55,7 +55,7 @@ internal sealed class RoomEcho(float amount, float decay, float width = 1)
         public float Hear(float sample)
         {
             var heard = _line[_place];
-            // Walls swallow high tones first.
+            // High frequencies decay faster, as in a real room.
             _dull += (heard - _dull) * 0.55f;
             _line[_place] = sample + _dull * feedback;
             _place = _place + 1 == _line.Length ? 0 : _place + 1;

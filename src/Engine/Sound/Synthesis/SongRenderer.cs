@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Plays a score into a stereo clip.</summary>
+/// <summary>Renders a score into a stereo clip.</summary>
 internal sealed class SongRenderer
 {
-    /// <summary>What "x" plays, for drums whose layers have their own pitch.</summary>
+    /// <summary>The note that "x" stands for, used for drums, whose layers have their own pitch.</summary>
     private const int OwnPitch = -1;
 
     private readonly Song _song;
@@ -19,7 +19,7 @@ internal sealed class SongRenderer
 
         _song = song;
         _secondsOfBeat = 60 / song.Tempo;
-        // A song that ends needs time to die away.
+        // A song that does not loop needs time for its last notes to decay.
         var tail = song.Loop ? 0 : song.RoomDecay + 1;
         var frames = (int)((song.Beats * _secondsOfBeat + tail) * AudioClip.Rate);
         if (frames < 1)
@@ -38,7 +38,7 @@ internal sealed class SongRenderer
         return renderer.Finish();
     }
 
-    /// <summary>Why a song cannot be played; none when it can.</summary>
+    /// <summary>Describes why a song cannot be played; null when it can.</summary>
     public static string? FindProblem(Song song)
     {
         foreach (var track in song.Tracks)
@@ -110,7 +110,7 @@ internal sealed class SongRenderer
         return _notes[key] = samples;
     }
 
-    /// <summary>What sounds on beyond the end comes in again at the beginning, where a loop goes on.</summary>
+    /// <summary>Adds a note to the clip. A note that lasts beyond the end continues at the beginning, where the loop goes on.</summary>
     private void Add(float[] samples, int start, float level, float pan)
     {
         var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
@@ -141,7 +141,7 @@ internal sealed class SongRenderer
         return AudioClip.Normalized(AudioClip.WithoutSilence(both, channels: 2), channels: 2);
     }
 
-    /// <summary>Lets the room hear the end of the song before its beginning.</summary>
+    /// <summary>Adds reverb. The end of the song is fed in first, so that its echo continues at the start of the next loop.</summary>
     private void AddRoom(float[] samples, float width)
     {
         var room = new RoomEcho(_song.Room, _song.RoomDecay, width);

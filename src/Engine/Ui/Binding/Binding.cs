@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Engine.Ui;
 
-/// <summary>Keeps one field of one component in line with what its template names.</summary>
+/// <summary>Binds one field of one component to the values that its template names, and updates it when they change.</summary>
 internal sealed partial class Binding(Bindings owner, Component target, BindingPlan plan) : Watcher
 {
     [Dependency] private partial BindingSystem BindingSystem { get; }
@@ -22,7 +22,7 @@ internal sealed partial class Binding(Bindings owner, Component target, BindingP
     public Component Target => target;
     public BindingPlan Plan => plan;
 
-    /// <summary>Shows the value if it differs from what is shown, and follows it from here on.</summary>
+    /// <summary>Reads the values, sets the field if the result differs, and subscribes to later changes.</summary>
     public void Update()
     {
         _isWaiting = false;
@@ -99,7 +99,7 @@ internal sealed partial class Binding(Bindings owner, Component target, BindingP
         return _paths[index]!.Read(source, ref _values[index]);
     }
 
-    /// <summary>Goes over the rows while reading, so that changes among them are heard of too.</summary>
+    /// <summary>Enumerates the items while <see cref="Watcher.Read"/> runs, so that changes of the list itself are subscribed to.</summary>
     private void ReadItems()
     {
         _items ??= [];
@@ -135,7 +135,7 @@ internal sealed partial class Binding(Bindings owner, Component target, BindingP
             target.SceneObject.SetActive(_result is bool truth ? truth : _result is string text ? text.Length > 0 : _result != null);
     }
 
-    /// <summary>Hands a value that the player chose back to where it came from.</summary>
+    /// <summary>Writes a value that the player has chosen back to its source.</summary>
     private void WriteBack(object? value)
     {
         if (_isShowing || plan.IsJoined || owner.SourceAt(plan.Levels[0]) is not { } source || ValuePath.Find(source.GetType(), plan.Pieces[0].Path, out _) is not { } path)
@@ -147,7 +147,7 @@ internal sealed partial class Binding(Bindings owner, Component target, BindingP
         path.Write(source, plan.Pieces[0].IsNegated && value is bool truth ? !truth : value);
         (_values[0], _result) = (value, value);
 
-        // The source may have kept its own value; then the control has to show that again.
+        // The source may have rejected the value; the control must then show the old one again.
         OnChanged();
     }
 }

@@ -1,10 +1,10 @@
 namespace Engine.Ui;
 
-/// <summary>A part of a template whose values come from one object, while the template is read.</summary>
-/// <param name="root">The topmost object of that part.</param>
-/// <param name="types">The classes that the object may have; several when different screens show one template.</param>
-/// <param name="widget">The object itself, when the template has it.</param>
-/// <param name="outer">Where to look for what the object does not have.</param>
+/// <summary>While a template is read: a part of it whose values come from one object.</summary>
+/// <param name="root">The topmost object of the part.</param>
+/// <param name="types">The possible classes of the source object; several when different screens share one template.</param>
+/// <param name="widget">The source object itself, if it is part of the template.</param>
+/// <param name="outer">The scope that is searched for values which this one does not have.</param>
 internal sealed class BindingScope(SceneObject root, IReadOnlyList<Type> types, Component? widget, BindingScope? outer)
 {
     private Bindings? _holder;
@@ -12,7 +12,7 @@ internal sealed class BindingScope(SceneObject root, IReadOnlyList<Type> types, 
     public IReadOnlyList<Type> Types => types;
     public BindingScope? Outer => outer;
 
-    /// <summary>The component that keeps the bindings of this part, made when the first one comes.</summary>
+    /// <summary>The component that holds the bindings of this part, created for the first one.</summary>
     public Bindings Holder
     {
         get

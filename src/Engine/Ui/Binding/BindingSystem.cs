@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Brings what is shown in line with the values that changed, once a frame before the layout.</summary>
+/// <summary>Updates all bindings whose values have changed, once a frame before the layout.</summary>
 internal sealed partial class BindingSystem : IRuntimeService
 {
     [Dependency] private partial ITextSource? TextSource { get; }
@@ -12,14 +12,14 @@ internal sealed partial class BindingSystem : IRuntimeService
     private List<Binding> _working = [];
     private ITextSource? _texts;
 
-    /// <summary>Rises when the same values are written in another way.</summary>
+    /// <summary>Increases when the language or its number formats change.</summary>
     public int LanguageVersion { get; private set; }
 
     public void Attach(Runtime runtime) => runtime.Loop.On(FramePhase.Layout, Run, order: -200);
 
     public void Add(Binding binding) => _outdated.Add(binding);
 
-    /// <summary>Writes a value in the player's language, and lets the reader hear when that changes.</summary>
+    /// <summary>Formats a value in the player's language, and subscribes the current watcher to changes of the language.</summary>
     public string Write(object? value, string? format)
     {
         if (value is null or string)
@@ -39,7 +39,7 @@ internal sealed partial class BindingSystem : IRuntimeService
         return texts.Write(value, format);
     }
 
-    /// <summary>A changed value may change others that widgets pass on, so this goes on until all is quiet.</summary>
+    /// <summary>Updates until no binding is outdated, because a changed value may change others that widgets derive from it.</summary>
     internal void Run()
     {
         for (var round = 0; _outdated.Count > 0; round++)

@@ -1,9 +1,9 @@
 namespace Engine.Ui;
 
-/// <summary>An attribute's text with "{Path}" in it, taken apart.</summary>
+/// <summary>The parsed text of an attribute that contains "{Path}".</summary>
 internal sealed record BindingText(BindingPiece[] Pieces)
 {
-    /// <summary>True when the text names anything; a brace of its own is written "{{".</summary>
+    /// <summary>Whether a text contains a binding; a literal brace is written "{{".</summary>
     public static bool IsIn(string text)
     {
         for (var i = 0; i < text.Length - 1; i++)
@@ -20,7 +20,7 @@ internal sealed record BindingText(BindingPiece[] Pieces)
         return false;
     }
 
-    /// <summary>Gives none when a brace is not closed.</summary>
+    /// <summary>Parses a text; null when a brace is not closed.</summary>
     public static BindingText? Parse(string text)
     {
         var pieces = new List<BindingPiece>();
@@ -56,14 +56,14 @@ internal sealed record BindingText(BindingPiece[] Pieces)
     }
 }
 
-/// <summary>Plain text, or the way to a value: "Price", "!Offer.IsSold", "Price:0.0".</summary>
-/// <param name="Text">What is written, and what an error message quotes.</param>
-/// <param name="Path">The names of the members; none for plain text.</param>
-/// <param name="IsNegated">The opposite is meant.</param>
-/// <param name="Format">How to write the value.</param>
+/// <summary>Plain text, or a path to a value: "Price", "!Offer.IsSold", "Price:0.0".</summary>
+/// <param name="Text">The text as written, also for error messages.</param>
+/// <param name="Path">The names of the members; empty for plain text.</param>
+/// <param name="IsNegated">Whether the path begins with "!", which inverts the value.</param>
+/// <param name="Format">The format after the colon, if there is one.</param>
 internal sealed record BindingPiece(string Text, string[] Path, bool IsNegated = false, string? Format = null)
 {
-    /// <summary>The row or component itself.</summary>
+    /// <summary>The path that stands for the row's item or the component itself.</summary>
     public const string Itself = "this";
 
     public bool IsPlain => Path.Length == 0;

@@ -1,19 +1,19 @@
 namespace Engine.Ui;
 
-/// <summary>Holds what a template binds, and the object that the values come from: a screen's class, a widget, or what a row shows.</summary>
+/// <summary>Holds the bindings of a template and their source object: a screen's class, a widget, or the item of a row.</summary>
 public sealed partial class Bindings : Behaviour, IStandIn
 {
     private readonly List<Binding> _bindings = [];
 
-    /// <summary>The widget whose own template this is.</summary>
+    /// <summary>The source, if it is a widget whose own template this is.</summary>
     [Field] private Component? _widget;
 
-    /// <summary>Where the values come from that the own source does not have.</summary>
+    /// <summary>The next outer bindings, whose source provides the values that this one does not have.</summary>
     [Field] private Bindings? _outer;
 
     private object? _source;
 
-    /// <summary>Where the values come from.</summary>
+    /// <summary>The object that provides the values.</summary>
     public object? Source
     {
         get => _widget.Exists() ? _widget : _source;
@@ -29,7 +29,7 @@ public sealed partial class Bindings : Behaviour, IStandIn
 
     internal bool NeedsSource => !_widget.Exists();
 
-    /// <summary>Gives a copy of a template the object whose values it shows.</summary>
+    /// <summary>Sets the source object of a copied template.</summary>
     public static void Connect(SceneObject shown, object source)
     {
         foreach (var bindings in shown.GetComponents<Bindings>())
@@ -39,7 +39,7 @@ public sealed partial class Bindings : Behaviour, IStandIn
         }
     }
 
-    /// <summary>Lets the copy of something on show have the same values as that.</summary>
+    /// <summary>Gives a copy of a displayed object the same source as the original.</summary>
     public static void Share(SceneObject shown, SceneObject copy)
     {
         if (Array.Find(shown.GetComponents<Bindings>(), static bindings => bindings.NeedsSource) is { Source: { } source })
@@ -48,10 +48,10 @@ public sealed partial class Bindings : Behaviour, IStandIn
 
     ContentHandler? IStandIn.FindHandler(string name) => Source is { } source ? SourceType.Of(source.GetType()).FindHandler(name) : null;
 
-    /// <summary>Reads every value again.</summary>
+    /// <summary>Reads all values again.</summary>
     public void Refresh()
     {
-        // Showing a value may end this object.
+        // Setting a value may deactivate or destroy this object.
         for (var i = 0; i < _bindings.Count && IsActiveAndEnabled; i++)
             _bindings[i].Update();
     }

@@ -1,18 +1,18 @@
 namespace Engine.Ui;
 
-/// <summary>Marks a class that holds the values and handlers of a screen's template.</summary>
-/// <param name="template">The template's name; without one it is that of the screen's view class.</param>
+/// <summary>Marks a class that provides the values and handlers of a screen's template.</summary>
+/// <param name="template">The template's name; by default that of the screen's view class.</param>
 public sealed class ScreenAttribute(string? template = null) : ClassAttribute<object>
 {
-    /// <summary>The name of the template that the class shows.</summary>
+    /// <summary>The name of the template that belongs to the class.</summary>
     public string Template => template ?? ViewOf(Class)?.Name ?? Class.Name;
 
-    /// <summary>The name of the template that a class shows.</summary>
+    /// <summary>The name of the template that belongs to a class.</summary>
     public static string TemplateOf(Type screen) =>
         Classes.With<ScreenAttribute>().FirstOrDefault(known => known.Class == screen)?.Template
         ?? throw new ArgumentException($"{screen.Name} is not marked with [Screen].", nameof(screen));
 
-    /// <summary>The component that a screen's base class is made for.</summary>
+    /// <summary>The view component that is the type argument of a screen's base class.</summary>
     private static Type? ViewOf(Type screen)
     {
         for (var level = screen; level != null; level = level.BaseType)
@@ -25,12 +25,12 @@ public sealed class ScreenAttribute(string? template = null) : ClassAttribute<ob
     }
 }
 
-/// <summary>Which classes stand behind which templates.</summary>
+/// <summary>Finds the classes that belong to a template.</summary>
 internal static class ScreenTypes
 {
     private static (ClassList<ScreenAttribute> Screens, ILookup<string, Type> ByTemplate)? _known;
 
-    /// <summary>The classes that show a template; few templates have more than one.</summary>
+    /// <summary>The classes that use a template; few templates have more than one.</summary>
     public static Type[] Of(string template)
     {
         var screens = Classes.With<ScreenAttribute>();

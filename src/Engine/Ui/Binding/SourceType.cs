@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Ui;
 
-/// <summary>What templates may use of a class that code writes: its values and its handlers.</summary>
-/// <remarks>Of screens and components that is what they mark; of the plain objects that rows show it is everything public.</remarks>
+/// <summary>The values and handlers of a class that templates may use.</summary>
+/// <remarks>Screens and components offer only marked members; the plain objects that rows show offer all public ones.</remarks>
 internal sealed class SourceType
 {
     private const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -49,7 +49,7 @@ internal sealed class SourceType
 
     public ContentHandler? FindHandler(string name) => _handlers.FindHandler(name);
 
-    /// <summary>What a handler is called with: two values come as a pair.</summary>
+    /// <summary>The type of a handler's argument; for two parameters, a tuple.</summary>
     private static Type? ArgumentOf(MethodInfo method) => method.GetParameters() switch
     {
         [] => null,
@@ -64,7 +64,7 @@ internal sealed class SourceType
         _ => [argument],
     };
 
-    /// <summary>The class itself and those above it; of an interface also those that it is made of.</summary>
+    /// <summary>The class with its base classes; for an interface, with the interfaces that it extends.</summary>
     private static IEnumerable<Type> Levels(Type type)
     {
         for (var level = type; level != null && level != typeof(object); level = level.BaseType)

@@ -4,19 +4,21 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Ui;
 
-/// <summary>Turns a value into one that fits a field.</summary>
+/// <summary>Converts values to the type of a bound field.</summary>
 internal static partial class ValueFit
 {
     [Dependency] private static partial BindingSystem BindingSystem { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Tells whether a type's values can be shown by a field.</summary>
+    /// <summary>Whether values of a type can be converted to the type of a field.</summary>
     public static bool IsPossible(Type from, Type to) =>
         to == typeof(string) || to == typeof(bool) || Plain(to).IsAssignableFrom(Plain(from)) || (IsNumber(from) && IsNumber(to))
         || (IsItems(to) && typeof(IEnumerable).IsAssignableFrom(from) && from != typeof(string))
         || (typeof(EngineObject).IsAssignableFrom(to) && IsName(from));
 
-    /// <summary>A list's rows: they count as changed whenever something that they were made of is.</summary>
+    /// <summary>
+    /// Whether a field takes the items of a list. Such a field is set again whenever anything changes from which the list was computed.
+    /// </summary>
     public static bool IsItems(Type type) => type == typeof(IReadOnlyList<object?>);
 
     public static object? Convert(object? value, Type to, BindingPiece piece)
@@ -40,11 +42,11 @@ internal static partial class ValueFit
         return ToNumber(value, to);
     }
 
-    /// <summary>A number as another kind of number; anything else stays as it is.</summary>
+    /// <summary>Converts between number types; any other value is returned unchanged.</summary>
     public static object? ToNumber(object? value, Type to) =>
         value == null || Plain(to).IsInstanceOfType(value) ? value : System.Convert.ChangeType(value, Plain(to), CultureInfo.InvariantCulture);
 
-    /// <summary>The asset of a name that a value made.</summary>
+    /// <summary>Finds an asset by a name that was composed from values.</summary>
     public static object? FindAsset(string name, Type type)
     {
         if (name.Length == 0)
@@ -57,7 +59,7 @@ internal static partial class ValueFit
         return found;
     }
 
-    /// <summary>True for what is true, not zero, not empty.</summary>
+    /// <summary>False for false, null, 0 and empty values.</summary>
     private static bool IsThere(object? value) => value switch
     {
         null => false,

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine.Ui;
 
-/// <summary>The way from an object over its members to a value.</summary>
+/// <summary>A path of properties from an object to a value.</summary>
 internal sealed class ValuePath
 {
     private static readonly ConcurrentDictionary<(Type, string), ValuePath> Known = new();
@@ -15,10 +15,10 @@ internal sealed class ValuePath
         Type = steps.Length == 0 ? start : steps[^1].Type;
     }
 
-    /// <summary>The type of the value at the end.</summary>
+    /// <summary>The type of the value.</summary>
     public Type Type { get; }
 
-    /// <summary>Finds the way, or says what is missing.</summary>
+    /// <summary>Resolves a path of names; null with a description when a member is missing.</summary>
     public static ValuePath? Find(Type start, string[] path, out string problem)
     {
         problem = "";
@@ -48,7 +48,7 @@ internal sealed class ValuePath
         return Known.GetOrAdd(key, new ValuePath(start, [.. steps]));
     }
 
-    /// <summary>Follows the way; false when the value is the one that is held already.</summary>
+    /// <summary>Reads the value; false when it equals the value that is already held.</summary>
     public bool Read(object source, ref object? held)
     {
         object? owner = source;
@@ -67,7 +67,7 @@ internal sealed class ValuePath
         return differs;
     }
 
-    /// <summary>Changes the value at the end of the way, unless it is only worked out from others.</summary>
+    /// <summary>Sets the value at the end of the path, unless it is read-only.</summary>
     public void Write(object source, object? value)
     {
         if (_steps is not [.., { Property: { SetMethod: not null } property }])

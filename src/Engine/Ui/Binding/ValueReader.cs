@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Ui;
 
-/// <summary>Reads one member of an object, and tells whether it differs from what was read before.</summary>
+/// <summary>Reads one property of an object, and tells whether the value has changed since the last time.</summary>
 internal abstract class ValueReader(PropertyInfo property)
 {
     public PropertyInfo Property => property;
@@ -11,8 +11,11 @@ internal abstract class ValueReader(PropertyInfo property)
     /// <summary>The type of the value.</summary>
     public Type Type => property.PropertyType;
 
-    /// <summary>Reads into <paramref name="held"/>; false when it holds the same already.</summary>
-    /// <remarks>A number stays in the box that it has, so lists scroll without garbage. Whoever keeps the value must copy it.</remarks>
+    /// <summary>Reads into <paramref name="held"/>; false when it already holds an equal value.</summary>
+    /// <remarks>
+    /// Value types are written into their existing box, so that scrolling a list does not allocate. A caller that stores the value must
+    /// copy it.
+    /// </remarks>
     public abstract bool Read(object owner, ref object? held);
 
     public static ValueReader Of(PropertyInfo property)
@@ -58,7 +61,7 @@ internal abstract class ValueReader(PropertyInfo property)
         }
     }
 
-    /// <summary>For members of value types, whose getters no common delegate can call.</summary>
+    /// <summary>For properties of value types, which are read by slower reflection because no delegate fits their getters.</summary>
     private sealed class Slow(PropertyInfo property) : ValueReader(property)
     {
         public override bool Read(object owner, ref object? held)

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Engine.Ui;
 
-/// <summary>Writes values; the separators are those of a language, the rest knows none.</summary>
+/// <summary>Formats values as text. Only number separators depend on the language.</summary>
 public static class ValueTexts
 {
     private const int MostKept = 10_000;
     private static readonly string?[] Small = new string?[MostKept];
 
-    /// <summary>Whole numbers get separators; the format is one of .NET's.</summary>
-    /// <param name="culture">English separators unless given.</param>
+    /// <summary>Formats a value; integers get thousands separators. The format is one of .NET's.</summary>
+    /// <param name="culture">The culture for separators; English by default.</param>
     public static string Write(object value, string? format, CultureInfo? culture = null)
     {
         culture ??= CultureInfo.InvariantCulture;

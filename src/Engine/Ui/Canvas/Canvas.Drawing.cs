@@ -8,7 +8,7 @@ public sealed partial class Canvas
 {
     private readonly CanvasMesh _mesh = new();
 
-    /// <summary>How many separate draws the canvas last needed.</summary>
+    /// <summary>The number of draw calls that the canvas last needed.</summary>
     public int BatchCount => _mesh.Batches.Count;
 
     protected internal override void Draw(DrawList list)
@@ -21,7 +21,7 @@ public sealed partial class Canvas
             list.Add(this, _mesh.Mesh, i, batches[i].Material, Transform.LocalToWorld, batches[i].Block);
     }
 
-    /// <summary>Brings the quads in line with the elements, if anything changed since the last frame.</summary>
+    /// <summary>Rebuilds the mesh if any element has changed since the last frame.</summary>
     internal void Refresh()
     {
         if (!IsRoot)

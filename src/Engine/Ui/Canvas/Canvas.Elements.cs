@@ -10,10 +10,10 @@ public sealed partial class Canvas
     private readonly List<MaskState> _masks = [];
     private bool _elementsChanged = true;
 
-    /// <summary>The quads are still those of the elements before; a pointer may have looked for the new ones already.</summary>
+    /// <summary>Whether the mesh was built from an older list of elements. The list may already be new, because pointers use it too.</summary>
     private bool _isMeshOutdated;
 
-    /// <summary>Elements came, went or changed their order since the last drawing.</summary>
+    /// <summary>Notes that elements were added, removed or reordered.</summary>
     internal void ElementsChanged()
     {
         _elementsChanged = true;
@@ -21,7 +21,7 @@ public sealed partial class Canvas
             parent.TellCanvas();
     }
 
-    /// <summary>Lists all graphics in the order of drawing, with the groups and masks that they stand in.</summary>
+    /// <summary>Lists all graphics in drawing order, with the groups and masks that contain them.</summary>
     private void FindElements()
     {
         _elementsChanged = false;
@@ -32,7 +32,7 @@ public sealed partial class Canvas
         Visit(RectTransform, group: -1, mask: -1, isOwn: true);
     }
 
-    /// <param name="isOwn">The element belongs to this canvas, which hears of its changes.</param>
+    /// <param name="isOwn">Whether the element belongs to this canvas, which is then notified of its changes.</param>
     private void Visit(Transform level, int group, int mask, bool isOwn)
     {
         var inner = mask;
@@ -80,13 +80,13 @@ public sealed partial class Canvas
 
     private void VisitSource(RectTransform? source, int group)
     {
-        // Nobody tells this canvas when something changes there.
+        // This canvas is not notified of changes in elements of another one, so it lists them anew in each frame.
         _elementsChanged = true;
         if (source.Exists() && source.SceneObject.ActiveInHierarchy)
             Visit(source, group, mask: -1, isOwn: false);
     }
 
-    /// <summary>Works out what groups and masks amount to; true if anything differs from the last time.</summary>
+    /// <summary>Computes the combined effect of nested groups and masks; true if it differs from the last time.</summary>
     private bool RefreshSurroundings(in Matrix4x4 worldToCanvas)
     {
         var changed = false;
@@ -120,7 +120,7 @@ public sealed partial class Canvas
         var matrix = mask.Transform.LocalToWorld * worldToCanvas;
         var center = Vector2.Transform(rect.Center, matrix);
         var half = rect.Size / 2;
-        // A turned mask reaches farther; its outline cuts off the rest.
+        // The box around a rotated mask is larger than the mask; the mask's outline cuts off the rest.
         var reach = Vector2.Abs(Vector2.TransformNormal(new Vector2(half.X, 0), matrix)) + Vector2.Abs(Vector2.TransformNormal(new Vector2(0, half.Y), matrix));
         return Rect.FromMinMax(center - reach, center + reach);
     }
@@ -138,7 +138,7 @@ public sealed partial class Canvas
 
     private record struct CanvasElement(Graphic Graphic, int Group, int Mask)
     {
-        /// <summary>The pose relative to the canvas, as a difference of versions.</summary>
+        /// <summary>The element's version minus that of the canvas; it changes when one moves relative to the other.</summary>
         public int Pose { get; set; }
 
         public int DrawVersion { get; set; }

@@ -5,7 +5,7 @@ namespace Engine.Ui;
 
 public sealed partial class Canvas
 {
-    /// <summary>Adds the elements under a point of the screen, the foremost first.</summary>
+    /// <summary>Adds the elements at a point of the screen, the foremost first.</summary>
     internal void FindHits(Vector2 screenPosition, List<PointerHit> hits)
     {
         var camera = Mode == CanvasMode.World && !Camera.Exists() ? Camera.Main : Camera;
@@ -52,7 +52,7 @@ public sealed partial class Canvas
         return true;
     }
 
-    /// <summary>Finds where a ray meets an element's plane, in the element's own space.</summary>
+    /// <summary>Finds the point where a ray meets an element's plane, in the element's local space.</summary>
     internal static bool TryMeet(Ray ray, Transform element, out Vector2 point)
     {
         var toLocal = element.WorldToLocal;

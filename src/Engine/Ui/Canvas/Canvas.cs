@@ -3,13 +3,13 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws the graphics below its element, in the order of the tree, through a camera of its own.</summary>
+/// <summary>Draws all graphics below its element, in the order of the tree, with a camera of its own.</summary>
 public sealed partial class Canvas : Renderer, IShapeObserver
 {
     [Dependency] private partial Screen Screen { get; }
     [Dependency] private partial CanvasSystem Canvases { get; }
 
-    /// <summary>The layer of canvas elements, unless they are given another one.</summary>
+    /// <summary>The default layer of canvas elements.</summary>
     public const int UiLayer = 5;
 
     [Field] public partial CanvasMode Mode { get; set; }
@@ -17,15 +17,15 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     /// <summary>The camera that draws the canvas; one on the same object unless set.</summary>
     [Field] public partial Camera? Camera { get; set; }
 
-    /// <summary>How far in front of a camera elsewhere the canvas stands.</summary>
+    /// <summary>The distance of the canvas from its camera in world units, if the camera is on another object.</summary>
     [Field] public float PlaneDistance { get; set; } = 100;
 
     public RectTransform RectTransform => Transform is RectTransform rect ? rect : SceneObject.AddComponent<RectTransform>();
 
-    /// <summary>False for a canvas inside another one, which draws its elements too.</summary>
+    /// <summary>False for a canvas inside another one, which then draws its elements.</summary>
     public bool IsRoot => !Transform.Parent.Exists() || !Transform.Parent.GetComponentInParent<Canvas>(includeInactive: true).Exists();
 
-    /// <summary>Screen pixels for each unit of the canvas.</summary>
+    /// <summary>Screen pixels per canvas unit.</summary>
     public float ScaleFactor => ScreenScale.Of(Screen);
 
     public override Bounds LocalBounds
@@ -62,7 +62,7 @@ public sealed partial class Canvas : Renderer, IShapeObserver
         base.OnDisable();
     }
 
-    /// <summary>Takes the size and the place that the mode and the screen ask for.</summary>
+    /// <summary>Sets size and position according to the mode and the screen.</summary>
     internal void Fit()
     {
         if (Mode == CanvasMode.World || !IsActiveAndEnabled || !IsRoot || !Camera.Exists())

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Neighbouring quads of a canvas that share material, texture and mask.</summary>
+/// <summary>Consecutive quads of a canvas with the same material, texture and mask, drawn in one call.</summary>
 internal sealed class CanvasBatch
 {
     private static readonly int MaskTexture = ShaderProperty.ToId("_MaskTex");
@@ -17,7 +17,7 @@ internal sealed class CanvasBatch
     public Material Material { get; private set; } = null!;
     public int FirstIndex { get; private set; }
 
-    /// <summary>None while the material's own values will do.</summary>
+    /// <summary>The shader values of the batch; null if the material's own values suffice.</summary>
     public MaterialPropertyBlock? Block => _texture.Exists() || _outline != default ? _block : null;
 
     public bool Fits(Material material, in MaskOutline outline) => ReferenceEquals(Material, material) && _outline == outline;
@@ -35,7 +35,7 @@ internal sealed class CanvasBatch
         SetTexture(ShaderProperty.MainTexture, null);
     }
 
-    /// <summary>Takes a texture on; false if the batch already shows another one.</summary>
+    /// <summary>Sets the texture; false if the batch already uses another one.</summary>
     public bool TryShow(Texture? texture)
     {
         if (!texture.Exists() || ReferenceEquals(texture, _texture))
@@ -49,7 +49,7 @@ internal sealed class CanvasBatch
         return true;
     }
 
-    /// <summary>Holds no picture any longer.</summary>
+    /// <summary>Removes references to textures.</summary>
     public void Release()
     {
         _texture = null;

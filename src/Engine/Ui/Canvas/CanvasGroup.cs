@@ -1,17 +1,17 @@
 namespace Engine.Ui;
 
-/// <summary>Fades and switches everything at and below its element.</summary>
+/// <summary>Sets opacity and interactivity of its element and everything below it.</summary>
 public sealed partial class CanvasGroup : UiBehaviour
 {
     [Field] public float Alpha { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
-    /// <summary>Controls inside react.</summary>
+    /// <summary>Whether controls inside the group react.</summary>
     [Field] public bool Interactable { get; set; } = true;
 
-    /// <summary>Elements inside stop pointers.</summary>
+    /// <summary>Whether elements inside the group receive pointer events.</summary>
     [Field] public bool BlocksRaycasts { get; set; } = true;
 
-    /// <summary>Groups above do not count here.</summary>
+    /// <summary>Whether groups above this one are ignored.</summary>
     [Field] public bool IgnoreParentGroups { get; set; }
 
     protected override void OnEnable() => RectTransform.TellCanvas();

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Joins the quads of many graphics into one mesh, with one sub-mesh for each change of material or texture.</summary>
+/// <summary>Combines the quads of many graphics into one mesh, with a new sub-mesh for each change of material or texture.</summary>
 internal sealed class CanvasMesh
 {
     private readonly List<CanvasBatch> _pool = [];
@@ -14,7 +14,7 @@ internal sealed class CanvasMesh
     private int _indexCount;
     private int _batchCount;
 
-    /// <summary>How many batches hold pictures, perhaps those of the quads before.</summary>
+    /// <summary>The number of batches that may still refer to textures, including those of the previous content.</summary>
     private int _holding;
 
     public CanvasMesh() => _batches = new BatchList(this);
@@ -59,7 +59,7 @@ internal sealed class CanvasMesh
         _holding = _batchCount;
     }
 
-    /// <summary>Shows nothing any more, and holds no pictures.</summary>
+    /// <summary>Removes all quads and references to textures.</summary>
     public void Clear()
     {
         Begin();
@@ -144,7 +144,7 @@ internal sealed class CanvasMesh
         _vertexCount += corners;
     }
 
-    /// <summary>The batches in use, without those that wait to be used again.</summary>
+    /// <summary>The batches in use; the pool may contain more.</summary>
     private sealed class BatchList(CanvasMesh mesh) : IReadOnlyList<CanvasBatch>
     {
         public int Count => mesh._batchCount;

@@ -1,14 +1,14 @@
 namespace Engine.Ui;
 
-/// <summary>How large a canvas is in the world and where it stands.</summary>
+/// <summary>Determines the size and position of a canvas in the world.</summary>
 public enum CanvasMode
 {
-    /// <summary>As high as its camera sees, ten world units unless the camera says otherwise, around the origin.</summary>
+    /// <summary>The canvas fills the view of its camera. Without settings it is ten world units high and centred on the origin.</summary>
     Camera,
 
-    /// <summary>One world unit for each pixel of the screen, with the screen's lower left corner in the origin.</summary>
+    /// <summary>One world unit per pixel of the screen, with the screen's lower left corner at the origin.</summary>
     Pixels,
 
-    /// <summary>Wherever its object stands, seen by all cameras.</summary>
+    /// <summary>The canvas stands at its object's place in the world, and all cameras see it.</summary>
     World,
 }

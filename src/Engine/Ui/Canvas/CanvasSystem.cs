@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Keeps the canvases of a runtime fitted to the screen and their quads up to date.</summary>
+/// <summary>Fits the canvases of a runtime to the screen and keeps their meshes up to date.</summary>
 public sealed partial class CanvasSystem : IRuntimeService
 {
     [Dependency] private partial IVectorArt? VectorArt { get; }
@@ -22,13 +22,13 @@ public sealed partial class CanvasSystem : IRuntimeService
 
     public CanvasSystem() => _refreshAll = RefreshAll;
 
-    /// <summary>The material of graphics without an own one.</summary>
+    /// <summary>The material of graphics without a material of their own.</summary>
     public Material CommonMaterial => _commonMaterial.Exists() ? _commonMaterial : _commonMaterial = new Material("Canvas");
 
-    /// <summary>Letters without any decoration.</summary>
+    /// <summary>The look of text without decoration.</summary>
     internal TextLook PlainLook { get; } = new();
 
-    /// <summary>All working canvases, in no order.</summary>
+    /// <summary>All active canvases, in no particular order.</summary>
     public IReadOnlyList<Canvas> Canvases => _canvases;
 
     public void Attach(Runtime runtime)
@@ -43,7 +43,7 @@ public sealed partial class CanvasSystem : IRuntimeService
     internal void Add(Canvas canvas) => _canvases.Add(canvas);
     internal void Remove(Canvas canvas) => _canvases.Remove(canvas);
 
-    /// <summary>Adds every element under a point of the screen, the foremost first.</summary>
+    /// <summary>Adds every element at a point of the screen, the foremost first.</summary>
     internal void FindHits(Vector2 screenPosition, List<PointerHit> hits)
     {
         _ordered.Clear();
@@ -53,7 +53,7 @@ public sealed partial class CanvasSystem : IRuntimeService
             canvas.FindHits(screenPosition, hits);
     }
 
-    /// <summary>A changed look shows at once, wherever it is used.</summary>
+    /// <summary>Redraws all graphics that use a look whose file was edited.</summary>
     private void RepaintFor(EngineObject asset)
     {
         if (asset is not (PanelLook or TextLook))

@@ -1,7 +1,9 @@
 namespace Engine.Ui;
 
-/// <summary>Shows an element a second time, as it is at every moment and where it stands, and hands it what pointers do there.</summary>
-/// <remarks>So an element of any screen can stand out above another one and stays where it belongs. Groups and masks around it do not count here.</remarks>
+/// <summary>Draws another element a second time at its present place, and forwards pointer events to it.</summary>
+/// <remarks>
+/// With it, an element can be shown above another screen without being moved. The groups and masks around the original do not apply.
+/// </remarks>
 public sealed partial class Likeness : UiBehaviour
 {
     [Field] public RectTransform? Source { get; set; }

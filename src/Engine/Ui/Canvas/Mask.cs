@@ -1,16 +1,16 @@
 namespace Engine.Ui;
 
-/// <summary>Cuts everything below its element off at the edges of its rectangle, for the eye and for pointers.</summary>
+/// <summary>Clips everything below its element to its rectangle, both for drawing and for pointers.</summary>
 /// <remarks>
-/// With an image beside it, what shows also ends at the outline of the picture, or at the round corners of a plain image or
-/// panel. The image itself may be transparent. Of several outlines around an element the innermost counts.
+/// With an image on the same element, content is also clipped to the outline of the picture, or to the round corners of a plain image
+/// or panel. The image itself may be transparent. If several outlines surround an element, only the innermost applies.
 /// </remarks>
 public sealed partial class Mask : UiBehaviour
 {
-    /// <summary>Room inside the edges that is cut off too; negative values let content stick out.</summary>
+    /// <summary>Space inside the edges that is clipped too; with negative values, content may extend beyond the edges.</summary>
     [Field] public Padding Padding { get; set; }
 
-    /// <summary>What stays visible, in the element's own space.</summary>
+    /// <summary>The visible area, in the element's local space.</summary>
     public Rect VisibleRect
     {
         get

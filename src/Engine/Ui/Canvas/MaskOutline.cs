@@ -3,11 +3,11 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>What a mask lets through, beyond its rectangle: the shape of the picture beside it, as the canvas's shader reads it.</summary>
-/// <param name="Texture">The picture whose opaque parts stay; none for a rounded box.</param>
+/// <summary>The outline by which a mask clips in addition to its rectangle, in the form that the canvas shader reads.</summary>
+/// <param name="Texture">The picture whose opaque parts are visible; null for a rounded box.</param>
 /// <param name="Shape">Half the size and the radius of a rounded box, then 0 for no outline, 1 for a box, 2 for a picture.</param>
-/// <param name="X">Turns a point of the canvas into the shape's first coordinate.</param>
-/// <param name="Y">Turns a point of the canvas into the shape's second coordinate.</param>
+/// <param name="X">Transforms a point of the canvas into the shape's first coordinate.</param>
+/// <param name="Y">Transforms a point of the canvas into the shape's second coordinate.</param>
 internal readonly record struct MaskOutline(Texture? Texture, Vector4 Shape, Vector4 X, Vector4 Y)
 {
     public static MaskOutline Of(Mask mask, Transform canvas)

@@ -3,10 +3,10 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Cuts flat polygons along straight lines, with all values of their corners.</summary>
+/// <summary>Clips flat polygons along straight lines, and interpolates all values of their vertices.</summary>
 internal static class QuadClipper
 {
-    /// <summary>Keeps what lies at or beyond the given distance along a direction; returns the number of corners left.</summary>
+    /// <summary>Keeps the part at or beyond a distance along a direction; returns the remaining number of vertices.</summary>
     public static int Cut(ReadOnlySpan<MeshVertex> polygon, int count, Span<MeshVertex> result, Vector2 direction, float distance)
     {
         var written = 0;

@@ -1,19 +1,20 @@
 namespace Engine.Ui;
 
-/// <summary>Builds canvas elements.</summary>
+/// <summary>Builds canvas elements from content.</summary>
 /// <remarks>
-/// An element becomes an object with a rectangle and a component of its name. It starts as a copy of the template "Element.style", or of
-/// "Element.default". An attribute sets a field of that component; or the part of its name, of which "part.field" sets any field; or else
-/// the first component, of the element and then of its parts, that knows it. Elements inside go into the part "content", if there is one.
+/// An element becomes an object with a rectangle and a component of the element's name. It is a copy of the template "Element.style" or
+/// "Element.default". An attribute sets, in this order: a field of that component; the part with the attribute's name, where "part.field"
+/// sets any of its fields; or a field of the first component that has it, on the element or below it. Elements inside are added to the
+/// part "content", if there is one.
 /// </remarks>
 internal sealed class WidgetReader(ContentReader reader)
 {
     private const string ContentPart = "content";
 
-    /// <summary>What belongs to the object itself.</summary>
+    /// <summary>Attributes that belong to the object and not to its components.</summary>
     private static readonly HashSet<string> ObjectAttributes = ["id", "name", "tag", "layer", "active", "template", "is", "of"];
 
-    /// <summary>Makes a child of a canvas element.</summary>
+    /// <summary>Creates a child of a canvas element.</summary>
     public SceneObject Build(WidgetType type, ContentElement element, SceneObject parent)
     {
         _ = RectOf(parent);
@@ -23,7 +24,7 @@ internal sealed class WidgetReader(ContentReader reader)
         return made;
     }
 
-    /// <summary>Makes a template whose first element says what it is.</summary>
+    /// <summary>Creates a template whose first element names its type.</summary>
     public SceneObject BuildWhole(WidgetType type, ContentElement root, ContentElement element, string name)
     {
         element.IsTaken = true;
@@ -47,7 +48,9 @@ internal sealed class WidgetReader(ContentReader reader)
         return made;
     }
 
-    /// <summary>Gives what is written for a template, or for a part of one, to the components that know it.</summary>
+    /// <summary>
+    /// Assigns the attributes and children of an element to those components of a template, or of a part of it, that have such fields.
+    /// </summary>
     public void Distribute(ContentElement element, Component? first, SceneObject made)
     {
         var components = made.GetComponentsInChildren<Component>(includeInactive: true);
@@ -125,7 +128,7 @@ internal sealed class WidgetReader(ContentReader reader)
             reader.Report(style.Line, $"There is no style \"{style.Value}\" of <{element.Name}>.");
     }
 
-    /// <summary>Sets one field of a part, or what the part is mostly about; then it also shows itself.</summary>
+    /// <summary>Sets one field of a part, or its main field by default; this also makes the part visible.</summary>
     private void SetPart(SceneObject part, ContentAttribute attribute, string? field)
     {
         var components = part.GetComponentsInChildren<Component>(includeInactive: true);
@@ -157,7 +160,7 @@ internal sealed class WidgetReader(ContentReader reader)
         reader.ReadFields(main, Line(new ContentElement(part.Name, attribute.Line), new ContentAttribute(value.Name, isName ? "@" + attribute.Value : attribute.Value, attribute.Line)));
     }
 
-    /// <summary>Objects go into the style's content part, or become what a list makes its cells from; components stay with the element itself.</summary>
+    /// <summary>Adds objects to the style's content part, or to a list's cell templates; components are added to the element itself.</summary>
     private void BuildInside(ContentElement element, Component? component, SceneObject made)
     {
         var view = component as ItemsView;
@@ -183,7 +186,9 @@ internal sealed class WidgetReader(ContentReader reader)
         }
     }
 
-    /// <summary>Notes which items a cell shows; of which class they can be is known once the list's own values are found.</summary>
+    /// <summary>
+    /// Notes the class of items that a cell shows. It is resolved later, because the list's own bindings determine the possible classes.
+    /// </summary>
     private void AddKind(CellTemplates cells, ContentElement cell)
     {
         var kind = cells.Count;
@@ -201,7 +206,7 @@ internal sealed class WidgetReader(ContentReader reader)
 
     private static Component? MainOf(SceneObject part) => part.Components.FirstOrDefault(static component => WidgetType.Of(component.GetType()).Value != null);
 
-    /// <summary>The part of a style that bears a name, the least deep one first.</summary>
+    /// <summary>The part of a style with a name; of several, the one nearest to the root.</summary>
     private static SceneObject? FindPart(SceneObject made, string name)
     {
         var waiting = new Queue<Transform>([made.Transform]);
@@ -223,7 +228,7 @@ internal sealed class WidgetReader(ContentReader reader)
 
     private static Component? FindKnowing(Component[] components, string field) => Array.Find(components, component => Knows(component, field));
 
-    /// <param name="isWithin">Something inside of the field is meant, which only records have.</param>
+    /// <param name="isWithin">Whether a value inside the field is meant, which only records have.</param>
     private static bool Knows(Component component, string field, bool isWithin = false) =>
         ContentTypes.Of(component.GetType())?.FindField(field) is { } found && (!isWithin || found.Record != null);
 

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine.Ui;
 
-/// <summary>How content writes a class of canvas elements.</summary>
+/// <summary>Describes how a class of canvas elements is written in content.</summary>
 internal sealed class WidgetType
 {
     private const string DefaultStyle = "default";
@@ -22,15 +22,17 @@ internal sealed class WidgetType
 
     public Type Type { get; }
 
-    /// <summary>The field that an element is mostly about.</summary>
+    /// <summary>The main field of the element, which is set if no field is named.</summary>
     public ContentField? Value { get; }
 
     public bool IsWhole => _mark is { IsWhole: true };
 
     public static WidgetType Of(Type type) => Known.GetOrAdd(type, static type => new WidgetType(type));
 
-    /// <summary>The class of canvas elements that a name stands for; none when it is a component for the object around it.</summary>
-    /// <param name="template">The template that is being read: in there its own class is a component, for nothing contains itself.</param>
+    /// <summary>The class of canvas elements that a name stands for; null if the name creates a component on the surrounding object.</summary>
+    /// <param name="template">
+    /// The template that is being read. Inside it, its own class creates a component, because a template cannot contain itself.
+    /// </param>
     public static WidgetType? Find(string element, Bundle bundle, string template)
     {
         if (ContentTypes.Find(element) is not { Count: > 0 } named || named.Count(static type => typeof(Component).IsAssignableFrom(type.Type) && type.Create != null) != 1)
@@ -44,10 +46,10 @@ internal sealed class WidgetType
         return isMarked || (type._mark == null && type.FindTemplate(null, bundle, "") != null) ? type : null;
     }
 
-    /// <summary>The template of a style: the class's own, or that of the nearest class above which has one.</summary>
-    /// <remarks>The usual one bears the name of the class, alone or with ".default".</remarks>
-    /// <param name="style">The style's name, or none for the usual one.</param>
-    /// <param name="except">The template that is being read, which cannot build on itself.</param>
+    /// <summary>Finds the template of a style: that of the class, or of its nearest base class that has one.</summary>
+    /// <remarks>The default template has the name of the class, alone or with ".default".</remarks>
+    /// <param name="style">The style's name; null for the default.</param>
+    /// <param name="except">The template that is being read, which cannot be based on itself.</param>
     public string? FindTemplate(string? style, Bundle bundle, string except)
     {
         for (var level = Type; level != null && typeof(Component).IsAssignableFrom(level); level = level.BaseType)

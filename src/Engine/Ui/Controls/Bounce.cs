@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Lets an element answer presses, and changes of a text, with a small springy change of its size.</summary>
+/// <summary>Animates an element's size with a small spring when it is pressed or its text changes.</summary>
 public sealed partial class Bounce : UiBehaviour
 {
     private const float LongestStep = 1 / 120f;
@@ -20,14 +20,14 @@ public sealed partial class Bounce : UiBehaviour
     private float _target;
     private bool _isMoving;
 
-    /// <summary>Holds the element small while something presses it.</summary>
+    /// <summary>Keeps the element smaller while it is pressed.</summary>
     public void SetPressed(bool pressed)
     {
         Begin();
         _target = pressed ? _pressedScale - 1 : 0;
     }
 
-    /// <summary>Makes the element jump, as when its number changes.</summary>
+    /// <summary>Makes the element jump once, for example when its number changes.</summary>
     public void Kick(float strength = 0.18f)
     {
         Begin();
@@ -55,13 +55,13 @@ public sealed partial class Bounce : UiBehaviour
 
     protected override void OnDisable() => Rest();
 
-    /// <summary>Jumps when the watched text changed, but not when it first appears.</summary>
+    /// <summary>Starts a jump when the watched text changes, but not when it first appears.</summary>
     private void Watch()
     {
         if (!_watched.Exists() || ReferenceEquals(_seen, _watched.Value))
             return;
 
-        // A number that counts up changes in every frame, which is one jump after the other and not all at once.
+        // A number that counts up changes in every frame; the next jump must wait until the previous one is almost over.
         if (_seen != null && _seen != _watched.Value && _offset < MostBetweenJumps)
             Kick();
 

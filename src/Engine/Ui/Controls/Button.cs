@@ -14,7 +14,7 @@ public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, 
 
     public void OnSubmit() => Click();
 
-    /// <summary>Does what a player's click does, if the button is switched on.</summary>
+    /// <summary>Does the same as a player's click, if the button is enabled.</summary>
     public virtual void Click()
     {
         if (IsActiveAndEnabled && IsInteractable)

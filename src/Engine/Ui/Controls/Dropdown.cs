@@ -1,12 +1,12 @@
 namespace Engine.Ui;
 
-/// <summary>Chooses one of several texts from a list that opens below the control.</summary>
+/// <summary>Selects one of several texts from a list that opens below the control.</summary>
 [Widget(Value = "value")]
 public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, IEditor
 {
     [Dependency] private partial EventSystem Events { get; }
 
-    /// <summary>The texts to choose from; after changing them call <see cref="RefreshShownValue"/>.</summary>
+    /// <summary>The texts to choose from; call <see cref="RefreshShownValue"/> after changing them.</summary>
     [Field] public List<string> Options { get; private set; } = [];
     [Field] private int _value;
     [Field] private Text? _caption;
@@ -52,7 +52,7 @@ public sealed partial class Dropdown : Selectable, IPointerClickHandler, ISelect
     {
     }
 
-    /// <summary>A press anywhere but in the list closes it.</summary>
+    /// <summary>A press outside of the list closes it.</summary>
     public void OnDeselect()
     {
         var pressed = Events.Selected;

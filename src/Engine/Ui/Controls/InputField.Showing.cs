@@ -5,7 +5,7 @@ namespace Engine.Ui;
 
 public sealed partial class InputField
 {
-    /// <summary>How far a long text stands to the left and up, so that the caret is in sight.</summary>
+    /// <summary>How far a long text is scrolled to the left and up, so that the caret is visible.</summary>
     private Vector2 _scrolled;
 
     private readonly List<RectTransform> _furtherSelections = [];
@@ -68,11 +68,11 @@ public sealed partial class InputField
         }
     }
 
-    /// <summary>A field with one line leaves it where the template has it.</summary>
+    /// <summary>Moves the caret or selection mark. In a single-line field, its vertical position stays as set in the template.</summary>
     private void Put(RectTransform mark, float x, float top) =>
         mark.AnchoredPosition = new Vector2(x - _scrolled.X, _textComponent!.Wraps ? _scrolled.Y - top : mark.AnchoredPosition.Y);
 
-    /// <summary>Goes to the same place in the line above or below.</summary>
+    /// <summary>Moves the caret to the same horizontal position in the line above or below.</summary>
     private bool MoveToLine(in KeyPress press)
     {
         if (press.Key is not (Key.Up or Key.Down) || !_textComponent.Exists() || !_textComponent.Wraps)
@@ -89,7 +89,7 @@ public sealed partial class InputField
     private static ReadOnlySpan<PlacedGlyph> GlyphsOf(Text text, int line) =>
         line < text.Layout.Lines.Count ? text.Layout.Glyphs.Slice(text.Layout.Lines[line].FirstGlyph, text.Layout.Lines[line].GlyphCount) : [];
 
-    /// <summary>The place before a character.</summary>
+    /// <summary>The position before a character.</summary>
     private static Spot PlaceOf(Text text, int character)
     {
         var line = Math.Max(0, text.Layout.Lines.Count - 1);
@@ -118,7 +118,7 @@ public sealed partial class InputField
         return IndexAt(text, new Spot(point.X - area.X, line));
     }
 
-    /// <summary>The character before or behind which the place lies: that whose half is next to it.</summary>
+    /// <summary>The text index nearest to a position: before or after the character there, whichever edge is closer.</summary>
     private static int IndexAt(Text text, Spot place)
     {
         var glyphs = GlyphsOf(text, place.Line);
@@ -144,7 +144,7 @@ public sealed partial class InputField
                 return glyphs[next].Cluster;
         }
 
-        // Behind the last character of a line; the next one begins with another.
+        // Behind the last character of a line, the index lies before the first character of the next line.
         return GlyphsOf(text, place.Line + 1) is [{ Cluster: var following }, ..] ? following - 1 : int.MaxValue;
     }
 
@@ -158,6 +158,6 @@ public sealed partial class InputField
         }
     }
 
-    /// <summary>A place in the text: a line, and the distance from its left end.</summary>
+    /// <summary>A position in the text: a line, and the distance from its left end.</summary>
     private readonly record struct Spot(float X, int Line);
 }

@@ -3,17 +3,17 @@ using Engine.Input;
 
 namespace Engine.Ui;
 
-/// <summary>What a field takes.</summary>
+/// <summary>The characters that an input field accepts.</summary>
 public enum CharacterSet
 {
     All,
 
-    /// <summary>Letters of any script, digits and blanks.</summary>
+    /// <summary>Letters of any script, digits and spaces.</summary>
     LettersAndDigits,
 }
 
-/// <summary>Lets a player type a text, with an input method where the system has one.</summary>
-/// <remarks>Where its text wraps, it goes on in further lines, in the style "area". Their breaks are the field's own: the text has none.</remarks>
+/// <summary>A text field, which supports input methods where the system has them.</summary>
+/// <remarks>In the style "area", long text wraps into further lines. These line breaks are not part of the text.</remarks>
 [Widget(Value = "text")]
 public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, IEditor
 {
@@ -30,10 +30,10 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     [Field] private RectTransform? _selection;
     [Field] private string _text = "";
 
-    /// <summary>The most characters that fit, in UTF-16 units; 0 for no limit.</summary>
+    /// <summary>The maximum length in UTF-16 units; 0 for no limit.</summary>
     [Field] public int CharacterLimit { get; set; }
 
-    /// <summary>What players can write; text that code sets stays as it is.</summary>
+    /// <summary>The characters that players can enter; text that code sets is not restricted.</summary>
     [Field]
     public CharacterSet Accepts
     {
@@ -41,7 +41,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         set => _editor.Accepted = value;
     }
 
-    /// <summary>Small letters turn into capitals as they are typed or pasted, as in codes.</summary>
+    /// <summary>Whether typed or pasted letters become capitals, as in codes.</summary>
     [Field]
     public bool Capitalizes
     {
@@ -51,13 +51,13 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     [Field] private bool _isPassword;
 
-    /// <summary>Whoever types as soon as the field is there writes into it, in place of what it proposes.</summary>
+    /// <summary>Whether the field takes the keyboard focus as soon as it appears. The first input then replaces the proposed text.</summary>
     [Field] public bool TakesKeyboard { get; set; }
 
     [Field] public ObjectEvent<string> OnValueChanged { get; private set; } = new();
     [Field] public ObjectEvent<string> OnEndEdit { get; private set; } = new();
 
-    /// <summary>Raised by the enter key.</summary>
+    /// <summary>Raised when the player presses the enter key.</summary>
     [Field(Alias = "onSubmit")] public ObjectEvent<string> OnSubmitted { get; private set; } = new();
 
     private readonly TextEditor _editor = new();
@@ -70,7 +70,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         set => Set(value, tell: true);
     }
 
-    /// <summary>What stands in the empty field.</summary>
+    /// <summary>The text that is displayed while the field is empty.</summary>
     [Field]
     public string Hint
     {
@@ -84,15 +84,15 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     public bool IsFocused { get; private set; }
 
-    /// <summary>It has taken the keyboard by itself, and nobody has typed or tapped there since.</summary>
+    /// <summary>Whether the field has taken the focus by itself, and the player has neither typed nor tapped there since.</summary>
     public bool IsUntouched => _proposes;
 
     void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
-    /// <summary>Changes the text without telling anyone.</summary>
+    /// <summary>Changes the text without raising events.</summary>
     public void SetQuietly(string text) => Set(text, tell: false);
 
-    /// <summary>Takes the keyboard.</summary>
-    /// <param name="selectsAll">The first letter takes the place of what stands there.</param>
+    /// <summary>Takes the keyboard focus.</summary>
+    /// <param name="selectsAll">Whether the whole text is selected, so that typing replaces it.</param>
     public void ActivateInputField(bool selectsAll = false)
     {
         Events.Select(SceneObject);

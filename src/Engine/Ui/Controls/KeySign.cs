@@ -2,7 +2,7 @@ using Engine.Input;
 
 namespace Engine.Ui;
 
-/// <summary>Shows what the player's keyboard has at the place of a key; the text names the letter of the common layout.</summary>
+/// <summary>Shows the label of a key in the player's keyboard layout; the text names the key of the US layout.</summary>
 public sealed partial class KeySign : Behaviour
 {
     [Dependency] private partial InputState Input { get; }

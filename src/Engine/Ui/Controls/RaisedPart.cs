@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Lets a part of a control, such as an open list, cover what comes after the control.</summary>
+/// <summary>Lets a part of a control, such as an open list, be drawn above the elements that follow the control.</summary>
 public sealed class RaisedPart(UiBehaviour control, RectTransform part)
 {
     private (Anchor Anchor, Vector2 Size, Vector2 Position)? _home;
     private Vector3 _offset;
 
-    /// <summary>Makes the part belong to the canvas itself; its place stays.</summary>
+    /// <summary>Moves the part to the top level of the canvas; its position on the screen stays.</summary>
     public void Raise()
     {
         var canvas = control.GetComponentInParent<Canvas>();
@@ -24,7 +24,7 @@ public sealed class RaisedPart(UiBehaviour control, RectTransform part)
         Follow();
     }
 
-    /// <summary>Stays with the control when that moves, as it does with the window's shape.</summary>
+    /// <summary>Moves the part with its control, for example when the window's size changes.</summary>
     public void Follow()
     {
         if (_home != null)

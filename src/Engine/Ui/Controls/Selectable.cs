@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>What all controls share: they can be switched off, and show when they are pressed.</summary>
+/// <summary>The base class of controls, which can be disabled and react visibly when they are pressed.</summary>
 public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPointerUpHandler
 {
-    /// <summary>How much is left of a control that has a canvas group in place of a look for being switched off.</summary>
+    /// <summary>Opacity of a disabled control that has a canvas group instead of a separate look for this state.</summary>
     private const float DisabledAlpha = 0.5f;
 
-    /// <summary>The control's own switch.</summary>
+    /// <summary>The control's own switch, independent of the canvas groups around it.</summary>
     [Field] public partial bool Interactable { get; set; } = true;
     [Field] private PanelLook? _disabledLook;
     [Field] private RectTransform? _face;
@@ -17,7 +17,7 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
     private float _faceHeight;
     private bool _isPale;
 
-    /// <summary>Switched on, and so is every canvas group around it.</summary>
+    /// <summary>Whether the control and all canvas groups around it are enabled.</summary>
     public bool IsInteractable
     {
         get
@@ -67,7 +67,7 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
         MoveFace(pressed ? look.LipHeight * 0.75f : 0);
     }
 
-    /// <summary>What is written on a control sinks with it.</summary>
+    /// <summary>Moves the label of a control down together with its pressed face.</summary>
     private void MoveFace(float depth)
     {
         if (!_face.Exists())
@@ -79,7 +79,7 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
 
     partial void OnInteractableChanged() => ShowState();
 
-    /// <summary>Brings the look in line with whether the control is switched on.</summary>
+    /// <summary>Updates the look according to whether the control is enabled.</summary>
     protected virtual void ShowState()
     {
         if (!_disabledLook.Exists())

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Chooses a number by dragging a knob, or shows one as a bar.</summary>
+/// <summary>Selects a number by dragging a knob, or displays one as a bar.</summary>
 [Widget(Value = "value")]
 public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHandler, IEditor
 {
@@ -22,7 +22,7 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
         set => Set(value, tell: true);
     }
 
-    /// <summary>The value's place between the bounds, from 0 to 1.</summary>
+    /// <summary>The value's position between the limits, from 0 to 1.</summary>
     public float NormalizedValue
     {
         get => MaxValue > MinValue ? (_value - MinValue) / (MaxValue - MinValue) : 0;
@@ -31,7 +31,7 @@ public sealed partial class Slider : Selectable, IDragHandler, IPossibleDragHand
 
     void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
 
-    /// <summary>Changes the value without telling anyone.</summary>
+    /// <summary>Changes the value without raising events.</summary>
     public void SetQuietly(float value) => Set(value, tell: false);
 
     public override void OnPointerDown(PointerEvent pointer)

@@ -4,19 +4,19 @@ using Engine.Input;
 
 namespace Engine.Ui;
 
-/// <summary>A text with a caret and a selection, and what the editing keys do to them.</summary>
+/// <summary>A text with a caret and a selection, which applies editing keys to them.</summary>
 internal sealed class TextEditor
 {
     public string Text { get; private set; } = "";
     public int Caret { get; private set; }
 
-    /// <summary>The end of the selection that stays where it is.</summary>
+    /// <summary>The end of the selection that stays in place while the caret moves.</summary>
     public int Anchor { get; private set; }
 
-    /// <summary>What may be written; the rest is dropped from what is typed or pasted.</summary>
+    /// <summary>The allowed characters; others are removed from typed or pasted text.</summary>
     public CharacterSet Accepted { get; set; }
 
-    /// <summary>Writes small letters as capitals.</summary>
+    /// <summary>Whether letters become capitals.</summary>
     public bool Capitalizes { get; set; }
 
     private (int Start, int End) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
@@ -27,7 +27,7 @@ internal sealed class TextEditor
         Caret = Anchor = text.Length;
     }
 
-    /// <summary>Goes to a place, or before the letter that it lies in.</summary>
+    /// <summary>Moves the caret to an index; inside a combined character, to its beginning.</summary>
     public void MoveTo(int index, bool keepAnchor)
     {
         Caret = WholeLength(Text, Math.Clamp(index, 0, Text.Length));
@@ -37,7 +37,7 @@ internal sealed class TextEditor
 
     public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
 
-    /// <summary>Replaces the selection, as far as the limit has room.</summary>
+    /// <summary>Replaces the selection, up to the length limit.</summary>
     public void Insert(string text, int limit = 0)
     {
         if (Accepted == CharacterSet.LettersAndDigits)
@@ -53,7 +53,7 @@ internal sealed class TextEditor
         Caret = Anchor = start + text.Length;
     }
 
-    /// <summary>Does what a key asks for; true if text, caret or selection changed.</summary>
+    /// <summary>Applies a key; true if text, caret or selection changed.</summary>
     public bool Press(in KeyPress press, IClipboard? clipboard)
     {
         var before = (Text, Caret, Anchor);
@@ -88,7 +88,9 @@ internal sealed class TextEditor
         return before != (Text, Caret, Anchor);
     }
 
-    /// <summary>The longest length up to a limit that splits no letter, be it one of several characters as with an accent or the colour of a hand.</summary>
+    /// <summary>
+    /// The longest length up to a limit that splits no combined character, such as a letter with an accent or an emoji with a skin colour.
+    /// </summary>
     public static int WholeLength(string text, int limit)
     {
         var length = 0;

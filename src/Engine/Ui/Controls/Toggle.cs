@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>A switch with two positions; those of one group switch each other off.</summary>
+/// <summary>A switch with two states; in a group, turning one on turns the others off.</summary>
 [Widget(Value = "isOn")]
 public sealed partial class Toggle : Selectable, IPointerClickHandler, IEditor
 {
@@ -23,7 +23,7 @@ public sealed partial class Toggle : Selectable, IPointerClickHandler, IEditor
 
     public ToggleGroup? Group => _group.Exists() ? _group : null;
 
-    /// <summary>Changes the position without telling anyone.</summary>
+    /// <summary>Changes the state without raising events.</summary>
     public void SetQuietly(bool isOn) => Set(isOn, tell: false);
 
     public void OnPointerClick(PointerEvent pointer)

@@ -3,7 +3,7 @@ namespace Engine.Ui;
 /// <summary>Keeps at most one of its toggles on.</summary>
 public sealed partial class ToggleGroup : UiBehaviour
 {
-    /// <summary>A click on the toggle that is on switches it off.</summary>
+    /// <summary>Whether a click on the active toggle turns it off.</summary>
     [Field] public bool AllowSwitchOff { get; set; }
 
     private readonly List<Toggle> _toggles = [];

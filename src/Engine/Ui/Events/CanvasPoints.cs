@@ -6,7 +6,7 @@ namespace Engine.Ui;
 /// <summary>Converts points between the screen and canvas elements.</summary>
 public static class CanvasPoints
 {
-    /// <summary>The camera that draws an element; none for one outside of any canvas.</summary>
+    /// <summary>The camera that draws an element; null for an element outside of any canvas.</summary>
     public static Camera? CameraOf(Component element)
     {
         for (Transform? level = element.Transform; level.Exists(); level = level.Parent)
@@ -18,14 +18,14 @@ public static class CanvasPoints
         return null;
     }
 
-    /// <summary>Finds a screen point in an element's own space.</summary>
+    /// <summary>Converts a screen point to an element's local space.</summary>
     public static bool TryFindLocal(RectTransform element, Vector2 screen, out Vector2 point)
     {
         point = default;
         return CameraOf(element) is { } camera && Canvas.TryMeet(camera.ScreenPointToRay(screen), element, out point);
     }
 
-    /// <summary>Where a point of the world stands on the screen of an element's canvas.</summary>
+    /// <summary>Converts a world point to the screen, as seen by the camera of an element's canvas.</summary>
     public static Vector2 ToScreen(Component element, Vector3 world)
     {
         if (CameraOf(element) is not { } camera)

@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Lets keyboard, mouse and gamepad play an on-screen control as a finger would.</summary>
+/// <summary>Operates an on-screen control by keyboard, mouse and gamepad, through a simulated finger.</summary>
 public sealed partial class ControlBinding : UiBehaviour, IScreenControl
 {
     [Dependency] private partial EventSystem Events { get; }
@@ -15,11 +15,14 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     private const int FirstId = 1000;
     private const float ShortestAimSquared = 1e-4f;
 
-    /// <summary>So near the mouse points at what the player controls, which leaves a stick in its middle.</summary>
+    /// <summary>When the mouse is nearer to the player's character than this, in world units, the stick is hardly pushed.</summary>
     private const float HomeRadius = 0.35f;
     private const float HomePush = 0.05f;
 
-    /// <summary>Seconds after which a gamepad's stick that was let go takes the aim back; who lets go of stick and button at once has aimed.</summary>
+    /// <summary>
+    /// Seconds after which a released gamepad stick returns the aim to the centre. A player who releases stick and button almost together
+    /// still shoots in the aimed direction.
+    /// </summary>
     private const double SecondsToReturn = 0.2;
 
     [Field] private ControlSource _source;
@@ -32,13 +35,15 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     private PointerEvent? _finger;
     private double _aimedAt;
 
-    /// <summary>Where the mouse points in the world as seen from what the player controls; from the middle of the screen unless set.</summary>
+    /// <summary>
+    /// The vector from the player's character to the mouse, in world units; if null, the mouse aims from the middle of the screen.
+    /// </summary>
     public Vector2? MouseAim { get; set; }
 
-    /// <summary>A click on the control plays it, unless the left button plays it everywhere.</summary>
+    /// <summary>Whether a mouse click on the control operates it, unless the left mouse button operates it anywhere.</summary>
     [Field] public bool IsClickable { get; set; }
 
-    /// <summary>The mouse aims the control, whose stick it pushes as far as that goes.</summary>
+    /// <summary>Whether the mouse aims the control; its stick is then fully pushed.</summary>
     public bool IsMouseAiming { get; private set; }
 
     public bool Meets(MouseButton button) => IsClickable && button == MouseButton.Left && _mouseButton != MouseButton.Left;
@@ -71,7 +76,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
             Events.MoveTo(finger, CenterOnScreen);
         }
 
-        // Whoever begins to write, or loses the window, has not let go.
+        // A player who starts to type, or whose window loses the focus, has not released the control on purpose: cancel it.
         if (!isHeld)
             Events.LetGo(finger, Input.IsInterrupted || isTyping || !Events.Enabled);
     }
@@ -112,7 +117,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
         return aim.LengthSquared() > ShortestAimSquared ? Vector2.Normalize(aim) : Vector2.Zero;
     }
 
-    /// <summary>A tap that is shorter than a frame counts for one.</summary>
+    /// <summary>Whether a key or button is held; a press shorter than a frame counts too.</summary>
     private bool IsHeld(InputState input, Vector2 direction, bool isTyping) =>
         _source == ControlSource.Move && direction != Vector2.Zero
         || _source == ControlSource.Aim && Steady(input.RightStick) != Vector2.Zero
@@ -122,7 +127,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
 
     private bool IsMouseButtonHeld(InputState input) => _mouseButton is { } button && (input.IsHeld(button) || input.WasPressed(button));
 
-    /// <summary>A mouse that presses a button of the screen does not shoot as well.</summary>
+    /// <summary>Whether the mouse button presses an element of the screen, in which case it must not also shoot.</summary>
     private bool IsOnElement(EventSystem events, InputState input) => IsMouseButtonHeld(input) && events.IsMouseOnElement(_mouseButton!.Value);
 
     private static float Pressed(InputState input, Key letter, Key arrow) => input.IsHeld(letter) || input.IsHeld(arrow) ? 1 : 0;

@@ -1,9 +1,9 @@
 namespace Engine.Ui;
 
-/// <summary>Brings events to the components of scene objects.</summary>
+/// <summary>Sends events to the components of scene objects.</summary>
 public static class EventCalls
 {
-    /// <summary>Calls every working component of a kind on one object; false if there is none.</summary>
+    /// <summary>Calls every active component of a type on one object; false if there is none.</summary>
     public static bool Send<T, TArgument>(SceneObject? target, TArgument argument, Action<T, TArgument> call) where T : class
     {
         if (!target.Exists())
@@ -30,7 +30,7 @@ public static class EventCalls
         return heard;
     }
 
-    /// <summary>The nearest object, from here upwards, that handles a kind of event.</summary>
+    /// <summary>The nearest object, from here upwards, that handles a type of event.</summary>
     public static SceneObject? FindHandler<T>(SceneObject? start) where T : class
     {
         for (var level = start; level.Exists(); level = Above(level))

@@ -4,7 +4,7 @@ namespace Engine.Ui;
 
 public sealed partial class EventSystem
 {
-    /// <summary>Presses an element as an imagined finger would; go on with <see cref="MoveTo"/> and <see cref="LetGo"/>.</summary>
+    /// <summary>Presses an element with a simulated finger; continue with <see cref="MoveTo"/> and <see cref="LetGo"/>.</summary>
     public PointerEvent PressOn(SceneObject target, int id, Vector2 position)
     {
         var pointer = PointerOf(id);
@@ -23,8 +23,8 @@ public sealed partial class EventSystem
             Move(pointer);
     }
 
-    /// <param name="pointer">The imagined finger.</param>
-    /// <param name="isCanceled">It was taken away, and clicks nothing.</param>
+    /// <param name="pointer">The simulated finger.</param>
+    /// <param name="isCanceled">Whether the press is aborted, without a click.</param>
     public void LetGo(PointerEvent pointer, bool isCanceled = false)
     {
         if (pointer.IsDown)
@@ -70,7 +70,7 @@ public sealed partial class EventSystem
         EventCalls.Send<IDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnDrag(e));
     }
 
-    /// <summary>A button inside a list lets go once the list is dragged.</summary>
+    /// <summary>Releases a pressed element without a click, for example a button in a list that is being dragged.</summary>
     private static void GiveUpPress(PointerEvent pointer)
     {
         var pressed = pointer.Pressed;
@@ -97,7 +97,7 @@ public sealed partial class EventSystem
         pointer.Pressed = pointer.Dragged = pointer.Clicked = null;
     }
 
-    /// <summary>Tells elements that the pointer came or left; one stays entered while the pointer is over something below it.</summary>
+    /// <summary>Raises enter and exit events. An element stays entered while the pointer is over any element below it.</summary>
     private static void Enter(PointerEvent pointer, SceneObject? target)
     {
         for (var i = pointer.Entered.Count - 1; i >= 0; i--)

@@ -7,7 +7,7 @@ namespace Engine.Ui;
 /// <summary>Turns input into events of canvas elements.</summary>
 public sealed partial class EventSystem : IRuntimeService
 {
-    /// <summary>The way in pixels, on a screen of 96 dots an inch, that turns a press into a drag.</summary>
+    /// <summary>The distance in pixels, on a screen of 96 dpi, from which on a press becomes a drag.</summary>
     private const float DragThreshold = 8;
 
     private readonly Dictionary<int, PointerEvent> _pointers = [];
@@ -17,10 +17,10 @@ public sealed partial class EventSystem : IRuntimeService
     private InputState _input = null!;
     private bool _enabled = true;
 
-    /// <summary>An element is about to hear of a click, or of the key that stands for one.</summary>
+    /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
     public event Action<SceneObject>? Clicking;
 
-    /// <summary>The one switch for all pointer, selection and submit events; switching off ends what is going on, without clicks.</summary>
+    /// <summary>Enables all pointer, selection and submit events. Turning it off cancels running presses and drags, without clicks.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -35,16 +35,16 @@ public sealed partial class EventSystem : IRuntimeService
         }
     }
 
-    /// <summary>Where a finger or the mouse has last pressed, in pixels from the lower left corner; none before the first press.</summary>
+    /// <summary>The place of the last press by finger or mouse, in pixels from the lower left corner; null before the first press.</summary>
     public Vector2? LastPress { get; private set; }
 
-    /// <summary>How often a finger or the mouse has pressed; whoever waits for the player to do something compares it.</summary>
+    /// <summary>The number of presses by finger or mouse so far, by which code can notice that the player has done something.</summary>
     public int Presses { get; private set; }
 
-    /// <summary>What hears of the keyboard.</summary>
+    /// <summary>The object that receives keyboard events.</summary>
     public SceneObject? Selected { get; private set; }
 
-    /// <summary>The keyboard writes into a field and plays nothing else.</summary>
+    /// <summary>Whether the player types into a text field, so that keys must not control the game.</summary>
     public bool IsTyping => Selected.Exists() && Selected.GetComponent<InputField>() is { IsFocused: true };
 
     public void Attach(Runtime runtime)
@@ -54,14 +54,14 @@ public sealed partial class EventSystem : IRuntimeService
         runtime.Loop.On(FramePhase.Update, Run, order: -2000);
     }
 
-    /// <summary>Lists every element under a point of the screen, the foremost first.</summary>
+    /// <summary>Lists every element at a point of the screen, the foremost first.</summary>
     public void FindAll(Vector2 position, List<PointerHit> hits)
     {
         hits.Clear();
         _runtime.Get<CanvasSystem>().FindHits(position, hits);
     }
 
-    /// <summary>Clicks the button that lies there behind something else, which the player has just sent away.</summary>
+    /// <summary>Clicks the button behind an element that the player has just dismissed with a press.</summary>
     public void ClickBehind(SceneObject front, Vector2 position)
     {
         if (!Enabled)
@@ -74,11 +74,11 @@ public sealed partial class EventSystem : IRuntimeService
             button.Click();
     }
 
-    /// <summary>A button of the mouse presses an element, even if the mouse has left it since, or would press one.</summary>
+    /// <summary>Whether a mouse button presses an element, even if the mouse has left it since, or is over one that it would press.</summary>
     public bool IsMouseOnElement(MouseButton button) =>
         _pointers.TryGetValue(-1 - (int)button, out var mouse) && (mouse.Hit.SceneObject.Exists() || mouse.Pressed.Exists() || mouse.Dragged.Exists());
 
-    /// <summary>Moves the keyboard's attention to an element, or to nothing.</summary>
+    /// <summary>Moves the keyboard focus to an element; null for none.</summary>
     public void Select(SceneObject? target)
     {
         if (ReferenceEquals(target, Selected))
@@ -106,7 +106,7 @@ public sealed partial class EventSystem : IRuntimeService
 
     private void Submit()
     {
-        // Whoever hears of it first may let go of the element.
+        // A handler of the event may change the selection, but the submit event still goes to the original element.
         var submitted = Selected;
         if (submitted.Exists())
             Clicking?.Invoke(submitted);
@@ -122,11 +122,12 @@ public sealed partial class EventSystem : IRuntimeService
             pointer.Button = button;
             var isPressed = _input.WasPressed(button);
 
-            // It hovers with the left one. Whoever touches the screen meanwhile lets go of a button all the same.
+            // Without a press, only the pointer of the left button follows the mouse, for hovering. A held button is followed even after a
+            // touch, so that its release is noticed.
             if (!isPressed && !pointer.IsDown && !(button == MouseButton.Left && _input.IsMouseUsed))
                 continue;
 
-            // A press and a release within one frame still make a click.
+            // A press and release within one frame still cause a click.
             Follow(pointer, _input.MousePosition, _input.IsHeld(button) || isPressed, isPressed, _input.IsInterrupted);
             if (isPressed && !_input.IsHeld(button))
                 Follow(pointer, _input.MousePosition, isDown: false, hasBegun: false, _input.IsInterrupted);
@@ -164,7 +165,7 @@ public sealed partial class EventSystem : IRuntimeService
         }
     }
 
-    /// <summary>What the finger has landed on is gone, and what came to light takes it.</summary>
+    /// <summary>Whether the pressed element has disappeared under a finger, and the element now visible below takes over the press.</summary>
     private static bool IsTakenOver(PointerEvent pointer) =>
         pointer is { PointerId: >= 0, IsDown: true } && !IsThere(pointer.Pressed) && !IsThere(pointer.Dragged)
         && EventCalls.FindHandler<IRestingFingerHandler>(pointer.Hit.SceneObject) is var taker && taker.Exists()

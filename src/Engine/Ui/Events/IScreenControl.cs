@@ -2,9 +2,9 @@ using Engine.Input;
 
 namespace Engine.Ui;
 
-/// <summary>An on-screen control for fingers, which keys and the mouse's buttons play as well.</summary>
+/// <summary>An on-screen control for touch, which keys and mouse buttons can operate as well.</summary>
 public interface IScreenControl
 {
-    /// <summary>A button of the mouse presses the control itself. Else it points through it at what lies behind.</summary>
+    /// <summary>Whether a mouse button presses the control itself; otherwise the click goes through to the element behind.</summary>
     bool Meets(MouseButton button);
 }

@@ -3,12 +3,12 @@ using Engine.Input;
 
 namespace Engine.Ui;
 
-/// <summary>A finger, the mouse or an imagined finger, as handlers see it; valid during the call.</summary>
+/// <summary>The state of a finger, the mouse or a simulated finger for event handlers; valid only during the call.</summary>
 public sealed class PointerEvent
 {
     internal PointerEvent(int id) => PointerId = id;
 
-    /// <summary>A touch's own number; negative for the buttons of a mouse.</summary>
+    /// <summary>The id of the touch; negative for mouse buttons.</summary>
     public int PointerId { get; }
 
     public MouseButton Button { get; internal set; }
@@ -16,30 +16,33 @@ public sealed class PointerEvent
     /// <summary>In screen pixels from the lower left corner.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The way since the last event.</summary>
+    /// <summary>The movement since the last event, in screen pixels.</summary>
     public Vector2 Delta { get; internal set; }
 
     public Vector2 PressPosition { get; internal set; }
 
-    /// <summary>Turns of the wheel, in notches.</summary>
+    /// <summary>The movement of the mouse wheel, in notches.</summary>
     public Vector2 Scroll { get; internal set; }
 
     public bool IsDown { get; internal set; }
     public bool IsDragging { get; internal set; }
 
-    /// <summary>Nobody let go: the window lost the mouse, or the control went away. Whoever aimed means no shot.</summary>
+    /// <summary>
+    /// Whether the press was aborted and not released by the player: the window lost the focus, or the control disappeared. An aimed shot
+    /// must not be fired.
+    /// </summary>
     public bool IsCanceled { get; internal set; }
 
-    /// <summary>A handler may switch this off when a drag becomes possible, to hear of the smallest way.</summary>
+    /// <summary>Handlers of <see cref="IPossibleDragHandler"/> can turn this off, so that the drag starts with the smallest movement.</summary>
     public bool UsesDragThreshold { get; set; } = true;
 
-    /// <summary>What the pointer is over.</summary>
+    /// <summary>The element under the pointer.</summary>
     public PointerHit Hit { get; internal set; }
 
-    /// <summary>What took the press.</summary>
+    /// <summary>The element that received the press.</summary>
     public SceneObject? Pressed { get; internal set; }
 
-    /// <summary>What hears of the drag.</summary>
+    /// <summary>The element that receives drag events.</summary>
     public SceneObject? Dragged { get; internal set; }
 
     internal SceneObject? Clicked { get; set; }

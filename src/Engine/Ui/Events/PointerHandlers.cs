@@ -1,7 +1,7 @@
 namespace Engine.Ui;
 
-// Components hear of pointer events by implementing these. An event goes to the element under the pointer or, if that
-// has no handler for it, to the nearest one above.
+// Components receive pointer events by implementing these interfaces. An event goes to the element under the pointer or, if that has
+// no handler for it, to the nearest element above that has one.
 
 public interface IPointerEnterHandler
 {
@@ -23,19 +23,21 @@ public interface IPointerUpHandler
     void OnPointerUp(PointerEvent pointer);
 }
 
-/// <summary>A press and a release over the same element, without a drag of something else between them.</summary>
+/// <summary>Receives clicks: a press and a release over the same element, without a drag of another element between them.</summary>
 public interface IPointerClickHandler
 {
     void OnPointerClick(PointerEvent pointer);
 }
 
-/// <summary>A press that may turn into a drag.</summary>
+/// <summary>Receives a press that may become a drag.</summary>
 public interface IPossibleDragHandler
 {
     void OnPossibleDrag(PointerEvent pointer);
 }
 
-/// <summary>Something that hands lie on before it is there, such as a stick below a picture that is about to go.</summary>
+/// <summary>
+/// A control on which fingers may already rest before it becomes visible, such as a stick below a picture that is about to disappear.
+/// </summary>
 public interface IRestingFingerHandler
 {
     bool TakesRestingFingers { get; }
@@ -71,7 +73,7 @@ public interface IDeselectHandler
     void OnDeselect();
 }
 
-/// <summary>The enter key or the gamepad's main button, on what is selected.</summary>
+/// <summary>Receives the enter key or the gamepad's main button while the element is selected.</summary>
 public interface ISubmitHandler
 {
     void OnSubmit();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>A canvas element under a point of the screen.</summary>
+/// <summary>A canvas element at a point of the screen.</summary>
 public readonly record struct PointerHit(SceneObject? SceneObject, Canvas? Canvas, Vector3 WorldPosition)
 {
     public int Layer => SceneObject.Exists() ? SceneObject.Layer : 0;

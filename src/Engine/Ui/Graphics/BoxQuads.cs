@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Writes rounded boxes, which the shader draws sharp at every size.</summary>
+/// <summary>Creates quads for rounded boxes, which the shader draws sharply at every size.</summary>
 public static class BoxQuads
 {
-    /// <summary>Room around the box for its smoothed edge.</summary>
+    /// <summary>Additional space around the box for its anti-aliased edge, in canvas units.</summary>
     private const float EdgeRoom = 2;
 
-    /// <summary>Adds a box with an upper and a lower colour; a softness blurs its edge to both sides.</summary>
+    /// <summary>Adds a box with a vertical gradient from top to bottom; softness blurs its edge in both directions.</summary>
     public static void Add(QuadMesh mesh, Rect place, float radius, Color top, Color foot, float softness = 0, float border = 0, Color borderColor = default)
     {
         if (place.Width <= 0 || place.Height <= 0 || (top.A <= 0 && foot.A <= 0 && borderColor.A <= 0))

@@ -2,12 +2,16 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws each picture once for all who show it. Those that were shown last are kept; others stay only as long as something shows them.</summary>
+/// <summary>
+/// Draws each picture once for all its users. The most recently used ones stay in memory, all others only while they are displayed.
+/// </summary>
 internal sealed partial class DrawnPictures
 {
     [Dependency] private partial IRenderDevice? RenderDevice { get; }
 
-    /// <summary>More than home and a match show together, so that both are there at once when the player comes back.</summary>
+    /// <summary>
+    /// The number of pixels to keep. It is enough for home and a match together, so that both appear at once when the player returns.
+    /// </summary>
     private const long MostPixels = 8 << 20;
 
     private readonly Dictionary<Int128, (WeakReference<Texture> Texture, Rect Place)> _drawn = [];
@@ -17,7 +21,7 @@ internal sealed partial class DrawnPictures
     private int _round;
     private Task _writing = Task.CompletedTask;
 
-    /// <summary>Finds or draws what a source looks like, and the part of the texture that shows it.</summary>
+    /// <summary>Finds or draws the picture of a source; returns its texture and the part that it covers.</summary>
     public (Texture Texture, Rect Place)? Draw(PictureSource source)
     {
         if (_drawn.TryGetValue(source.Id, out var known) && known.Texture.TryGetTarget(out var texture) && texture.Exists())
@@ -30,21 +34,22 @@ internal sealed partial class DrawnPictures
         return (fresh, picture.Pixels);
     }
 
-    /// <summary>Writes a picture that was just drawn, one after the other.</summary>
+    /// <summary>Stores a new picture on disk, after all earlier ones.</summary>
     public async Task Keep(Sprite picture, MadeFile file)
     {
         var texture = picture.Texture!;
         var pixels = (texture as Texture2D)?.Memory;
 
-        // By then it is drawn, and nobody waits for that.
+        // In the next frame the picture is drawn, and reading its pixels does not block.
         await GameTask.NextFrame();
         pixels ??= RenderDevice?.ReadPixels((RenderTexture)texture);
-        // When a whole world ends in between, the device has nothing left of it: an empty picture would be shown for ever.
+        // If the graphics context is destroyed meanwhile, the pixels are empty; such a picture must not be stored, because it would then be
+        // used for ever.
         if (pixels != null && pixels.AsSpan().ContainsAnyExcept((byte)0))
             _writing = _writing.ContinueWith(_ => file.Write(writer => PictureFile.Write(writer, texture, picture.Pixels, pixels)), TaskScheduler.Default);
     }
 
-    /// <summary>Something shows a picture now.</summary>
+    /// <summary>Marks a picture as the most recently used one.</summary>
     public void Keep(Texture texture)
     {
         if (_places.TryGetValue(texture, out var place))
@@ -64,7 +69,7 @@ internal sealed partial class DrawnPictures
             Forget(oldest);
     }
 
-    /// <summary>Forgets what nothing has shown since the last time.</summary>
+    /// <summary>Releases pictures that were not used since the previous call.</summary>
     public void LetGoOfOld()
     {
         while (_latest.Last is { } oldest && oldest.Value.Round < _round)
@@ -73,7 +78,7 @@ internal sealed partial class DrawnPictures
         _round++;
     }
 
-    /// <summary>Keeps only what something shows.</summary>
+    /// <summary>Releases all pictures that are not displayed.</summary>
     public void LetGo()
     {
         _latest.Clear();

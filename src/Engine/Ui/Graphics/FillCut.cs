@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Leaves of finished quads only what a fill amount shows.</summary>
+/// <summary>Cuts finished quads to the part that a fill amount shows.</summary>
 internal static class FillCut
 {
     public static void Apply(QuadMesh mesh, Rect rect, FillMethod method, float amount, bool backwards)
@@ -38,7 +38,7 @@ internal static class FillCut
         AddPolygon(mesh, part[..QuadClipper.Cut(quad, 4, part, direction, edge * (direction.X + direction.Y))]);
     }
 
-    /// <summary>Goes around quarter by quarter; inside one, the filled part is always convex.</summary>
+    /// <summary>Cuts a radial fill in quarters, because within a quarter the filled part is always convex.</summary>
     private static void AddRound(QuadMesh mesh, ReadOnlySpan<MeshVertex> quad, Vector2 center, float amount, float turn)
     {
         Span<MeshVertex> first = stackalloc MeshVertex[12];
@@ -47,7 +47,7 @@ internal static class FillCut
         {
             var start = Direction(quarter / 4f, turn);
             var end = Direction(MathF.Min((quarter + 1) / 4f, amount), turn);
-            // The inner side of the first edge lies to its right on the way round, that of the last one to its left.
+            // In the direction of the fill, the filled part lies to the right of its first edge and to the left of its last one.
             var fromStart = new Vector2(start.Y, -start.X) * turn;
             var toEnd = new Vector2(-end.Y, end.X) * turn;
             var count = QuadClipper.Cut(quad, 4, first, fromStart, Vector2.Dot(fromStart, center));

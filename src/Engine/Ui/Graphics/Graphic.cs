@@ -3,40 +3,40 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Something that a canvas draws as quads with a material.</summary>
+/// <summary>The base class of elements that a canvas draws as quads with a material.</summary>
 public abstract partial class Graphic : UiBehaviour, IShapeObserver
 {
     [Field] public partial Color Color { get; set; } = Color.White;
 
-    /// <summary>The own material; without one the canvas uses its common one.</summary>
+    /// <summary>The graphic's own material; null for the canvas's common one.</summary>
     [Field] public partial Material? Material { get; set; }
 
-    /// <summary>Pointers meet the graphic instead of what lies behind it.</summary>
+    /// <summary>Whether the graphic receives pointer events, instead of the elements behind it.</summary>
     [Field] public bool RaycastTarget { get; set; } = true;
 
     private Material? _drawnMaterial;
     private bool _isMeshDirty = true;
     private bool _isMaterialDirty = true;
 
-    /// <summary>The texture that the quads show; none when they show no picture.</summary>
+    /// <summary>The texture of the quads; null if they show no picture.</summary>
     public virtual Texture? MainTexture => null;
 
     internal QuadMesh Mesh { get; } = new();
 
-    /// <summary>Rises with every new set of quads or material.</summary>
+    /// <summary>Increases when the quads or the material change.</summary>
     internal int DrawVersion { get; private set; }
 
     public void SetMeshDirty() => _isMeshDirty = true;
 
-    /// <summary>Asks the components beside the graphic for its material again before the next drawing.</summary>
+    /// <summary>Lets the <see cref="IMaterialModifier"/> components on the element update the material before the next drawing.</summary>
     public void SetMaterialDirty() => _isMaterialDirty = true;
 
     public virtual void OnShapeChanged() => SetMeshDirty();
 
-    /// <summary>True if a pointer at this point of the own space meets the graphic.</summary>
+    /// <summary>Whether a pointer at this point, in local space, hits the graphic.</summary>
     public virtual bool Contains(Vector2 point) => RectTransform.Rect.Contains(point);
 
-    /// <summary>Adds the quads, in the element's own space.</summary>
+    /// <summary>Adds the quads, in the element's local space.</summary>
     protected abstract void Build(QuadMesh mesh);
 
     partial void OnMaterialChanged() => SetMaterialDirty();
@@ -51,9 +51,9 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
 
     protected override void OnDisable() => RectTransform.TellCanvas();
 
-    /// <summary>Brings quads and material up to date; the canvas calls it before it draws.</summary>
-    /// <param name="common">For graphics without an own material.</param>
-    /// <param name="isSheer">The groups around the graphic let what lies behind it show.</param>
+    /// <summary>Updates quads and material; the canvas calls it before drawing.</summary>
+    /// <param name="common">The material for graphics without one of their own.</param>
+    /// <param name="isSheer">Whether the groups around the graphic make it translucent.</param>
     internal void Refresh(Material common, bool isSheer)
     {
         if (isSheer != IsSheer)
@@ -83,10 +83,10 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
 
     private protected bool IsSheer { get; private set; }
 
-    /// <summary>Some quads lie on others, which must not be seen through them.</summary>
+    /// <summary>Whether quads overlap, so that a translucent graphic needs other quads to hide the lower ones.</summary>
     private protected virtual bool IsLayered => false;
 
-    /// <summary>Something outside of the element made its quads wrong.</summary>
+    /// <summary>Whether the quads are invalid for a reason outside of the element.</summary>
     private protected virtual bool IsMeshOutdated => false;
 
     private Material ModifiedMaterial(Material material)

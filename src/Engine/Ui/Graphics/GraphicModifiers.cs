@@ -2,13 +2,13 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>A component that may replace the material of the graphic beside it, asked whenever that is marked dirty.</summary>
+/// <summary>A component that can replace the material of the graphic on its element, called whenever the material is marked as dirty.</summary>
 public interface IMaterialModifier
 {
     Material GetModifiedMaterial(Material baseMaterial);
 }
 
-/// <summary>A component that changes the finished quads of the graphic beside it.</summary>
+/// <summary>A component that changes the finished quads of the graphic on its element.</summary>
 public interface IMeshModifier
 {
     void ModifyMesh(QuadMesh mesh);

@@ -2,16 +2,16 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Reads pictures of pixels, as the web has them. Any thread may ask.</summary>
+/// <summary>Decodes bitmap files. Callable from any thread.</summary>
 public interface IPictureDecoder
 {
-    /// <summary>The picture in a PNG, JPEG or WebP file, or the first one of a GIF; none if it is no such file, or a huge one.</summary>
+    /// <summary>Decodes a PNG, JPEG or WebP file, or the first frame of a GIF; null for any other or a huge file.</summary>
     Texture2D? Decode(byte[] file);
 
-    /// <summary>All frames of a GIF; none if it is no such file, or if they took more than so many bytes.</summary>
+    /// <summary>Decodes all frames of a GIF; null for any other file, or if the frames need more than <paramref name="mostBytes"/>.</summary>
     MovingPicture? DecodeFrames(byte[] file, long mostBytes);
 }
 
-/// <summary>Pictures of the same size that follow on each other.</summary>
-/// <param name="Seconds">How long each of them shows.</param>
+/// <summary>An animated picture with frames of the same size.</summary>
+/// <param name="Seconds">The duration of each frame.</param>
 public sealed record MovingPicture(IReadOnlyList<Texture2D> Frames, IReadOnlyList<float> Seconds);

@@ -1,15 +1,15 @@
 namespace Engine.Ui;
 
-/// <summary>Gives texts in the player's language by their keys.</summary>
+/// <summary>Provides texts in the player's language by their keys.</summary>
 public interface ITextSource
 {
-    /// <summary>Raised when keys may stand for other texts than before.</summary>
+    /// <summary>Raised when the texts of keys may have changed.</summary>
     event Action Changed;
 
-    /// <summary>Puts the text of a key on a label.</summary>
+    /// <summary>Shows the text of a key on a label.</summary>
     void Show(string key, Text label);
 
-    /// <summary>Writes a number, a time or another value as the player's language does.</summary>
-    /// <param name="format">What the template asks for after the colon: "{Price:compact}".</param>
+    /// <summary>Formats a number, a time or another value in the player's language.</summary>
+    /// <param name="format">The format that the template gives after the colon: "{Price:compact}".</param>
     string Write(object value, string? format) => ValueTexts.Write(value, format);
 }

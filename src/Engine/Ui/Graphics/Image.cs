@@ -3,27 +3,27 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws a sprite, or a plain shape without one, in its rectangle. Whoever waits for a sprite shows nothing until then.</summary>
+/// <summary>Draws a sprite in its rectangle, or a plain shape without a sprite. An image whose sprite is still to come draws nothing.</summary>
 [Widget(Value = "sprite")]
 public partial class Image : Graphic, ILayoutElement
 {
     [Field] public partial Sprite? Sprite { get; set; }
     [Field] public partial ImageKind Kind { get; set; }
 
-    /// <summary>The picture keeps its proportions inside the rectangle.</summary>
+    /// <summary>Whether the picture keeps its aspect ratio inside the rectangle.</summary>
     [Field] public partial bool PreserveAspect { get; set; }
 
-    /// <summary>Above one, borders and tiles become smaller.</summary>
+    /// <summary>Factor on the pixel density; above 1, borders and tiles become smaller.</summary>
     [Field] public partial float PixelsPerUnitMultiplier { get; set; } = 1;
 
-    /// <summary>Rounds the corners of the picture or of the plain shape.</summary>
+    /// <summary>The corner radius of the picture or of the plain shape.</summary>
     [Field] public partial float Radius { get; set; }
     [Field] public partial FillMethod FillMethod { get; set; }
 
     /// <summary>The visible part of a filled image, from 0 to 1.</summary>
     [Field] public partial float FillAmount { get; set; } = 1;
 
-    /// <summary>Grows from the right, from the top, or against the clock.</summary>
+    /// <summary>Whether the fill grows from the right, from the top, or counter-clockwise.</summary>
     [Field] public partial bool FillsBackwards { get; set; }
 
     public override Texture? MainTexture => Sprite.Exists() ? Sprite.Texture : null;
@@ -31,14 +31,16 @@ public partial class Image : Graphic, ILayoutElement
     public virtual LayoutSize GetLayoutSize(Axis axis) =>
         Sprite.Exists() ? new LayoutSize(0, Sprite.Size[(int)axis] / PixelsPerUnitMultiplier, -1) : LayoutSize.None;
 
-    /// <summary>It is there for a picture, which may still have to come: a plain shape would be a white box in its place.</summary>
+    /// <summary>
+    /// Whether the image is meant for a picture. Until that is set, the image draws nothing, because a plain shape would be a white box.
+    /// </summary>
     internal bool IsForPicture { get; set; }
 
-    /// <summary>Where the sprite stands in the element's own space.</summary>
+    /// <summary>The rectangle of the sprite, in the element's local space.</summary>
     internal Rect PictureRect =>
         PreserveAspect && Sprite.Exists() ? Fit(RectTransform.Rect, Sprite.Size) : RectTransform.Rect;
 
-    /// <summary>How round the corners of the plain shape are.</summary>
+    /// <summary>The corner radius of the plain shape.</summary>
     internal virtual float CornerRadius => Radius;
 
     protected sealed override void Build(QuadMesh mesh)
@@ -48,14 +50,14 @@ public partial class Image : Graphic, ILayoutElement
             FillCut.Apply(mesh, RectTransform.Rect, FillMethod, FillAmount, FillsBackwards);
     }
 
-    /// <summary>Adds everything that a full image shows.</summary>
+    /// <summary>Adds the quads of the completely filled image.</summary>
     protected virtual void BuildWhole(QuadMesh mesh)
     {
         var rect = PictureRect;
         var sprite = Sprite;
         if (!sprite.Exists())
         {
-            // Only pictures have proportions to keep.
+            // An aspect ratio is only preserved for pictures, so this image is waiting for one.
             if (!IsForPicture && !PreserveAspect)
                 BoxQuads.Add(mesh, rect, Radius, Color, Color);
 

@@ -6,22 +6,22 @@ public enum ImageKind
     /// <summary>Stretched as a whole.</summary>
     Simple,
 
-    /// <summary>Corners keep their size; edges and the middle stretch.</summary>
+    /// <summary>Corners keep their size, while edges and the centre are stretched.</summary>
     Sliced,
 
     /// <summary>Repeated at its natural size.</summary>
     Tiled,
 
-    /// <summary>Only the part that the fill amount says.</summary>
+    /// <summary>Only the share given by the fill amount is visible.</summary>
     Filled,
 }
 
-/// <summary>The way in which a filled image grows.</summary>
+/// <summary>The direction in which a filled image grows.</summary>
 public enum FillMethod
 {
     Horizontal,
     Vertical,
 
-    /// <summary>Around the middle, from the top.</summary>
+    /// <summary>Around the centre, starting at the top.</summary>
     Radial,
 }

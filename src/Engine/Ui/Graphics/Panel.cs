@@ -6,10 +6,10 @@ namespace Engine.Ui;
 [Widget]
 public sealed partial class Panel : Image
 {
-    /// <summary>Without one the panel shows nothing.</summary>
+    /// <summary>The panel's look; without one, the panel is invisible.</summary>
     [Field] public partial PanelLook? Look { get; set; }
 
-    /// <summary>How far the face is pushed down onto its lip, from 0 to 1.</summary>
+    /// <summary>How far the face is pressed down onto the lower edge, from 0 to 1.</summary>
     [Field] public partial float PressDepth { get; set; }
 
     internal override float CornerRadius => Look.Exists() ? Look.Radius : 0;

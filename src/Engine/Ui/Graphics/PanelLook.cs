@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>What a panel is made of, from the back to the front: shadow, outline, lip, face and gloss.</summary>
+/// <summary>The layers of a panel from back to front: shadow, outline, lip, face and gloss.</summary>
 public sealed partial class PanelLook : DataAsset
 {
     [Field] public float Radius { get; set; } = 32;
 
-    /// <summary>The face's colour at the top, and what it turns into towards the foot.</summary>
+    /// <summary>The face's colour at the top, and the colour into which it changes towards the bottom.</summary>
     [Field] public Color Face { get; set; } = Color.White;
     [Field] public Color Foot { get; set; } = Color.Clear;
     [Field] public Color Outline { get; set; } = Color.Clear;

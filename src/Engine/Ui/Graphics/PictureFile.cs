@@ -3,7 +3,9 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Drawn pictures as they lie on disk, compressed as fast as possible: much of them is clear.</summary>
+/// <summary>
+/// The file format of rendered pictures. They use the fastest compression, which suffices because large parts are transparent.
+/// </summary>
 internal static class PictureFile
 {
     public static Sprite Read(string path)
@@ -19,7 +21,7 @@ internal static class PictureFile
         return new Sprite(texture, place);
     }
 
-    /// <param name="place">The part of the texture that shows the picture.</param>
+    /// <param name="place">The part of the texture that contains the picture.</param>
     public static void Write(BinaryWriter writer, Texture texture, Rect place, byte[] pixels)
     {
         foreach (var number in (ReadOnlySpan<float>)[texture.Width, texture.Height, place.X, place.Y, place.Width, place.Height])

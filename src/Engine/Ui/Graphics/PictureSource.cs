@@ -4,12 +4,16 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>What a picture is drawn from when it first comes into view; then it lies on disk, and the next start only reads it.</summary>
-/// <param name="name">Names the file; none for what may look different without its description telling.</param>
-/// <param name="describe">Gives the same for all that look the same.</param>
-/// <param name="findArtist">Gives who draws it, none while there is no screen to draw for. Another version of him may draw it in another way.</param>
-/// <param name="draw">Draws it on the main thread.</param>
-/// <param name="drawAhead">Does most of it on another core.</param>
+/// <summary>The source of a picture that is drawn at its first use and then stored on disk, from where later starts load it.</summary>
+/// <param name="name">
+/// The name of the file; null if the picture is not stored, because it may change while its description stays the same.
+/// </param>
+/// <param name="describe">Returns the data that determines how the picture looks; equal data means equal pictures.</param>
+/// <param name="findArtist">
+/// Returns the object that draws the picture; null without a screen. Stored pictures are only valid for the same build of its assembly.
+/// </param>
+/// <param name="draw">Draws the picture on the main thread.</param>
+/// <param name="drawAhead">Does most of the drawing on another thread.</param>
 internal sealed partial class PictureSource(string? name, Func<byte[]> describe, Func<object?> findArtist, Func<Sprite?> draw, Func<Task<Func<Sprite?>>> drawAhead)
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -19,10 +23,10 @@ internal sealed partial class PictureSource(string? name, Func<byte[]> describe,
     private MadeFile? _file;
     private Int128? _id;
 
-    /// <summary>Tells pictures apart.</summary>
+    /// <summary>A hash of the description, by which equal pictures are recognised.</summary>
     public Int128 Id => _id ??= MemoryMarshal.Read<Int128>(SHA256.HashData(describe()));
 
-    /// <summary>It lies on disk, ready to be shown.</summary>
+    /// <summary>Whether the picture is stored on disk.</summary>
     public bool IsKept => File is { Exists: true };
 
     private MadeFile? File => name == null || Runtime.Current.Options.Headless || findArtist() is not { } artist

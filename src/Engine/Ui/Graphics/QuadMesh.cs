@@ -3,19 +3,19 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>The quads of one graphic in its own space, four corners each: bottom left, top left, top right, bottom right.</summary>
+/// <summary>The quads of one graphic in local space, with four vertices each: bottom left, top left, top right, bottom right.</summary>
 public sealed class QuadMesh
 {
     private MeshVertex[] _vertices = new MeshVertex[4];
 
     public int VertexCount { get; private set; }
 
-    /// <summary>All corners; colours are in <see cref="MeshVertex.Color"/>.</summary>
+    /// <summary>All vertices; colours are in <see cref="MeshVertex.Color"/>.</summary>
     public Span<MeshVertex> Vertices => _vertices.AsSpan(0, VertexCount);
 
     public void Clear() => VertexCount = 0;
 
-    /// <summary>Makes room for more quads and returns their corners, which the caller fills.</summary>
+    /// <summary>Adds quads and returns their vertices, which the caller fills.</summary>
     public Span<MeshVertex> Add(int quads = 1)
     {
         var first = VertexCount;
@@ -28,7 +28,7 @@ public sealed class QuadMesh
         return added;
     }
 
-    /// <summary>Opens a gap for quads in front of all others, so that they are drawn below them.</summary>
+    /// <summary>Inserts quads before all others, so that they are drawn below them, and returns their vertices.</summary>
     public Span<MeshVertex> InsertFirst(int quads)
     {
         var count = VertexCount;
@@ -37,11 +37,11 @@ public sealed class QuadMesh
         return _vertices.AsSpan(0, quads * 4);
     }
 
-    /// <summary>Adds a part of a texture, given from 0 to 1.</summary>
-    /// <param name="place">Where it shows.</param>
-    /// <param name="part">What it shows.</param>
+    /// <summary>Adds a part of a texture.</summary>
+    /// <param name="place">The rectangle on the canvas.</param>
+    /// <param name="part">The part of the texture, from 0 to 1.</param>
     /// <param name="color">The tint.</param>
-    /// <param name="sprite">The whole sprite that the part belongs to; materials move the picture within it.</param>
+    /// <param name="sprite">The whole sprite that contains the part; materials can move the picture inside it.</param>
     public void AddPicture(Rect place, Rect part, Color32 color, Rect sprite)
     {
         var quad = Add();

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws the graphic beside it once more below itself, in one colour and a little aside.</summary>
+/// <summary>Draws a copy of the graphic on its element below it, in one colour and with an offset.</summary>
 public partial class Shadow : UiBehaviour, IMeshModifier
 {
     [Field] public partial Color EffectColor { get; set; } = new(0, 0, 0, 0.5f);
@@ -14,7 +14,7 @@ public partial class Shadow : UiBehaviour, IMeshModifier
     protected override void OnEnable() => Refresh();
     protected override void OnDisable() => Refresh();
 
-    /// <summary>Puts a coloured copy of the last corners below everything else.</summary>
+    /// <summary>Adds a coloured copy of the last vertices below everything else.</summary>
     protected void AddCopy(QuadMesh mesh, int corners, Vector2 offset)
     {
         var copy = mesh.InsertFirst(corners / 4);

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>A picture, or a part of a texture, that images show.</summary>
+/// <summary>A picture for images: a part of a texture, or a picture that is drawn at its first use.</summary>
 [Presentation]
 public sealed partial class Sprite : DataAsset
 {
@@ -12,7 +12,7 @@ public sealed partial class Sprite : DataAsset
     private readonly Texture? _texture;
     private readonly PictureSource? _source;
 
-    /// <summary>What was drawn for it, as long as somebody shows that or it is kept for those who come back.</summary>
+    /// <summary>The drawn texture, as long as it is displayed or <see cref="DrawnPictures"/> keeps it.</summary>
     private WeakReference<Texture>? _drawn;
 
     private Rect _pixels;
@@ -20,13 +20,13 @@ public sealed partial class Sprite : DataAsset
     public Sprite(Texture? texture, Rect pixels, float pixelsPerUnit = 1) =>
         (_texture, _pixels, PixelsPerUnit) = (texture, pixels, pixelsPerUnit);
 
-    /// <summary>A picture that is drawn when something shows it. Whoever holds only the sprite holds no pixels.</summary>
-    /// <param name="pixels">What the picture measures until it was drawn once.</param>
-    /// <param name="pixelsPerUnit">Texture pixels for each design unit.</param>
-    /// <param name="source">What it is drawn from.</param>
+    /// <summary>Creates a sprite whose picture is drawn at its first use. The sprite alone does not keep the pixels in memory.</summary>
+    /// <param name="pixels">The picture's rectangle until it has been drawn.</param>
+    /// <param name="pixelsPerUnit">Texture pixels per design unit.</param>
+    /// <param name="source">The source that draws the picture.</param>
     internal Sprite(Rect pixels, float pixelsPerUnit, PictureSource source) : this(null, pixels, pixelsPerUnit) => _source = source;
 
-    /// <summary>What to show now; hold it as long as that lasts. None where there is no screen.</summary>
+    /// <summary>The texture to display. Keep a reference only as long as it is displayed. Null without a screen.</summary>
     public Texture? Texture
     {
         get
@@ -49,13 +49,13 @@ public sealed partial class Sprite : DataAsset
         }
     }
 
-    /// <summary>Showing it takes no time worth mentioning.</summary>
+    /// <summary>Whether the picture is in memory or on disk, so that it can be displayed without delay.</summary>
     public bool IsAtHand => _source == null || (_drawn != null && _drawn.TryGetTarget(out var texture) && texture.Exists()) || _source.IsKept;
 
-    /// <summary>Has a picture drawn on another core, so that showing it holds up no frame. Ends when it can be shown.</summary>
+    /// <summary>Draws the picture on another thread, so that its first use does not block a frame. Completes when it can be displayed.</summary>
     public Task Prepare() => _source == null || (_drawn != null && _drawn.TryGetTarget(out var texture) && texture.Exists()) ? Task.CompletedTask : _source.Prepare();
 
-    /// <summary>The part of the texture, from its lower left corner.</summary>
+    /// <summary>The part of the texture in pixels, from its lower left corner.</summary>
     public Rect Pixels
     {
         get
@@ -67,16 +67,16 @@ public sealed partial class Sprite : DataAsset
         }
     }
 
-    /// <summary>Texture pixels for each design unit.</summary>
+    /// <summary>Texture pixels per design unit.</summary>
     public float PixelsPerUnit { get; }
 
     /// <summary>The natural size in design units.</summary>
     public Vector2 Size => Pixels.Size / PixelsPerUnit;
 
-    /// <summary>The edges that keep their size when the sprite is sliced, in pixels.</summary>
+    /// <summary>The edges that keep their size when the sprite is drawn as <see cref="ImageKind.Sliced"/>, in pixels.</summary>
     public Padding Border { get; init; }
 
-    /// <summary>A whole texture as one picture.</summary>
+    /// <summary>Creates a sprite that shows a whole texture.</summary>
     public static Sprite Of(Texture texture) => new(texture, new Rect(0, 0, texture.Width, texture.Height));
 
     /// <summary>The part of the texture from 0 to 1.</summary>

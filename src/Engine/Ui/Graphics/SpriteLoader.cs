@@ -8,15 +8,15 @@ internal sealed partial class SpriteLoader : IFileLoader, IContentCheck
 {
     [Dependency] private partial IVectorArt? VectorArt { get; }
 
-    /// <summary>Pixels of a picture's longer side: enough for the largest icons on a dense screen.</summary>
-    private const int Detail = 224;
+    /// <summary>Pixels along a picture's longer side: enough for the largest icons on a high-resolution screen.</summary>
+    private const int LongerSide = 224;
 
     public EngineObject Load(byte[] content, ContentReader reader) =>
-        new Sprite(new Rect(0, 0, Detail, Detail), 2, new PictureSource(
+        new Sprite(new Rect(0, 0, LongerSide, LongerSide), 2, new PictureSource(
             reader.File.Replace('/', '.'), () => content, () => VectorArt,
-            () => VectorArt!.Draw(Encoding.UTF8.GetString(content), Detail), () => VectorArt!.DrawAhead(Encoding.UTF8.GetString(content), Detail)));
+            () => VectorArt!.Draw(Encoding.UTF8.GetString(content), LongerSide), () => VectorArt!.DrawAhead(Encoding.UTF8.GetString(content), LongerSide)));
 
-    /// <summary>Pictures are not drawn before somebody sees them, which is too late to find out that one is broken.</summary>
+    /// <summary>Finds broken pictures when content is checked, because they are otherwise only read when a player sees them.</summary>
     public IEnumerable<ContentProblem> Check(Bundle bundle)
     {
         foreach (var path in bundle.Entries.Select(static entry => entry.Path).Where(static path => path.EndsWith(".svg", StringComparison.Ordinal)).Distinct())

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Writes the quads of sprites.</summary>
+/// <summary>Creates the quads of sprites.</summary>
 internal static class SpriteQuads
 {
     private const int MostTiles = 2000;
@@ -25,7 +25,7 @@ internal static class SpriteQuads
     {
         var scale = 1 / (sprite.PixelsPerUnit * multiplier);
         var border = sprite.Border;
-        // Corners give way when the rectangle is too small for them.
+        // The corners shrink if the rectangle is too small for them.
         var shrink = MathF.Min(1, MathF.Min(
             place.Width / MathF.Max(border.Sum(Axis.Horizontal) * scale, 1e-3f),
             place.Height / MathF.Max(border.Sum(Axis.Vertical) * scale, 1e-3f)));

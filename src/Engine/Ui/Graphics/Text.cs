@@ -10,35 +10,38 @@ public sealed partial class Text : Graphic, ILayoutElement
     [Dependency] private partial CanvasSystem Canvases { get; }
     [Dependency] private partial ITextSource? TextSource { get; }
 
-    /// <summary>What is written, with its tags.</summary>
+    /// <summary>The text, with its tags.</summary>
     [Field(Alias = "text")] public partial string Value { get; set; } = "";
     [Field] public partial float FontSize { get; set; } = 40;
     [Field] public partial FontStyle FontStyle { get; set; }
     [Field] public partial LayoutAlignment Alignment { get; set; } = LayoutAlignment.MiddleCenter;
 
-    /// <summary>The letters' outlines are aligned, without the room that the font leaves around them.</summary>
+    /// <summary>Whether the visible outlines of the letters are aligned, without the space that the font adds around them.</summary>
     [Field] public partial bool AlignsOutlines { get; set; }
 
-    /// <summary>Lines end where the rectangle does.</summary>
+    /// <summary>Whether lines break at the edge of the rectangle.</summary>
     [Field] public partial bool Wraps { get; set; } = true;
     [Field] public partial TextOverflow Overflow { get; set; }
     [Field] public partial float LineSpacing { get; set; } = 1;
 
-    /// <summary>Extra room between letters, as a fraction of their size.</summary>
+    /// <summary>Additional space between letters, as a share of the font size.</summary>
     [Field] public partial float LetterSpacing { get; set; }
 
-    /// <summary>Tags change the look of what they enclose; else they are shown as written.</summary>
+    /// <summary>Whether tags format the text; otherwise they are displayed as written.</summary>
     [Field] public partial bool IsRich { get; set; } = true;
 
-    /// <summary>Characters run from right to left in the order given; nothing is ever reordered.</summary>
+    /// <summary>Whether the characters run from right to left, in the order given and without reordering.</summary>
     [Field] public partial bool IsRightToLeft { get; set; }
 
-    /// <summary>The largest size from <see cref="MinSize"/> to <see cref="MaxSize"/> that fits is used; in the elements of a row, the one that fits all of them.</summary>
+    /// <summary>
+    /// Whether the largest fitting size from <see cref="MinSize"/> to <see cref="MaxSize"/> is used; in the elements of a list, the largest
+    /// that fits in all of them.
+    /// </summary>
     [Field] public partial bool BestFit { get; set; }
     [Field] public partial float MinSize { get; set; } = 10;
     [Field] public partial float MaxSize { get; set; } = 60;
 
-    /// <summary>Outline, shadow and gradient; none for plain letters.</summary>
+    /// <summary>Outline, shadow and gradient; null for plain letters.</summary>
     [Field] public partial TextLook? Look { get; set; }
 
     [Field] private string _key = "";
@@ -51,7 +54,7 @@ public sealed partial class Text : Graphic, ILayoutElement
     private LayoutSize _wantedWidth;
     private LayoutSize _wantedHeight;
 
-    /// <summary>The name of a text in the player's language; it replaces the value, and changes with the language.</summary>
+    /// <summary>The key of a text in the player's language. The text replaces the value and changes with the language.</summary>
     public string Key
     {
         get => _key;
@@ -62,7 +65,7 @@ public sealed partial class Text : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>The arranged lines, brought up to date first.</summary>
+    /// <summary>The arranged lines, updated if necessary.</summary>
     public TextLayout Layout
     {
         get
@@ -77,7 +80,7 @@ public sealed partial class Text : Graphic, ILayoutElement
 
     [Dependency] private partial IGlyphs Font { get; }
 
-    /// <summary>What somebody else has written, as a part of a text with tags: it is shown as it stands.</summary>
+    /// <summary>Escapes text from players, so that it can be part of a text with tags and is displayed as written.</summary>
     public static string Escape(string text) => text.Replace("<", $"<{RichText.NoTag}", StringComparison.Ordinal);
 
     public void CalculateLayout(Axis axis)
@@ -90,12 +93,12 @@ public sealed partial class Text : Graphic, ILayoutElement
 
     public LayoutSize GetLayoutSize(Axis axis) => axis == Axis.Horizontal ? _wantedWidth : _wantedHeight;
 
-    /// <summary>How many corners at the end of the quads show the letters themselves, and not what lies beneath them.</summary>
+    /// <summary>The number of vertices at the end of the quads that belong to the letters' faces, and not to outline or shadow.</summary>
     public int FaceCorners { get; private set; }
 
     private protected override bool IsLayered => Look is { HasOutline: true };
 
-    /// <summary>The atlas forgot the letters since the quads were made.</summary>
+    /// <summary>Whether the glyph atlas was emptied after the quads were created.</summary>
     private protected override bool IsMeshOutdated => _atlasGeneration != Font.AtlasGeneration;
 
     protected override void Build(QuadMesh mesh)
@@ -130,10 +133,10 @@ public sealed partial class Text : Graphic, ILayoutElement
         ForgetSize();
     }
 
-    /// <summary>Lets all copies of this text have the same size.</summary>
+    /// <summary>Makes all copies of this text use the same font size.</summary>
     internal void ShareSize() => _kin ??= BestFit ? new TextKin() : null;
 
-    /// <summary>The size at which this text alone would be shown.</summary>
+    /// <summary>The best size for this text alone.</summary>
     internal float FindBestSize()
     {
         if (_ownSize > 0)
@@ -167,7 +170,7 @@ public sealed partial class Text : Graphic, ILayoutElement
             Listen(source);
     }
 
-    /// <summary>Follows the source's changes; few texts have a key, and only they do.</summary>
+    /// <summary>Subscribes to changes of the language; only texts with a key need that.</summary>
     private void Listen(ITextSource? source)
     {
         if (_heard == source)
@@ -186,7 +189,7 @@ public sealed partial class Text : Graphic, ILayoutElement
         LayoutSystem.Mark(RectTransform);
     }
 
-    /// <summary>Letters for which there was no font may have one by now, and need their room.</summary>
+    /// <summary>Shapes the text again if it lacked characters, for which a font may have been found.</summary>
     private void Refresh(int atlasGeneration)
     {
         _atlasGeneration = atlasGeneration;

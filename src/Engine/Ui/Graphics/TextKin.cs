@@ -1,12 +1,12 @@
 namespace Engine.Ui;
 
-/// <summary>The same text in all elements of a row: they share one size, at which the longest of them fits.</summary>
+/// <summary>Copies of the same text in the elements of a list. They share one font size, at which the longest of them fits.</summary>
 internal sealed class TextKin
 {
     private readonly List<Text> _texts = [];
     private bool _isOutdated;
 
-    /// <summary>The size for all who are on show.</summary>
+    /// <summary>The font size for all texts of the group.</summary>
     public float Size { get; private set; } = float.MaxValue;
 
     public void Add(Text text)
@@ -21,7 +21,7 @@ internal sealed class TextKin
         Mark();
     }
 
-    /// <summary>Asks for a new size before the next drawing, since somebody's text or room has changed.</summary>
+    /// <summary>Requests a new size before the next drawing, because a text or its room has changed.</summary>
     public void Mark()
     {
         if (_isOutdated)

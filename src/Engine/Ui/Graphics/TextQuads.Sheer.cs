@@ -4,12 +4,12 @@ namespace Engine.Ui;
 
 internal readonly partial struct TextQuads
 {
-    /// <summary>Writes outlined letters through which one sees what lies behind: face, outline and shadow of all of them pale as one picture, since no point is drawn twice.</summary>
-    /// <remarks>Where the image of a letter meets that of its neighbour, the shader looks at both, and only the nearer one draws.</remarks>
-    /// <returns>How many corners at the end show the letters themselves.</returns>
+    /// <summary>Creates translucent outlined letters. Face, outline and shadow fade as one picture, because no point is drawn twice.</summary>
+    /// <remarks>Where the pictures of two neighbouring letters overlap, the shader reads both, and only the nearer letter draws.</remarks>
+    /// <returns>The number of vertices at the end that belong to the letters' faces.</returns>
     public int AddSheer(ReadOnlySpan<PlacedGlyph> glyphs)
     {
-        // A shadow that does not look like a part of the outline stays beneath.
+        // A shadow that differs from the outline, for example in colour, is drawn separately below.
         var isOnePiece = look is { ShadowSoftness: 0, ShadowOffset: { X: 0, Y: <= 0 } } && look.Shadow == look.Outline;
         if (!isOnePiece)
             AddShadow(glyphs);
@@ -41,7 +41,9 @@ internal readonly partial struct TextQuads
         AddStrip(letter, glyph, fall, end, place.Max.X, right);
     }
 
-    /// <summary>Only as high as the neighbour is has it anything to tell.</summary>
+    /// <summary>
+    /// Adds a vertical strip of a letter. Only at the height of the neighbour's picture must the shader read that picture too.
+    /// </summary>
     private void AddStrip(in Letter letter, in PlacedGlyph glyph, float fall, float start, float end, Letter? neighbour)
     {
         var (foot, top) = (letter.Place.Y, letter.Place.Max.Y);
@@ -78,7 +80,7 @@ internal readonly partial struct TextQuads
         return font.TryGetImage(glyph.Glyph, out var image) ? new Letter(PlaceOf(glyph, image, origin), image.Pixels, origin.Y) : null;
     }
 
-    /// <summary>The next letter of the same line, also beyond a blank.</summary>
+    /// <summary>The next visible letter of the same line; spaces are skipped.</summary>
     private Letter? FindNeighbour(ReadOnlySpan<PlacedGlyph> glyphs, int index, int step)
     {
         var line = glyphs[index].Position.Y;
@@ -91,7 +93,7 @@ internal readonly partial struct TextQuads
         return null;
     }
 
-    /// <summary>Where the image of a letter stands, and where it is in the atlas.</summary>
+    /// <summary>The rectangle of a letter's picture on the canvas, and its rectangle in the atlas.</summary>
     private readonly record struct Letter(Rect Place, Rect Pixels, float Baseline)
     {
         public Vector2 FindPixel(Vector2 point) => Pixels.Min + (point - Place.Min) / Place.Size * Pixels.Size;

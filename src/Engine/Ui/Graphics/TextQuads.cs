@@ -3,18 +3,21 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Writes arranged glyphs as quads: all shadows first, then all outlines, then the letters.</summary>
+/// <summary>Turns arranged glyphs into quads: first all shadows, then all outlines, then the letters.</summary>
 internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook look, Color color, Vector2 upperLeft, FontStyle style = FontStyle.Normal)
 {
     private const float BoldWidth = 0.016f;
 
-    /// <summary>Small letters would drown in an outline as wide as that of large ones; it grows with them from a size on.</summary>
+    /// <summary>
+    /// The widest outline of small letters, the font size up to which they count as small, and the growth per unit of size above it. A
+    /// wider outline would fill small letters.
+    /// </summary>
     private const float SmallOutline = 0.08f, SmallLetter = 36, OutlineGrowth = 0.0025f;
 
-    /// <summary>How far an italic letter leans over for each unit of its height.</summary>
+    /// <summary>The horizontal offset of italic letters per unit of height.</summary>
     private const float Slant = 0.22f;
 
-    /// <returns>How many corners at the end show the letters themselves.</returns>
+    /// <returns>The number of vertices at the end that belong to the letters' faces.</returns>
     public int Add(ReadOnlySpan<PlacedGlyph> glyphs)
     {
         AddShadow(glyphs);
@@ -71,7 +74,7 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
         return (plain, plain);
     }
 
-    /// <summary>By how many pixels of the atlas a letter is thicker than drawn there. Nothing is known of distances beyond the field's reach.</summary>
+    /// <summary>The additional thickness of a letter in atlas pixels, limited to the reach of the distance field.</summary>
     private float ThicknessOf(in PlacedGlyph glyph, float width)
     {
         var weight = glyph.IsIdeographic ? 0 : look.Weight;

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Meets pointers without showing anything.</summary>
+/// <summary>An invisible element that receives pointer events.</summary>
 [Widget]
 public sealed partial class TouchArea : Graphic
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Where an element holds on to its parent, with the pivot on the same side.</summary>
-/// <remarks>Content writes words: "top left", "bottom", "center", or "fill", "fill top", "fill left" for edges that stretch.</remarks>
+/// <summary>The side of the parent to which an element is attached, with the pivot on the same side.</summary>
+/// <remarks>Content writes words: "top left", "bottom", "center", or "fill", "fill top", "fill left" for elements that stretch.</remarks>
 public readonly record struct Anchor(Vector2 Min, Vector2 Max, Vector2 Pivot) : IParsable<Anchor>
 {
     public static Anchor Parse(string s, IFormatProvider? provider) =>
@@ -38,7 +38,7 @@ public readonly record struct Anchor(Vector2 Min, Vector2 Max, Vector2 Pivot) : 
             }
         }
 
-        // What fills keeps to a named edge and stretches along the other direction.
+        // With "fill" and a named edge, the element is attached to that edge and stretches in the other direction.
         var stretch = fills ? new Vector2(hasX && !hasY ? 0 : 1, hasY && !hasX ? 0 : 1) : Vector2.Zero;
         result = new Anchor(point * (Vector2.One - stretch), point * (Vector2.One - stretch) + stretch, point);
         return !string.IsNullOrWhiteSpace(s) && !(fills && hasX && hasY);

@@ -7,7 +7,7 @@ public sealed partial class AspectRatioFitter : UiBehaviour, ILayoutController, 
 {
     [Field] public partial AspectMode AspectMode { get; set; }
 
-    /// <summary>The width divided by the height.</summary>
+    /// <summary>Width divided by height.</summary>
     [Field] public partial float AspectRatio { get; set; } = 1;
 
     private bool _fitting;

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Gives its element the size that the content wants.</summary>
+/// <summary>Gives its element the size that its content needs.</summary>
 public sealed partial class ContentSizeFitter : UiBehaviour, ILayoutController
 {
     [Field] public partial FitMode HorizontalFit { get; set; }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Places children of one size in rows and columns.</summary>
+/// <summary>Places children of equal size in rows and columns.</summary>
 [Widget("Grid")]
 public sealed partial class GridLayoutGroup : LayoutGroup
 {
     [Field] public partial Vector2 CellSize { get; set; } = new(100);
     [Field] public partial Vector2 Spacing { get; set; }
 
-    /// <summary>What is fixed: the columns, the rows, or nothing but the room.</summary>
+    /// <summary>Whether the number of columns or of rows is fixed, or both follow from the available room.</summary>
     [Field] public partial GridConstraint Constraint { get; set; }
     [Field] public partial int ConstraintCount { get; set; } = 2;
 
@@ -32,7 +32,7 @@ public sealed partial class GridLayoutGroup : LayoutGroup
 
     public override void ApplyLayout(Axis axis)
     {
-        // The width decides the number of rows, so everything is placed once the height is known; what is in the cells needs their width before.
+        // The number of rows depends on the width, so children are placed in the vertical pass; their content needs the width before that.
         if (axis == Axis.Horizontal)
         {
             foreach (var cell in Placed)

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>One of nine places inside a rectangle, counted by rows from the upper left.</summary>
+/// <summary>One of nine positions inside a rectangle, numbered row by row from the upper left.</summary>
 public enum LayoutAlignment
 {
     UpperLeft,

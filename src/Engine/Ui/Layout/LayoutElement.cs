@@ -1,9 +1,9 @@
 namespace Engine.Ui;
 
-/// <summary>Says by hand how much room an element wants; negative numbers leave it to the others.</summary>
+/// <summary>Sets the room that an element needs; for negative numbers, other components decide.</summary>
 public sealed partial class LayoutElement : UiBehaviour, ILayoutElement
 {
-    /// <summary>Layout groups leave the element where it is.</summary>
+    /// <summary>Whether layout groups ignore the element.</summary>
     [Field] public partial bool IgnoreLayout { get; set; }
     [Field] public partial float MinWidth { get; set; } = -1;
     [Field] public partial float MinHeight { get; set; } = -1;

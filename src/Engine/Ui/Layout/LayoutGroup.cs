@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Places the children of its element; the kinds differ in how.</summary>
+/// <summary>The base class of components that arrange the children of their element.</summary>
 public abstract partial class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutController, IShapeObserver
 {
     [Field] public partial Padding Padding { get; set; }
@@ -8,7 +8,7 @@ public abstract partial class LayoutGroup : UiBehaviour, ILayoutElement, ILayout
 
     private readonly LayoutSize[] _sizes = new LayoutSize[2];
 
-    /// <summary>The children that take part, in their order.</summary>
+    /// <summary>The children that are arranged, in their order.</summary>
     protected List<RectTransform> Placed { get; } = [];
 
     public void CalculateLayout(Axis axis)
@@ -32,18 +32,18 @@ public abstract partial class LayoutGroup : UiBehaviour, ILayoutElement, ILayout
 
     private protected void OnFieldChanged() => LayoutSystem.Mark(RectTransform);
 
-    /// <summary>0 for left or top, a half for the middle, 1 for right or bottom.</summary>
+    /// <summary>0 for left or top, 0.5 for the centre, 1 for right or bottom.</summary>
     protected float AlignmentOf(Axis axis) =>
         (axis == Axis.Horizontal ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) * 0.5f;
 
-    /// <summary>Where the first child starts, from the left or the top, when all together need the given room.</summary>
+    /// <summary>The distance of the first child from the left or the top, if all children together need the given room.</summary>
     protected float StartOf(Axis axis, float needed)
     {
         var spare = RectTransform.Size[(int)axis] - needed - Padding.Sum(axis);
         return Padding.Start(axis) + spare * AlignmentOf(axis);
     }
 
-    /// <summary>Puts a child at a distance from the left or the top edge.</summary>
+    /// <summary>Places a child at a distance from the left or the top edge.</summary>
     protected static void Put(RectTransform child, Axis axis, float distance, float size, float scale = 1)
     {
         var pivot = child.Pivot[(int)axis];

@@ -1,13 +1,13 @@
 namespace Engine.Ui;
 
-/// <summary>One of the two directions of a canvas; the number is the index into a vector.</summary>
+/// <summary>A direction of the canvas; the number is the index into a vector.</summary>
 public enum Axis
 {
     Horizontal,
     Vertical,
 }
 
-/// <summary>Which side follows from the other one, or how the whole fits its parent.</summary>
+/// <summary>Which side is computed from the other one, or how the element fits its parent.</summary>
 public enum AspectMode
 {
     None,
@@ -17,7 +17,7 @@ public enum AspectMode
     EnvelopeParent,
 }
 
-/// <summary>Which size a fitter gives its element.</summary>
+/// <summary>The size that a fitter gives its element.</summary>
 public enum FitMode
 {
     Unconstrained,
@@ -25,7 +25,7 @@ public enum FitMode
     PreferredSize,
 }
 
-/// <summary>What a grid keeps fixed.</summary>
+/// <summary>The dimension of a grid that is fixed.</summary>
 public enum GridConstraint
 {
     Flexible,

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Places the elements whose content or size changed, once a frame or at once when asked.</summary>
+/// <summary>Arranges elements whose content or size has changed, once a frame, or immediately on request.</summary>
 public sealed class LayoutSystem : IRuntimeService
 {
     private readonly List<RectTransform> _waiting = [];
@@ -10,21 +10,21 @@ public sealed class LayoutSystem : IRuntimeService
 
     public void Attach(Runtime runtime) => runtime.Loop.On(FramePhase.Layout, RunWaiting);
 
-    /// <summary>Asks for a new layout of whatever places this element, before the next drawing.</summary>
+    /// <summary>Requests a new layout of the group that arranges this element, before the next drawing.</summary>
     public static void Mark(RectTransform element)
     {
         if (Runtime.HasCurrent && !element.SceneObject.IsTemplate)
             Runtime.Current.Get<LayoutSystem>().MarkRoot(element);
     }
 
-    /// <summary>Lays out an element and everything below it inside this call; dying children take no room.</summary>
+    /// <summary>Arranges an element and everything below it immediately; elements that are being destroyed take no room.</summary>
     public static void RebuildNow(RectTransform element)
     {
         if (element.Exists())
             Runtime.Current.Get<LayoutSystem>().Rebuild(element);
     }
 
-    /// <summary>The room that an element wants along an axis, from all its components.</summary>
+    /// <summary>The room that an element needs along an axis, by all its components.</summary>
     public static LayoutSize SizeOf(RectTransform element, Axis axis)
     {
         var result = new LayoutSize(0, 0, 0);
@@ -46,10 +46,12 @@ public sealed class LayoutSystem : IRuntimeService
         return result with { Preferred = MathF.Max(result.Min, result.Preferred) };
     }
 
-    /// <summary>Gives texts their common size once everything has its place.</summary>
+    /// <summary>Registers texts that need a common font size, which is computed after the layout.</summary>
     internal void Wait(TextKin texts) => _texts.Add(texts);
 
-    /// <summary>Lets a list make room for elements that have grown, before the picture is drawn in which they would lie on others.</summary>
+    /// <summary>
+    /// Registers a list, which adapts its rows after the layout to elements that have grown, so that these never overlap others.
+    /// </summary>
     internal void Add(List list) => _lists.Add(list);
 
     internal void Remove(List list) => _lists.Remove(list);
@@ -93,7 +95,7 @@ public sealed class LayoutSystem : IRuntimeService
         for (var i = 0; i < _lists.Count; i++)
             hasChanged |= _lists[i].FollowLengths();
 
-        // Rows that have come into sight are new.
+        // The changed lengths may have brought new rows into view.
         if (hasChanged)
             Place();
 

@@ -1,23 +1,23 @@
 namespace Engine.Ui;
 
-/// <summary>Places children one after the other, in a row or in a column.</summary>
+/// <summary>Arranges children one after the other, in a row or in a column.</summary>
 public abstract partial class LinearLayoutGroup : LayoutGroup
 {
     [Field] public partial float Spacing { get; set; }
 
-    /// <summary>The group gives the children their width; else they keep their own.</summary>
+    /// <summary>Whether the group sets the width of its children; otherwise they keep their own.</summary>
     [Field] public partial bool ChildControlWidth { get; set; }
     [Field] public partial bool ChildControlHeight { get; set; }
 
-    /// <summary>Children share what room is left, even those that do not ask for it.</summary>
+    /// <summary>Whether children share the remaining room even if they do not request it.</summary>
     [Field] public partial bool ChildForceExpandWidth { get; set; }
     [Field] public partial bool ChildForceExpandHeight { get; set; }
 
-    /// <summary>The children's own scale counts for the room they take.</summary>
+    /// <summary>Whether the children's scale affects the room they take.</summary>
     [Field] public partial bool ChildScaleWidth { get; set; }
     [Field] public partial bool ChildScaleHeight { get; set; }
 
-    /// <summary>The last child comes first.</summary>
+    /// <summary>Whether the order of the children is reversed.</summary>
     [Field] public partial bool ReverseArrangement { get; set; }
 
     private readonly float[] _minSum = new float[2];

@@ -3,8 +3,8 @@ using System.Globalization;
 
 namespace Engine.Ui;
 
-/// <summary>The empty room inside the four edges of a rectangle.</summary>
-/// <remarks>Content writes one number for all edges, two for the sides and for top and bottom, or all four.</remarks>
+/// <summary>The empty space inside the four edges of a rectangle.</summary>
+/// <remarks>Content writes one number for all edges, two for the horizontal and vertical ones, or all four.</remarks>
 public readonly record struct Padding(float Left, float Right, float Top, float Bottom) : IParsable<Padding>
 {
     public Padding(float all) : this(all, all, all, all)
@@ -13,7 +13,7 @@ public readonly record struct Padding(float Left, float Right, float Top, float 
 
     public float Sum(Axis axis) => axis == Axis.Horizontal ? Left + Right : Top + Bottom;
 
-    /// <summary>The room before the first element: at the left or at the top.</summary>
+    /// <summary>The space before the first element: at the left or at the top.</summary>
     public float Start(Axis axis) => axis == Axis.Horizontal ? Left : Top;
 
     public static Padding Parse(string s, IFormatProvider? provider) =>

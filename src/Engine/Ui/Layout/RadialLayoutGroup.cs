@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Stands children around its middle, as the hours around that of a clock: the first one points up.</summary>
+/// <summary>Arranges children in a circle around its centre, clockwise like the hours of a clock, starting at the top.</summary>
 [Widget("Radial")]
 public sealed partial class RadialLayoutGroup : LayoutGroup
 {

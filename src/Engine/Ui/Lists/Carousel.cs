@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>An item that says how long a carousel shows it.</summary>
+/// <summary>An item that determines how long a carousel shows it.</summary>
 public interface ICarouselItem
 {
-    /// <summary>Seconds after it came by itself.</summary>
+    /// <summary>Seconds after the carousel has moved to it automatically.</summary>
     float TimeToDisplayAutomatically => 3;
 
-    /// <summary>Seconds after the player chose it.</summary>
+    /// <summary>Seconds after the player has selected it.</summary>
     float TimeToDisplayWhenSelected => 5;
 }
 
-/// <summary>Shows one of several items at a time; the next one slides in after a while or with a swipe.</summary>
-/// <remarks>While it is switched off everything stays as it is, and items that come or go wait.</remarks>
+/// <summary>Shows one of several items at a time; the next one slides in after some seconds or with a swipe.</summary>
+/// <remarks>While the carousel is disabled it does not move, and changes of the items wait.</remarks>
 [Widget]
 public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPossibleDragHandler, IPointerEnterHandler
 {
@@ -31,24 +31,24 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
     private float _timeLeft;
     private bool _toLeft;
 
-    /// <summary>Where the item on show stands, or stood before it was taken away.</summary>
+    /// <summary>The index of the displayed item, also after that item was removed.</summary>
     private int _place;
 
     private double _dragStart;
 
     [Part] private RectTransform _view = null!;
 
-    /// <summary>Nobody can tap what is on its way.</summary>
+    /// <summary>Blocks taps while items slide.</summary>
     private CanvasGroup _touch = null!;
 
     [Part] private PageMark? _mark;
 
-    /// <summary>What is on show, or comes in.</summary>
+    /// <summary>The item that is displayed or slides in.</summary>
     public object? Current => _cell == null ? null : _item;
 
     public bool IsSliding => _slide < 1;
 
-    /// <summary>Goes to the next item, or to the one before; after the last comes the first.</summary>
+    /// <summary>Slides to the next or the previous item; after the last item follows the first.</summary>
     public void Slide(bool toLeft = true)
     {
         if (!IsSliding && Items.Count > 1)
@@ -68,10 +68,10 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
             Slide(toLeft: way.X < 0);
     }
 
-    /// <summary>What somebody looks at closely stays longer.</summary>
+    /// <summary>An item under the mouse pointer stays longer.</summary>
     public void OnPointerEnter(PointerEvent pointer) => _timeLeft = MathF.Max(_timeLeft, TimeToDisplayWhenTouched);
 
-    /// <summary>The same for what somebody touches, also when his mouse has been there for a while.</summary>
+    /// <summary>An item that is pressed stays longer, also if the mouse was already over it.</summary>
     public void OnPossibleDrag(PointerEvent pointer) => OnPointerEnter(pointer);
 
     protected override void Awake()
@@ -197,11 +197,11 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
             _leaving = null;
         }
 
-        // What changed meanwhile had to wait.
+        // Changes of the items during the slide were postponed until now.
         Show();
     }
 
-    /// <summary>One item needs no marks.</summary>
+    /// <summary>Shows a mark for each item; a single item needs none.</summary>
     private void ShowMarks()
     {
         if (!_mark.Exists())
@@ -220,7 +220,7 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
     }
 }
 
-/// <summary>Marks one of several pages, and whether that is the one on show.</summary>
+/// <summary>The mark of one of several pages, which shows whether that page is displayed.</summary>
 [Widget]
 public sealed partial class PageMark : UiBehaviour
 {

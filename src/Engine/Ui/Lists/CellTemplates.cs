@@ -1,13 +1,13 @@
 namespace Engine.Ui;
 
-/// <summary>Holds what a list makes its cells from: one element for each kind of item.</summary>
+/// <summary>The templates of a list's cells: one element for each kind of item.</summary>
 internal sealed partial class CellTemplates : UiBehaviour
 {
-    /// <summary>The class of items that each element shows, in the order of the children; none for any.</summary>
+    /// <summary>The class of items that each element shows, in the order of the children; null for any class.</summary>
     private readonly List<Type?> _kinds = [];
     private bool _sharesTextSizes;
 
-    /// <summary>The class that all items have, known while the template is read.</summary>
+    /// <summary>The common class of all items, set while the template is read.</summary>
     public Type ItemType { get; set; } = typeof(object);
 
     public int Count => Transform.ChildCount;
@@ -20,7 +20,7 @@ internal sealed partial class CellTemplates : UiBehaviour
 
     public Type? KindAt(int index) => _kinds[index];
 
-    /// <summary>The first element that an item fits, or -1.</summary>
+    /// <summary>The index of the first element that fits an item, or -1.</summary>
     public int KindOf(object? item)
     {
         for (var i = 0; i < _kinds.Count; i++)
@@ -32,7 +32,7 @@ internal sealed partial class CellTemplates : UiBehaviour
         return -1;
     }
 
-    /// <summary>Lets each text have one size in all cells that are made from now on.</summary>
+    /// <summary>Makes each text use the same font size in all cells that are created from now on.</summary>
     public void ShareTextSizes()
     {
         if (_sharesTextSizes)

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Tells a recycling list what it shows.</summary>
+/// <summary>Provides the rows of a recycling list.</summary>
 public interface ICellSource
 {
     int GetNumberOfCells(RecyclingScroller scroller);
@@ -8,6 +8,6 @@ public interface ICellSource
     /// <summary>The length of a cell along the scrolling direction.</summary>
     float GetCellViewSize(RecyclingScroller scroller, int dataIndex);
 
-    /// <summary>Takes a cell from <see cref="RecyclingScroller.GetCellView"/> and fills it completely.</summary>
+    /// <summary>Takes a cell from <see cref="RecyclingScroller.GetCellView"/> and sets all of its content.</summary>
     ScrollerCellView GetCellView(RecyclingScroller scroller, int dataIndex, int cellIndex);
 }

@@ -1,8 +1,8 @@
 namespace Engine.Ui;
 
-/// <summary>A component of a list's elements that moves when the list first fills.</summary>
+/// <summary>A component of a list's elements that is animated when the list is first filled.</summary>
 public interface IEntering
 {
-    /// <param name="index">The element's place among those that come with it.</param>
+    /// <param name="index">The element's index among those that appear together.</param>
     void Enter(int index);
 }

@@ -1,13 +1,13 @@
 namespace Engine.Ui;
 
-/// <summary>Shows an element for every item of a list.</summary>
+/// <summary>The base class of lists, which show one element for every item.</summary>
 public abstract partial class ItemsView : UiBehaviour
 {
     [Field] private CellTemplates? _cells;
     [Field] private IReadOnlyList<object?> _items = [];
     [Part] private RectTransform? _empty;
 
-    /// <summary>What is shown, in its order.</summary>
+    /// <summary>The items, in their order.</summary>
     public IReadOnlyList<object?> Items
     {
         get => _items;
@@ -21,10 +21,13 @@ public abstract partial class ItemsView : UiBehaviour
         }
     }
 
-    /// <summary>Names what the items belong to; when that changes, a list begins anew and the elements move in again: <c>page="{Tabs.Selected}"</c>, after the items.</summary>
+    /// <summary>
+    /// Identifies the set to which the items belong. When it changes, the list scrolls to its start and its elements are animated again:
+    /// <c>page="{Tabs.Selected}"</c>, written after the items.
+    /// </summary>
     [Field] public partial string Page { get; set; } = "";
 
-    /// <summary>What cells are made from; it never shows itself.</summary>
+    /// <summary>The templates of the cells, which are never visible themselves.</summary>
     internal CellTemplates Cells
     {
         get
@@ -38,21 +41,21 @@ public abstract partial class ItemsView : UiBehaviour
         }
     }
 
-    /// <summary>The class of the items in a list of a type.</summary>
+    /// <summary>The class of the items in a list type.</summary>
     internal static Type ItemTypeOf(Type list) => list.IsArray
         ? list.GetElementType()!
         : list.GetInterfaces().Prepend(list)
             .FirstOrDefault(static part => part.IsGenericType && part.GetGenericTypeDefinition() == typeof(IEnumerable<>))?.GenericTypeArguments[0] ?? typeof(object);
 
-    /// <summary>Brings the cells in line with the items.</summary>
+    /// <summary>Updates the cells according to the items.</summary>
     protected abstract void Show();
 
-    /// <summary>Lets the elements on show move in, one after the other.</summary>
+    /// <summary>Starts the entry animation of all visible elements, one after the other.</summary>
     protected virtual void Enter()
     {
     }
 
-    /// <summary>Goes back to the first element.</summary>
+    /// <summary>Scrolls back to the first element.</summary>
     protected virtual void Rewind()
     {
     }
@@ -63,7 +66,7 @@ public abstract partial class ItemsView : UiBehaviour
         Enter();
     }
 
-    /// <summary>Makes a cell that shows nothing yet and is switched off.</summary>
+    /// <summary>Creates an inactive cell without an item.</summary>
     internal Cell CreateCell(int kind, SceneObject parent)
     {
         var made = Cells[kind].Instantiate(parent);
@@ -71,7 +74,7 @@ public abstract partial class ItemsView : UiBehaviour
     }
 }
 
-/// <summary>One element of a list, which shows many items, one after the other.</summary>
+/// <summary>One element of a list, which is reused for different items.</summary>
 internal sealed class Cell(SceneObject sceneObject, int kind)
 {
     private Bindings? _bindings;
@@ -80,7 +83,7 @@ internal sealed class Cell(SceneObject sceneObject, int kind)
     public SceneObject SceneObject => sceneObject;
     public int Kind => kind;
 
-    /// <summary>Read with the first item, when an element that is being copied is whole.</summary>
+    /// <summary>Found when the first item is set, because a copied element is complete only then.</summary>
     private Bindings? Bindings
     {
         get
@@ -100,7 +103,7 @@ internal sealed class Cell(SceneObject sceneObject, int kind)
         sceneObject.SetActive(true);
     }
 
-    /// <summary>Lets the element move in, as one of several.</summary>
+    /// <summary>Starts the entry animation of the element.</summary>
     public void Enter(int index) => EventCalls.Send<IEntering, int>(sceneObject, index, static (part, place) => part.Enter(place));
 
     public void Rest()

@@ -2,19 +2,22 @@ namespace Engine.Ui;
 
 public sealed partial class List
 {
-    /// <summary>Whoever is nearer to the end than this wants to see what comes next.</summary>
+    /// <summary>A player who has scrolled nearer to the end than this, in canvas units, wants to see new items.</summary>
     private const float EndRoom = 60;
 
     private float _scrollSize;
     private bool _hasOtherItems;
 
-    /// <summary>Begins with its last item and stays there while others come, as a chat does, unless somebody has scrolled away.</summary>
+    /// <summary>
+    /// Whether the list starts at its last item and stays at the end when items are added, as in a chat, unless the player has scrolled
+    /// away.
+    /// </summary>
     [Field] public bool StaysAtEnd { get; set; }
 
-    /// <summary>The last item is in sight, of a list that stays there.</summary>
+    /// <summary>Whether the last item is visible; only for lists with <see cref="StaysAtEnd"/>.</summary>
     [Bind] public partial bool IsAtEnd { get; private set; } = true;
 
-    /// <summary>Scrolls to the last item, and stays there from now on.</summary>
+    /// <summary>Scrolls to the last item, and stays at the end from now on.</summary>
     public void JumpToEnd()
     {
         IsAtEnd = true;
@@ -27,7 +30,9 @@ public sealed partial class List
         Scroller.JumpToPosition(target, Ease.OutCubic, isSmooth && target - Scroller.ScrollPosition < window ? ShortestJump : 0);
     }
 
-    /// <summary>What has come, grown or taken away some of the window since the last frame does not lead away from the end; the player does.</summary>
+    /// <summary>
+    /// Keeps the list at its end when its content or window has changed since the last frame; only scrolling by the player ends that.
+    /// </summary>
     private void FollowEnd()
     {
         if (!StaysAtEnd)

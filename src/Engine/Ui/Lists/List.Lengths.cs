@@ -7,16 +7,16 @@ public sealed partial class List
 {
     private const float Tolerance = 0.5f;
 
-    /// <summary>What was measured, for as long as the items live.</summary>
+    /// <summary>The measured length of each item, as long as the item exists.</summary>
     private readonly ConditionalWeakTable<object, StrongBox<float>> _lengths = [];
     private readonly Dictionary<int, Cell> _rulers = [];
 
-    /// <summary>True for elements that are as long as what they show.</summary>
+    /// <summary>Whether the length of an element depends on its content.</summary>
     private bool Fits(int kind) =>
         Cells[kind].GetComponent<ContentSizeFitter>() is { Enabled: true } fitter
         && (Scroller.ScrollDirection == Axis.Vertical ? fitter.VerticalFit : fitter.HorizontalFit) != FitMode.Unconstrained;
 
-    /// <summary>Shows an item where nobody sees it, to find out how long its element gets.</summary>
+    /// <summary>Fills a hidden element with an item, to find out how long it gets.</summary>
     private float Measure(int kind, object? item)
     {
         if (item != null && _lengths.TryGetValue(item, out var known))
@@ -45,8 +45,8 @@ public sealed partial class List
 
     private void ForgetLengths() => _lengths.Clear();
 
-    /// <summary>Makes room for elements that have grown, or closes up to those that have shrunk.</summary>
-    /// <returns>Whether that was necessary.</returns>
+    /// <summary>Moves the following rows after elements have become longer or shorter.</summary>
+    /// <returns>Whether any length has changed.</returns>
     internal bool FollowLengths()
     {
         var hasChanged = false;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>A virtualised list of any length with one element for each item, in one or more columns.</summary>
+/// <summary>A virtualised list with one element for each item, in one or more columns.</summary>
 /// <remarks>
-/// Across the columns an element keeps its size, or fills its column when its anchors span it. Along the list one with a
-/// <see cref="ContentSizeFitter"/> is as long as what it shows.
+/// Across the columns, an element keeps its width, or fills its column if its anchors span it. Along the list, an element with a
+/// <see cref="ContentSizeFitter"/> is as long as its content.
 /// </remarks>
 [Widget]
 public sealed partial class List : ItemsView, ICellSource, IShapeObserver
@@ -17,22 +17,27 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     [Field] private int _columns = 1;
 
-    /// <summary>Elements that are narrower than their column become larger as a whole, and the room between and beside them with them.</summary>
+    /// <summary>Whether elements that are narrower than their column are scaled up, together with the space around them.</summary>
     [Field] private bool _grows;
 
-    /// <summary>What comes before the first item does not push it away, even if nobody has scrolled yet.</summary>
+    /// <summary>
+    /// Whether the first visible item stays in place when items are inserted before it, even if the player has not scrolled yet.
+    /// </summary>
     [Field] public bool HoldsFirst { get; set; }
 
-    /// <summary>The room between elements.</summary>
+    /// <summary>The space between elements.</summary>
     [Field] public Vector2 Spacing { get; private set; }
 
-    /// <summary>Tells the place of the item in the middle of the window whenever another one comes there; of a line with several, the first.</summary>
+    /// <summary>
+    /// Raised with the index of the item in the middle of the window whenever that changes; in a line of several items, the index of the
+    /// first.
+    /// </summary>
     [Field] public ObjectEvent<int> OnMiddleChanged { get; private set; } = new();
 
-    /// <summary>Which part of the window counts as its middle, from 0 at its start to 1 at its end.</summary>
+    /// <summary>The position in the window that counts as its middle, from 0 at the start to 1 at the end.</summary>
     [Field] private float _middleAt = 0.5f;
 
-    /// <summary>The place of the item that comes to the middle of the window whenever it is another one. In between, the player scrolls as he likes.</summary>
+    /// <summary>The index of the item to which the list scrolls whenever this value changes. In between, the player scrolls freely.</summary>
     [Bind] public partial int? Focus { get; set; }
 
     private readonly List<ListLine> _lines = [];
@@ -40,13 +45,13 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     private ListRow?[] _templates = [];
     private float _breadth;
 
-    /// <summary>The room around the elements in their own size; none until they have grown.</summary>
+    /// <summary>The original padding, before it was scaled up with the elements; null until then.</summary>
     private Padding? _padding;
 
     private int _middle = -1;
     private int? _focus;
 
-    /// <summary>How many elements stand beside each other; with none, as many as there is room for.</summary>
+    /// <summary>The number of columns; 0 for as many as fit.</summary>
     public int Columns
     {
         get => _columns;
@@ -60,7 +65,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     public RecyclingScroller Scroller => field.Exists() ? field : field = GetComponent<RecyclingScroller>()!;
 
     /// <summary>Scrolls until an item is at the start of the window.</summary>
-    /// <param name="seconds">A far way takes longer unless told.</param>
+    /// <param name="seconds">The duration; by default it depends on the distance.</param>
     public void JumpTo(object item, float? seconds = null)
     {
         var line = FindLine(item);
@@ -68,7 +73,10 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds ?? Math.Clamp(Math.Abs(line - Scroller.StartDataIndex) * SecondsPerLine, ShortestJump, LongestJump));
     }
 
-    /// <summary>How far a place among the items is from the start of the content: 2 is the middle of the third item, 2.5 halfway from there to the next one, and -0.5 where the first one begins.</summary>
+    /// <summary>
+    /// The distance from the start of the content to a place among the items: 2 is the middle of the third item, 2.5 lies halfway between it
+    /// and the next one, and -0.5 is the start of the first.
+    /// </summary>
     public float FindMark(float place)
     {
         if (_lines.Count == 0)
@@ -85,14 +93,14 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         return float.Lerp(middle, (nextStart + nextEnd) / 2, place - before);
     }
 
-    /// <summary>The distance from the start of the content to an item; none for what the list does not show.</summary>
+    /// <summary>The distance from the start of the content to an item; null if the list does not show it.</summary>
     public float? FindPlace(object item)
     {
         var line = FindLine(item);
         return line < 0 ? null : Scroller.GetPositionOf(line);
     }
 
-    /// <summary>Scrolls until a point of the world is in the middle of the window, as far as there is content.</summary>
+    /// <summary>Scrolls a point of the world to the middle of the window, as far as the content allows.</summary>
     public void JumpToAPosition(Vector3 point)
     {
         if (!IsActiveAndEnabled)
@@ -101,9 +109,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         Scroller.JumpToPosition(FindPlace(point) - Scroller.ScrollRect.Viewport.Size[(int)Scroller.ScrollDirection] / 2, Ease.OutExpo, ShortestJump);
     }
 
-    /// <summary>Scrolls as far as it takes to see the whole of an element.</summary>
-    /// <param name="room">What is left beside it then.</param>
-    /// <param name="seen">Called when it can be seen, at once if that is so already.</param>
+    /// <summary>Scrolls just far enough to show a whole element.</summary>
+    /// <param name="room">The space that remains between the element and the edge of the window.</param>
+    /// <param name="seen">Called when the element is visible; at once if it already is.</param>
     public void Reveal(RectTransform element, float room, Action seen)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -225,7 +233,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     internal Axis Across => Scroller.ScrollDirection == Axis.Vertical ? Axis.Horizontal : Axis.Vertical;
 
-    /// <summary>How many elements of a kind stand beside each other; where the room decides, those that span it stand alone.</summary>
+    /// <summary>
+    /// The number of columns for a kind of element. Without a fixed number, elements that span the list have a line of their own.
+    /// </summary>
     internal int ColumnsOf(int kind)
     {
         if (_columns > 0)
@@ -235,7 +245,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         return Spans(kind) ? 1 : Math.Max(1, (int)((room + gap) / (SizeOf(kind)[(int)Across] + gap)));
     }
 
-    /// <summary>Elements that are too broad for their column become smaller as a whole.</summary>
+    /// <summary>The scale of an element: elements that are too wide for their column are scaled down.</summary>
     internal float ScaleOf(int kind)
     {
         if (Spans(kind))
@@ -250,14 +260,14 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         return _grows ? scale : MathF.Min(1, scale);
     }
 
-    /// <summary>True for elements that take the breadth of their column.</summary>
+    /// <summary>Whether an element takes the whole width of its column.</summary>
     internal bool Spans(int kind)
     {
         var cell = (RectTransform)Cells[kind].Transform;
         return cell.AnchorMin[(int)Across] != cell.AnchorMax[(int)Across];
     }
 
-    /// <summary>New rows come last among the elements of the content, over which what is written into "above" has to stay.</summary>
+    /// <summary>Moves the object "above" to the end of the content, so that it is drawn above new rows.</summary>
     private void KeepAbove()
     {
         var content = Scroller.Content;
@@ -268,7 +278,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         }
     }
 
-    /// <summary>What reaches out of an element would otherwise be cut off, or lie on the next one.</summary>
+    /// <summary>
+    /// Scales the space around elements with them. Parts that extend beyond an element would otherwise be cut off, or overlap the next one.
+    /// </summary>
     private void GrowRoom()
     {
         var scale = Enumerable.Range(0, Cells.Count).Select(ScaleOf).DefaultIfEmpty(1).Max();
@@ -292,7 +304,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     private float Breadth() => Scroller.ScrollRect.Viewport.Size[(int)Across] - Scroller.Padding.Sum(Across);
 
-    /// <summary>Joins neighbours of one kind into lines.</summary>
+    /// <summary>Combines consecutive items of one kind into lines.</summary>
     private void Arrange()
     {
         if (_templates.Length != Cells.Count)
@@ -326,7 +338,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             ((ListRow)cell).Enter(ref index);
     }
 
-    /// <summary>Whoever has scrolled keeps before him what he looks at, while other items come and go.</summary>
+    /// <summary>Updates the rows. If the player has scrolled, the visible items stay in place while others are added or removed.</summary>
     private void ShowOthers()
     {
         var (position, start) = (Scroller.ScrollPosition, Scroller.Padding.Start(Scroller.ScrollDirection));
@@ -363,9 +375,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     }
 }
 
-/// <summary>Items that stand beside each other.</summary>
-/// <param name="First">The place of the first one.</param>
-/// <param name="Count">How many they are.</param>
-/// <param name="Kind">What shows them.</param>
-/// <param name="Length">That of the longest one, where their content decides.</param>
+/// <summary>A line of items side by side.</summary>
+/// <param name="First">The index of the first item.</param>
+/// <param name="Count">The number of items.</param>
+/// <param name="Kind">The index of the element that shows them.</param>
+/// <param name="Length">The length of the longest element, if lengths depend on the content; otherwise null.</param>
 internal readonly record struct ListLine(int First, int Count, int Kind, float? Length);

@@ -1,14 +1,17 @@
 namespace Engine.Ui;
 
-/// <summary>Stays in the middle of a list's window for as long as the items are there that it belongs to, and pales as it leaves with them: <c>&lt;above&gt;&lt;Group is="ListHeading CanvasGroup" from="{Begin}" place="{End}"/&gt;&lt;/above&gt;</c>.</summary>
+/// <summary>
+/// A heading for some items of a list. It stays in the middle of the window while its items are visible, and fades as it leaves with them:
+/// <c>&lt;above&gt;&lt;Group is="ListHeading CanvasGroup" from="{Begin}" place="{End}"/&gt;&lt;/above&gt;</c>.
+/// </summary>
 public sealed partial class ListHeading : ListPart
 {
     private CanvasGroup? _group;
 
-    /// <summary>The room that is left at both ends.</summary>
+    /// <summary>The minimum distance from both ends of its items.</summary>
     [Field] private float _margin = 80;
 
-    /// <summary>Where its items begin and end.</summary>
+    /// <summary>The places among the items where those of the heading start and end.</summary>
     [Bind] public partial float From { get; set; }
 
     [Bind] public partial float Place { get; set; }
@@ -26,7 +29,7 @@ public sealed partial class ListHeading : ListPart
         if (!_group.Exists())
             return;
 
-        // A list that rests while a heading leaves should not keep a shadow of it.
+        // Squared below, so that almost nothing of a leaving heading is visible if the list stops there.
         var seen = Math.Clamp(1 - (MathF.Abs(middle - scroller.ScrollPosition - window / 2) - (window - length) / 2) / (length / 2), 0, 1);
         _group.Alpha = seen * seen;
     }

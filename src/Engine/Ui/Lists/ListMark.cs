@@ -1,16 +1,19 @@
 namespace Engine.Ui;
 
-/// <summary>Stands at a place among the items of a list, or reaches from one to another, and scrolls with them: <c>&lt;above&gt;&lt;Image is="ListMark" place="{Progress}"/&gt;&lt;/above&gt;</c>.</summary>
+/// <summary>
+/// An element at a place among the items of a list, or from one place to another, which scrolls with them:
+/// <c>&lt;above&gt;&lt;Image is="ListMark" place="{Progress}"/&gt;&lt;/above&gt;</c>.
+/// </summary>
 public sealed partial class ListMark : ListPart
 {
     [Bind] public partial float Place { get; set; }
 
-    /// <summary>Where it begins, if it reaches from there to its place.</summary>
+    /// <summary>The start, if the element reaches from there to <see cref="Place"/>; otherwise null.</summary>
     [Bind] public partial float? From { get; set; }
 
     protected override void OnEnable() => Follow();
 
-    /// <summary>Rows can come, go and grow at any time.</summary>
+    /// <summary>Updates the place in every frame, because rows can be added, removed and resized at any time.</summary>
     protected override void LateUpdate() => Follow();
 
     partial void OnPlaceChanged() => Follow();

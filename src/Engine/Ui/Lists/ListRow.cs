@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>The elements that stand beside each other in a list.</summary>
+/// <summary>One line of a list, with its elements side by side.</summary>
 internal sealed partial class ListRow : ScrollerCellView
 {
     private readonly List<Cell> _cells = [];
 
     private object? _first;
 
-    /// <summary>The first of the items in the row.</summary>
+    /// <summary>The first item of the line.</summary>
     public override object? Shown => _first;
 
     public void Show(List list, ListLine line)
@@ -31,7 +31,7 @@ internal sealed partial class ListRow : ScrollerCellView
             _cells[i].Rest();
     }
 
-    /// <summary>How long the longest element is now.</summary>
+    /// <summary>The present length of the longest element.</summary>
     public float MeasureLength(List list)
     {
         var length = 0f;
@@ -59,7 +59,7 @@ internal sealed partial class ListRow : ScrollerCellView
             cell.Rest();
     }
 
-    /// <summary>Puts an element into its column, or between two of them.</summary>
+    /// <summary>Places an element in its column; a fractional column lies between two of them.</summary>
     public static void Place(Transform transform, List list, int kind, float column)
     {
         var cell = (RectTransform)transform;

@@ -9,7 +9,7 @@ public sealed partial class RecyclingScroller
     private float WindowLength => ScrollRect.Viewport.Size[(int)ScrollDirection];
     private float End => Padding.Sum(ScrollDirection) - Padding.Start(ScrollDirection);
 
-    /// <remarks>Cells stay on until it is clear which are not wanted any more, so that nothing in them begins anew.</remarks>
+    /// <remarks>Cells stay active until it is clear which are no longer needed, so that components in them are not reset.</remarks>
     private void ReadRows()
     {
         RestAll();
@@ -33,7 +33,7 @@ public sealed partial class RecyclingScroller
         content.SetSize(ScrollDirection, ContentLength);
     }
 
-    /// <summary>Brings the kept cells in line with the window.</summary>
+    /// <summary>Updates the cells for the present position of the window.</summary>
     private void Refresh()
     {
         if (_refreshing || !_hasRows)

@@ -4,10 +4,12 @@ public sealed partial class RecyclingScroller
 {
     private Tween _jump;
 
-    /// <summary>The list is on its way somewhere by itself.</summary>
+    /// <summary>Whether the list is scrolling automatically.</summary>
     public bool IsJumping => _jump.IsAlive;
 
-    /// <summary>Moves to a row. The offsets, from 0 to 1, say which point of the row comes to which point of the window.</summary>
+    /// <summary>
+    /// Scrolls to a row. The offsets, from 0 to 1, determine which point of the row is aligned with which point of the window.
+    /// </summary>
     public void JumpToDataIndex(
         int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true,
         Ease ease = Ease.Linear, float duration = 0, float? startPosition = null, Action? completed = null)
@@ -23,7 +25,7 @@ public sealed partial class RecyclingScroller
         JumpToPosition(dataIndex == 0 && cellOffset == 0 ? target - start : target, ease, duration, startPosition, completed);
     }
 
-    /// <summary>Moves to a distance from the start of the content.</summary>
+    /// <summary>Scrolls to a distance from the start of the content.</summary>
     public void JumpToPosition(float position, Ease ease = Ease.Linear, float duration = 0, float? startPosition = null, Action? completed = null)
     {
         StopRoutines();
@@ -41,7 +43,7 @@ public sealed partial class RecyclingScroller
             _jump = _jump.OnComplete(completed);
     }
 
-    /// <summary>Ends a jump that is still going on.</summary>
+    /// <summary>Stops automatic scrolling.</summary>
     public void StopRoutines() => _jump.Kill();
 
     protected override void OnDestroy() => StopRoutines();

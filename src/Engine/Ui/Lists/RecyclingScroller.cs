@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>A virtualised list: it keeps only the cells near its window and uses them again.</summary>
+/// <summary>A virtualised list: it keeps only the cells near its window and reuses them.</summary>
 [Widget]
 public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 {
@@ -10,16 +10,16 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     [Field] public Axis ScrollDirection { get; private set; } = Axis.Vertical;
     [Field] public Padding Padding { get; set; }
 
-    /// <summary>The room between cells.</summary>
+    /// <summary>The space between cells.</summary>
     [Field] public float Spacing { get; set; }
 
-    /// <summary>What does not fill the window stands in its middle, and not at its start.</summary>
+    /// <summary>Whether rows that do not fill the window are centred in it, instead of placed at its start.</summary>
     [Field] public bool CentersFew { get; private set; }
 
-    /// <summary>Moves the first kept cell relative to the first visible one; a negative number keeps more.</summary>
+    /// <summary>Offset of the first kept cell from the first visible one; a negative number keeps more cells.</summary>
     [Field] public int RecycleStartOffset { get; set; }
 
-    /// <summary>Moves the last kept cell relative to the last visible one; a positive number keeps more.</summary>
+    /// <summary>Offset of the last kept cell from the last visible one; a positive number keeps more cells.</summary>
     [Field] public int RecycleEndOffset { get; set; }
 
     private readonly List<ScrollerCellView> _active = [];
@@ -29,10 +29,10 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     private bool _hasRows;
     private float _lastPosition = float.NaN;
 
-    /// <summary>The room that is left before the first row to have all of them in the middle.</summary>
+    /// <summary>The space before the first row that centres all rows.</summary>
     private float _lead;
 
-    /// <summary>Gives counts, sizes and cells; setting one shows its rows from the start.</summary>
+    /// <summary>Provides the number, size and content of cells; a new source is shown from its start.</summary>
     public ICellSource? Source
     {
         get => _source;
@@ -49,20 +49,20 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public ScrollRect ScrollRect => _scrollRect.Exists() ? _scrollRect : _scrollRect = GetComponent<ScrollRect>()!;
     public RectTransform Content => ScrollRect.Content!;
 
-    /// <summary>Raised when the list moved: the list, its normalized position along the content, and its position in units.</summary>
+    /// <summary>Raised when the list has scrolled: the list, its normalised position, and its position in canvas units.</summary>
     public event Action<RecyclingScroller, Vector2, float>? Scrolled;
 
-    /// <summary>The kept cells, first row first.</summary>
+    /// <summary>The active cells, first row first.</summary>
     public IReadOnlyList<ScrollerCellView> ActiveCellViews => _active;
 
     /// <summary>The first and the last visible row, or -1.</summary>
     public int StartDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition);
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
 
-    /// <summary>The length of all rows with padding.</summary>
+    /// <summary>The length of all rows including padding.</summary>
     public float ContentLength => _ends.Count == 0 ? Padding.Sum(ScrollDirection) : _ends[^1] + End;
 
-    /// <summary>How far the list can move.</summary>
+    /// <summary>How far the list can scroll.</summary>
     public float ScrollSize => MathF.Max(0, ContentLength - WindowLength);
 
     public float NormalizedScrollPosition => ScrollSize > 0 ? ScrollPosition / ScrollSize : 0;
@@ -88,7 +88,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         }
     }
 
-    /// <summary>Asks for everything again and shows the place that the factor gives, from 0 at the start to 1 at the end.</summary>
+    /// <summary>Reads all rows again and scrolls to a position, from 0 at the start to 1 at the end.</summary>
     public void ReloadData(float positionFactor = 0)
     {
         StopRoutines();
@@ -98,7 +98,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         SwitchOff();
     }
 
-    /// <summary>Asks for everything again and stays where it is, as far as there still is content.</summary>
+    /// <summary>Reads all rows again and keeps the scroll position, as far as the content still allows.</summary>
     public void ReloadDataWithoutScroll()
     {
         var position = ScrollPosition;
@@ -107,9 +107,9 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         SwitchOff();
     }
 
-    /// <summary>Asks for everything again, and keeps a row where the player sees it, also under his finger.</summary>
-    /// <param name="dataIndex">The place of the row among the new ones.</param>
-    /// <param name="before">Its distance from the start of the content until now.</param>
+    /// <summary>Reads all rows again and keeps one row in place on the screen, even while the player drags the list.</summary>
+    /// <param name="dataIndex">The new index of the row.</param>
+    /// <param name="before">Its previous distance from the start of the content.</param>
     public void ReloadDataAround(int dataIndex, float before)
     {
         var position = ScrollPosition;
@@ -120,7 +120,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         SwitchOff();
     }
 
-    /// <summary>Takes all cells away and forgets the rows.</summary>
+    /// <summary>Removes all cells and rows.</summary>
     public void ClearAll()
     {
         StopRoutines();
@@ -132,8 +132,8 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
             Content.SetSize(ScrollDirection, 0);
     }
 
-    /// <summary>A free cell of a template, or a new one; for the source to fill.</summary>
-    /// <param name="shown">A cell that shows this already is the best.</param>
+    /// <summary>Gives the source a free cell of a template, or a new one.</summary>
+    /// <param name="shown">The content for the cell; a free cell that last showed the same content is preferred.</param>
     public ScrollerCellView GetCellView(ScrollerCellView template, object? shown = null)
     {
         var best = -1;
@@ -164,7 +164,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         return made;
     }
 
-    /// <summary>The row at a part of the window, from 0 at its start to 1 at its end, or -1.</summary>
+    /// <summary>The row at a position in the window, from 0 at its start to 1 at its end, or -1.</summary>
     public int GetDataIndexAt(float part) => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength * part);
 
     /// <summary>The distance from the start of the content to a row.</summary>
@@ -172,10 +172,10 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 
     public ScrollerCellView? GetCellViewAtDataIndex(int dataIndex) => _active.Find(cell => cell.DataIndex == dataIndex);
 
-    /// <summary>Where a row begins and ends, counted from the start of the content.</summary>
+    /// <summary>The start and end of a row, measured from the start of the content.</summary>
     public (float Start, float End) GetCellEdges(int dataIndex) => (GetPositionOf(dataIndex), _ends[dataIndex]);
 
-    /// <summary>The row at a distance from the start of the content; before the first and after the last it is those.</summary>
+    /// <summary>The row at a distance from the start of the content; outside of the rows, the first or the last one.</summary>
     public int GetCellIndexAt(float position)
     {
         var (low, high) = (0, _ends.Count - 1);
@@ -199,7 +199,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 
     protected override void LateUpdate()
     {
-        // Whoever takes hold of the list wants to go elsewhere.
+        // A player who starts to drag the list wants to scroll somewhere else.
         if (ScrollRect.IsDragging)
             StopRoutines();
 

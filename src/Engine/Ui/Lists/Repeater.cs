@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Puts an element for every item into a row, column or grid: for the few that need no scrolling.</summary>
+/// <summary>Creates an element for every item in a row, column or grid; for short lists without scrolling.</summary>
 public sealed partial class Repeater : ItemsView
 {
     private readonly List<Cell> _shown = [];
@@ -35,7 +35,7 @@ public sealed partial class Repeater : ItemsView
             _shown[i].Enter(i);
     }
 
-    /// <summary>The copy of a row on show has its elements already.</summary>
+    /// <summary>A copy of a row that is displayed already contains copies of its elements, which are registered here.</summary>
     protected internal override void CopyFields(EngineObject source, CopyContext copy)
     {
         base.CopyFields(source, copy);

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>What a scroll view does at the ends of its content.</summary>
+/// <summary>The behaviour of a scroll view at the ends of its content.</summary>
 public enum ScrollMovement
 {
     Unrestricted,

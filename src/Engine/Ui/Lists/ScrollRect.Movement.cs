@@ -9,7 +9,7 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
     private Vector2 _lastPosition;
     private Vector2 _lastReported = new(float.NaN);
 
-    /// <summary>A finger holds the content.</summary>
+    /// <summary>Whether a finger drags the content.</summary>
     public bool IsDragging { get; private set; }
 
     public void OnPossibleDrag(PointerEvent pointer) => StopMovement();
@@ -52,7 +52,7 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
         Place(position + OffsetAfter(position - Content.AnchoredPosition));
     }
 
-    /// <summary>Takes note that the content before the window has become longer or shorter, so that a finger goes on from there.</summary>
+    /// <summary>Adjusts a running drag after content before the window has become longer or shorter.</summary>
     internal void Shift(float length, Axis axis)
     {
         var shift = axis == Axis.Vertical ? new Vector2(0, length) : new Vector2(-length, 0);
@@ -128,7 +128,7 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
             OnValueChanged.Invoke(position);
     }
 
-    /// <summary>How far content has to move back, after a move, so that it fills the window or stands at its start.</summary>
+    /// <summary>How far the content must move back, after a movement, so that it fills the window or is at its start.</summary>
     private Vector2 OffsetAfter(Vector2 move)
     {
         if (MovementType == ScrollMovement.Unrestricted)
@@ -145,7 +145,7 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
         return new Vector2(MathF.Abs(offset.X) < 0.01f ? 0 : offset.X, MathF.Abs(offset.Y) < 0.01f ? 0 : offset.Y);
     }
 
-    /// <summary>The content in the window's own space.</summary>
+    /// <summary>The rectangle of the content in the window's local space.</summary>
     private Rect ContentRect()
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -183,7 +183,7 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
         Velocity = velocity;
     }
 
-    /// <summary>The farther content is pulled beyond its end, the less it follows.</summary>
+    /// <summary>The distance by which content follows a drag beyond its end; it increases less and less.</summary>
     private static float Rubber(float beyond, float size) =>
         size <= 0 ? 0 : (1 - 1 / (MathF.Abs(beyond) * 0.55f / size + 1)) * size * MathF.Sign(beyond);
 }

@@ -12,34 +12,34 @@ public sealed partial class ScrollRect : UiBehaviour
     [Field] public bool Vertical { get; set; } = true;
     [Field] public ScrollMovement MovementType { get; set; } = ScrollMovement.Elastic;
 
-    /// <summary>Seconds that content takes to come back from beyond its end.</summary>
+    /// <summary>Seconds in which content returns from beyond its end.</summary>
     [Field] public float Elasticity { get; set; } = 0.1f;
 
-    /// <summary>Content moves on after it was let go.</summary>
+    /// <summary>Whether content continues to move after it was released.</summary>
     [Field] public bool Inertia { get; set; } = true;
 
-    /// <summary>The part of its speed that content still has after a second.</summary>
+    /// <summary>The share of its speed that content keeps after a second.</summary>
     [Field] public float DecelerationRate { get; set; } = 0.135f;
 
-    /// <summary>Units for each notch of a mouse wheel.</summary>
+    /// <summary>Canvas units per notch of the mouse wheel.</summary>
     [Field] public float ScrollSensitivity { get; set; } = 60;
     [Field] public partial Scrollbar? HorizontalScrollbar { get; set; }
     [Field] public partial Scrollbar? VerticalScrollbar { get; set; }
 
-    /// <summary>Raised with the normalized position whenever the content moved.</summary>
+    /// <summary>Raised with the normalised position whenever the content has moved.</summary>
     [Field] public ObjectEvent<Vector2> OnValueChanged { get; private set; } = new();
 
-    /// <summary>The window on the content; the own rectangle unless set.</summary>
+    /// <summary>The window through which the content is visible; the element's own rectangle unless set.</summary>
     public RectTransform Viewport
     {
         get => _viewport.Exists() ? _viewport : RectTransform;
         set => _viewport = value;
     }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>The view's place on the content: (0, 0) at the lower left, (1, 1) at the upper right.</summary>
+    /// <summary>The scroll position: (0, 0) is the lower left end of the content, (1, 1) the upper right.</summary>
     public Vector2 NormalizedPosition
     {
         get => new(HorizontalNormalizedPosition, VerticalNormalizedPosition);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Shows which part of a scroll view's content is in its window.</summary>
+/// <summary>Shows which part of a scroll view's content is visible.</summary>
 public sealed partial class Scrollbar : UiBehaviour
 {
     [Field] private RectTransform? _handle;
     [Field] private Axis _direction = Axis.Vertical;
 
-    /// <summary>Where the handle stands, from 0 to 1, and how much of the bar it covers.</summary>
+    /// <summary>Sets the position of the handle, from 0 to 1, and the share of the bar that it covers.</summary>
     public void Show(float position, float share)
     {
         if (!_handle.Exists())

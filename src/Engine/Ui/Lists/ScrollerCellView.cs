@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>A cell of a recycling list; it shows many rows, one after the other.</summary>
+/// <summary>A cell of a recycling list, which is reused for different rows.</summary>
 public partial class ScrollerCellView : UiBehaviour
 {
     /// <summary>The length along the scrolling direction.</summary>
@@ -9,7 +9,7 @@ public partial class ScrollerCellView : UiBehaviour
     /// <summary>The row that the cell shows, or -1.</summary>
     public int DataIndex { get; internal set; } = -1;
 
-    /// <summary>What the cell shows, or showed last; it is the first choice for that.</summary>
+    /// <summary>The present or last content of the cell, for which it is preferred when it is reused.</summary>
     public virtual object? Shown => null;
 
     internal SceneObject? Template { get; set; }

@@ -4,18 +4,20 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Marks what may lie over other things, since players can move it aside.</summary>
+/// <summary>Marks elements that may cover others, because players can move them aside.</summary>
 public interface IFloating;
 
-/// <summary>Finds what a player would find wrong with the screens that are open: missing texts and those without room, things on top of each other, things out of sight.</summary>
+/// <summary>
+/// Finds layout problems of the open screens: missing texts, texts that do not fit, and elements that overlap or are out of sight.
+/// </summary>
 public sealed partial class LayoutReview
 {
     [Dependency] private static partial CanvasSystem Canvases { get; }
 
-    /// <summary>Units that nobody notices.</summary>
+    /// <summary>Deviations up to this number of canvas units are ignored.</summary>
     private const float Tolerance = 4;
 
-    /// <summary>In a window of 960 x 540, these units are 10 pixels.</summary>
+    /// <summary>The smallest readable font size in canvas units; 10 pixels in a window of 960 x 540.</summary>
     private const float SmallestType = 20;
 
     private readonly List<Thing> _things = [];
@@ -26,7 +28,7 @@ public sealed partial class LayoutReview
     {
     }
 
-    /// <summary>Looks at everything as it was last laid out, and describes each problem in a line.</summary>
+    /// <summary>Checks everything as it was last laid out, and describes each problem in a line.</summary>
     public static IReadOnlyList<string> Run()
     {
         var review = new LayoutReview();
@@ -60,7 +62,7 @@ public sealed partial class LayoutReview
                 LookAtText(text, toCanvas, window, isCut);
         }
 
-        // What covers everything only catches taps.
+        // An element that covers the whole canvas only catches taps.
         if (element.GetComponent<Selectable>().Exists() && !Covers(place, canvas.Rect))
             Add(element, place, window, isCut);
 
@@ -92,7 +94,7 @@ public sealed partial class LayoutReview
         foreach (var glyph in layout.Glyphs)
             (left, right) = (MathF.Min(left, glyph.Position.X), MathF.Max(right, glyph.Position.X + glyph.Advance));
 
-        // Lines hold room above and below their letters that may stick out.
+        // Lines contain space above and below their letters, which may extend beyond the rectangle.
         var (room, air) = (text.RectTransform.Rect, layout.Glyphs[0].Size * 0.2f);
         var (top, bottom) = (layout.Lines[0].Top + air, layout.Lines[^1].Bottom - air);
         var letters = Rect.FromMinMax(new Vector2(room.X + left, room.Max.Y - bottom), new Vector2(room.X + right, room.Max.Y - top));
@@ -133,7 +135,9 @@ public sealed partial class LayoutReview
     private static bool Covers(Rect above, Rect below) =>
         above.X <= below.X + Tolerance && above.Y <= below.Y + Tolerance && above.Max.X >= below.Max.X - Tolerance && above.Max.Y >= below.Max.Y - Tolerance;
 
-    /// <summary>What stands in something may cover it, and so may what belongs to the same control, such as a badge on its corner.</summary>
+    /// <summary>
+    /// Whether one element contains the other. Such elements may overlap, as may parts of one control, such as a badge on its corner.
+    /// </summary>
     private static bool IsRelated(RectTransform a, RectTransform b) => a.IsChildOf(b) || b.IsChildOf(a);
 
     private static Rect Area(Rect rect, in Matrix4x4 matrix)

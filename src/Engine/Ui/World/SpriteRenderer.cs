@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws a sprite as a flat picture in the world, its middle where the object stands.</summary>
+/// <summary>Draws a sprite as a flat picture in the world, centred on its object.</summary>
 public sealed partial class SpriteRenderer : Renderer
 {
     [Dependency] private partial WorldMaterials CommonMaterials { get; }
@@ -11,7 +11,7 @@ public sealed partial class SpriteRenderer : Renderer
     [Field] public partial Sprite? Sprite { get; set; }
     [Field] public partial Color Color { get; set; } = Color.White;
 
-    /// <summary>The picture's height in the object's own space; the width keeps its proportions.</summary>
+    /// <summary>The picture's height in the object's local space; the width keeps the aspect ratio.</summary>
     [Field] public partial float Height { get; set; } = 1;
 
     private readonly QuadMesh _quads = new();

@@ -3,21 +3,21 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Writes text that stands in the world like any other thing.</summary>
+/// <summary>Draws text in the world instead of on a canvas.</summary>
 public sealed partial class TextMesh : Renderer
 {
     [Dependency] private partial WorldMaterials CommonMaterials { get; }
 
     [Field] public partial string Text { get; set; } = "";
 
-    /// <summary>The height of the letters in the object's own space.</summary>
+    /// <summary>The font size in the object's local space.</summary>
     [Field] public partial float FontSize { get; set; } = 1;
     [Field] public partial Color Color { get; set; } = Color.White;
 
-    /// <summary>The point of the text that stands where the object does.</summary>
+    /// <summary>The point of the text that lies at the object's position.</summary>
     [Field] public partial LayoutAlignment Alignment { get; set; } = LayoutAlignment.MiddleCenter;
 
-    /// <summary>Outline, shadow and gradient; none for plain letters.</summary>
+    /// <summary>Outline, shadow and gradient; null for plain letters.</summary>
     [Field] public partial TextLook? Look { get; set; }
 
     private readonly TextLayout _layout = new();
@@ -42,7 +42,7 @@ public sealed partial class TextMesh : Renderer
         if (list.IsShadowMap)
             return;
 
-        // The atlas forgot the letters since the quads were made.
+        // The atlas was emptied after the quads were created.
         if (_atlasGeneration != Glyphs.AtlasGeneration)
             Build();
 
@@ -52,7 +52,7 @@ public sealed partial class TextMesh : Renderer
 
     [Dependency] private static partial IGlyphs Glyphs { get; }
 
-    /// <summary>Builds at once, not when it is drawn: letters that are new have to reach the atlas before.</summary>
+    /// <summary>Builds the quads at once instead of when they are drawn, because new letters must be in the atlas by then.</summary>
     private void OnFieldChanged()
     {
         if (IsActiveAndEnabled)

@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>What letters and pictures in the world are drawn with unless they have a material of their own.</summary>
+/// <summary>The default materials of text and sprites in the world.</summary>
 internal sealed class WorldMaterials
 {
     public Material Letters { get; } = new("Letters");
