@@ -2,10 +2,10 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>Keeps the chests that players have bought or been given until they open them.</summary>
+/// <summary>Stores chests that players have bought or received until they open them.</summary>
 public static class ShopChestRules
 {
-    /// <summary>More at once can only be a mistake in the configuration.</summary>
+    /// <summary>The limit for one reward. A larger number can only be a mistake in the configuration.</summary>
     private const int Most = 100;
 
     /// <summary>Adds chests of the player's league.</summary>

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Friends;
 
-/// <summary>How many friends and requests a player may have.</summary>
+/// <summary>The maximum numbers of friends and friend requests.</summary>
 public sealed class MetagameRelationshipConfig
 {
     private const int Default = 50;
