@@ -18,7 +18,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     private const int Day = 24 * 60 * 60;
 
     /// <summary>In seconds. An ad lasts eight; one is lost because times are stored in whole seconds.</summary>
-    private const int ShortestAd = 7;
+    private const int MinAdSeconds = 7;
 
     private PlayerAccount Account => visit.Account;
 
@@ -62,7 +62,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     public async Task<DefaultAnswer> StartWatchingAd()
     {
         // The previous ad may have been for the wheel, and the client may have ended before it turned the wheel.
-        Record.HasSpareAd |= Record.IsWatching && visit.Now - Record.BeganAt >= ShortestAd;
+        Record.HasSpareAd |= Record.IsWatching && visit.Now - Record.BeganAt >= MinAdSeconds;
         (Record.IsWatching, Record.BeganAt) = (true, visit.Now);
         Account.Get<AdRecord>().Touch();
         return new DefaultAnswer();
@@ -167,7 +167,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
             throw new RequestException(QuenzaCodes.PreconditionFailed, "No ad has begun.");
 
         // No check for a player in the same process as the server: cheating there harms nobody else.
-        if (visit.Transaction.Origin != null && visit.Now - Record.BeganAt is >= 0 and < ShortestAd)
+        if (visit.Transaction.Origin != null && visit.Now - Record.BeganAt is >= 0 and < MinAdSeconds)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The ad is not over.");
 
         Record.IsWatching = false;

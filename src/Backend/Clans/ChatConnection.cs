@@ -15,11 +15,11 @@ namespace Backend.Clans;
 /// <param name="admitted">Called once the player has logged in, with whether the player has ever finished a match.</param>
 internal sealed class ChatConnection(World world, Stream stream, Caller caller, Action<bool> admitted)
 {
-    private const int MostUnheard = 200;
+    private const int MaxUnsentMessages = 200;
     private const int LongestId = 64;
-    private const double PatienceWithSilence = 1.5;
-    private const int DefaultSilence = 60;
-    private const int LongestSilence = 600;
+    private const double KeepAliveTolerance = 1.5;
+    private const int DefaultKeepAliveSeconds = 60;
+    private const int MaxKeepAliveSeconds = 600;
     private const byte Refused = 0x80;
     private const byte HasName = 0x80;
     private const byte HasPassword = 0x40;
@@ -34,7 +34,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
 
     /// <summary>Packets to send. Continuations run synchronously, so the thread that
     /// adds a packet also writes it, as long as the socket accepts it at once.</summary>
-    private readonly Channel<byte[]> _outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostUnheard) { SingleReader = true, AllowSynchronousContinuations = true });
+    private readonly Channel<byte[]> _outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MaxUnsentMessages) { SingleReader = true, AllowSynchronousContinuations = true });
 
     private bool _hasPlayed;
 
@@ -111,7 +111,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
             return null;
 
         admitted(_hasPlayed);
-        return TimeSpan.FromSeconds(PatienceWithSilence * (silence == 0 ? DefaultSilence : Math.Min((int)silence, LongestSilence)));
+        return TimeSpan.FromSeconds(KeepAliveTolerance * (silence == 0 ? DefaultKeepAliveSeconds : Math.Min((int)silence, MaxKeepAliveSeconds)));
     }
 
     private bool Enter(Transaction transaction, string user, string token)

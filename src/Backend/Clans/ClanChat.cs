@@ -8,7 +8,7 @@ namespace Backend.Clans;
 /// <summary>Delivers and stores the chat messages of clans, from members and from the server.</summary>
 internal sealed class ClanChat(Transaction transaction)
 {
-    private const int MostKept = 100;
+    private const int MaxMessages = 100;
 
     private readonly Database _database = transaction.Database;
 
@@ -17,7 +17,7 @@ internal sealed class ClanChat(Transaction transaction)
     {
         var text = message.Write();
         _database.Change("INSERT INTO chat (clan, message) VALUES (?1, ?2)", clanId, text);
-        _database.Change("DELETE FROM chat WHERE clan = ?1 AND key <= (SELECT key FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT 1 OFFSET ?2)", clanId, MostKept);
+        _database.Change("DELETE FROM chat WHERE clan = ?1 AND key <= (SELECT key FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT 1 OFFSET ?2)", clanId, MaxMessages);
 
         if (transaction.Shared<ChatListeners>().Of(clanId) is not { Count: > 0 } connected || new ClanBook(transaction).Find(clanId) is not { } clan)
             return;
@@ -36,7 +36,7 @@ internal sealed class ClanChat(Transaction transaction)
         new() { PublicId = player.Id, Name = player.Account.Player.Data.Name, Score = (int)player.Account.Player.Data.Trophies };
 
     public List<string> FindLatest(string clanId, int count) =>
-        _database.Read("SELECT message FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT ?2", static row => row.GetString(0), clanId, Math.Clamp(count, 0, MostKept));
+        _database.Read("SELECT message FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT ?2", static row => row.GetString(0), clanId, Math.Clamp(count, 0, MaxMessages));
 
     /// <summary>A stored message; null if it is no longer stored.</summary>
     public string? Find(string clanId, string messageId) =>

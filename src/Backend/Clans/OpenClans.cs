@@ -6,8 +6,8 @@ namespace Backend.Clans;
 /// <summary>Clans that the server founds without members, so that newcomers always find a place. The first member becomes the owner.</summary>
 internal static class OpenClans
 {
-    private const int Fewest = 3;
-    private const int Enough = 6;
+    private const int MinOpenClans = 3;
+    private const int OpenClansAfterwards = 6;
 
     /// <summary>The number of colours, and of emblems, that every version of the game knows.</summary>
     private const int Badges = 12;
@@ -25,10 +25,10 @@ internal static class OpenClans
         var (book, capacity) = (new ClanBook(visit.Transaction), visit.Account.Config.ClanConfig.ClanCapacity);
         foreach (var language in languages)
         {
-            if (!Names.TryGetValue(language, out var names) || book.FindRoom([language], (int)visit.Account.Player.Data.Trophies, capacity, takesAll: true, Fewest) is not { Count: < Fewest and var left })
+            if (!Names.TryGetValue(language, out var names) || book.FindRoom([language], (int)visit.Account.Player.Data.Trophies, capacity, takesAll: true, MinOpenClans) is not { Count: < MinOpenClans and var left })
                 continue;
 
-            for (; left < Enough; left++)
+            for (; left < OpenClansAfterwards; left++)
             {
                 var name = names[left % names.Length];
                 book.Add(new ClanRecord

@@ -9,10 +9,10 @@ internal sealed class EventScores(Database database)
     private const int Day = 24 * 60 * 60;
 
     /// <summary>In seconds. So long after an event's end, players can ask for their result and claim rewards.</summary>
-    private const int Patience = 60 * Day;
+    private const int SecondsToClaim = 60 * Day;
 
     /// <summary>True if the event's scores have been deleted, so that no more ranks can be given.</summary>
-    public static bool IsForgotten(Event evt, long now) => (long)evt.EndsAt < now - Patience;
+    public static bool IsForgotten(Event evt, long now) => (long)evt.EndsAt < now - SecondsToClaim;
 
     /// <summary>Stores a player's score. Players without points are not ranked.</summary>
     public void Update(string playerId, Event evt)
@@ -23,7 +23,7 @@ internal sealed class EventScores(Database database)
 
     public void Remove(string playerId) => database.Change("DELETE FROM event_scores WHERE player = ?1", playerId);
 
-    public void Forget(long now) => database.Change("DELETE FROM event_scores WHERE ends_at < ?1", now - Patience);
+    public void Forget(long now) => database.Change("DELETE FROM event_scores WHERE ends_at < ?1", now - SecondsToClaim);
 
     public List<(string PlayerId, int Score)> FindBest(string eventId, int count) =>
         database.Read("SELECT player, score FROM event_scores WHERE event = ?1 ORDER BY score DESC LIMIT ?2", static row => (row.GetString(0), row.GetInt32(1)), eventId, count);

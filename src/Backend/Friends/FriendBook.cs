@@ -10,7 +10,7 @@ internal sealed class FriendBook(Transaction transaction)
     private const int SecondsToAnswer = 14 * 24 * 60 * 60;
 
     /// <summary>With so many requests from one address, the oldest of them gives way when a player's list is full.</summary>
-    private const int Crowd = 10;
+    private const int RequestsPerAddress = 10;
 
     private readonly Database _database = transaction.Database;
     private readonly long _oldest = transaction.Now - SecondsToAnswer;
@@ -49,7 +49,7 @@ internal sealed class FriendBook(Transaction transaction)
             SELECT crowd FROM friend_requests WHERE requestee = ?1 AND NOT is_declined AND crowd NOT IN (0, ?2) GROUP BY crowd HAVING COUNT(*) >= ?3 ORDER BY COUNT(*) DESC LIMIT 1)
           ORDER BY sent_at LIMIT 1)
         """,
-        requestee, Origin.GetCrowd(transaction.Origin), Crowd) > 0;
+        requestee, Origin.GetCrowd(transaction.Origin), RequestsPerAddress) > 0;
 
     public void Decline(string requestor, string requestee) => _database.Change("UPDATE friend_requests SET is_declined = 1 WHERE requestee = ?1 AND requestor = ?2", requestee, requestor);
 

@@ -13,7 +13,7 @@ internal sealed class PlayerStatusHandler(Visit visit) : IPlayerStatuses, IPrese
     /// <summary>The number of online players to choose from. Larger numbers would make a search slow.</summary>
     private const int Sample = 300;
 
-    private const int Choice = 30;
+    private const int MaxCandidates = 30;
 
     private readonly ShownStatuses _statuses = visit.Shared<ShownStatuses>();
 
@@ -35,7 +35,7 @@ internal sealed class PlayerStatusHandler(Visit visit) : IPlayerStatuses, IPrese
                 there.Distinct().Except([player.Id, .. friends])
                     .Select(Find).OfType<PlayerStatus>()
                     .Where(other => other.OnlineStatus == OnlineStatus.Online && other.Team is { Members.Count: 0 } && other.League == player.League && other.Locale == player.Locale)
-                    .Take(Choice)
+                    .Take(MaxCandidates)
                     .OrderBy(other => Math.Abs(other.Score - (int)player.Trophies))
                     .Take(MostRecommended),
             },

@@ -12,7 +12,7 @@ internal sealed class Presence(World world)
     private const double SecondsBetweenNews = 1;
 
     /// <summary>In seconds. The timer fires no more often than this, and serves all players whose interval has passed.</summary>
-    private const double ShortestPause = 0.02;
+    private const double MinPauseSeconds = 0.02;
 
     private readonly HashSet<string> _fighters = [];
 
@@ -77,7 +77,7 @@ internal sealed class Presence(World world)
     {
         var timedAt = Clock.GetTimestamp();
         _timedAt = timedAt;
-        world.Later(Math.Max(ShortestPause, seconds), transaction =>
+        world.Later(Math.Max(MinPauseSeconds, seconds), transaction =>
         {
             // A late timer may have been replaced as lost.
             if (_timedAt == timedAt)

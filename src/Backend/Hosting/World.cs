@@ -11,7 +11,7 @@ namespace Backend.Hosting;
 internal sealed class World : IDisposable
 {
     private const int SecondsBetweenUpdates = 60;
-    private const int LongestTimer = 30 * 24 * 60 * 60;
+    private const int MaxTimerSeconds = 30 * 24 * 60 * 60;
 
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
@@ -114,9 +114,9 @@ internal sealed class World : IDisposable
     public void Later(double seconds, Action<Transaction> work, string? name = null)
     {
         // While a machine's clock was ahead, times may have been stored that are years away. Timers cannot wait that long.
-        if (seconds > LongestTimer)
+        if (seconds > MaxTimerSeconds)
         {
-            Later(LongestTimer, _ => Later(seconds - LongestTimer, work, name), name);
+            Later(MaxTimerSeconds, _ => Later(seconds - MaxTimerSeconds, work, name), name);
             return;
         }
 

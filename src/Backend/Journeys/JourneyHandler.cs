@@ -19,7 +19,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
     private const string PopupType = "popup";
     private const int Hour = 60 * 60;
 
-    private const int LongestWait = 24 * Hour;
+    private const int MaxWaitSeconds = 24 * Hour;
 
     /// <summary>Clients report a few events after each match.</summary>
     private static readonly RateLimit Events = new(100, 300);
@@ -133,7 +133,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
     /// taken back, in case no client can show it, and waits for its event again.</summary>
     private bool IsHeldUp((PlannedJourney Journey, JourneyProgress Progress, JourneyStep Step) one)
     {
-        if (one.Progress.Due != one.Step.Popup || visit.Now - one.Progress.Since < LongestWait)
+        if (one.Progress.Due != one.Step.Popup || visit.Now - one.Progress.Since < MaxWaitSeconds)
             return one.Progress.Due == one.Step.Popup;
 
         (one.Progress.Due, one.Progress.Since) = ("", visit.Now);

@@ -9,7 +9,7 @@ namespace Backend.Matches;
 /// <summary>Creates bots with upgrades, items and trophies like those of a player in the match.</summary>
 internal sealed class BotMaker(MetagameConfigCollection config, long now, Random random)
 {
-    private const int MostSpread = 30;
+    private const int MaxTrophyDifference = 30;
 
     /// <param name="peer">The player whose level and trophies the bot gets, slightly varied.</param>
     public PersistentBot Make(string charId, PlayerAccount peer)
@@ -17,7 +17,7 @@ internal sealed class BotMaker(MetagameConfigCollection config, long now, Random
         var model = CharacterRules.Find(peer, peer.Inventory.Data.SelectedCharId) ?? new DataCharacter();
         var level = Math.Clamp((int)model.Level + random.Next(-1, 2), 0, Math.Max(0, config.CharacterUpgradeConfig.MaxLevel - 1));
         var profile = Describe(Raise(charId, level + 1));
-        var score = Math.Max(0, (int)model.Trophies + random.Next(-MostSpread, MostSpread + 1));
+        var score = Math.Max(0, (int)model.Trophies + random.Next(-MaxTrophyDifference, MaxTrophyDifference + 1));
         return new PersistentBot
         {
             Id = $"BotId_{random.Next(1_000_000_000)}",

@@ -17,8 +17,8 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     private const int SecretBytes = 16;
     private const int LongestName = 20;
 
-    /// <summary>The maximum length of the luggage in characters, more than any valid one needs.</summary>
-    private const int Longest = 500;
+    /// <summary>The maximum length of an access token in characters, more than any valid one needs.</summary>
+    private const int MaxTokenLength = 500;
 
     /// <summary>The guest's id, a hash that does not reveal the secret.</summary>
     public string PlayerId => new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(Secret)).AsSpan(0, 16)).ToString();
@@ -43,7 +43,7 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
 
     /// <summary>Parses a pass; null if it is invalid.</summary>
     public static GuestPass? Read(string accessToken) =>
-        accessToken.Length <= Longest && accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
+        accessToken.Length <= MaxTokenLength && accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
             ? new GuestPass(secret, character, name, luggage)
             : null;
 

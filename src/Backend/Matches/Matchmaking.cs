@@ -10,10 +10,10 @@ namespace Backend.Matches;
 internal sealed class Matchmaking(World world)
 {
     /// <summary>In seconds. The search is given up shortly before the client's own timeout of eight seconds.</summary>
-    private const double LongestWait = 7;
+    private const double SecondsToFind = 7;
 
     /// <summary>In seconds. Players who have not entered their room by then are no longer expected.</summary>
-    private const double LongestWay = 30;
+    private const double SecondsToArrive = 30;
 
     /// <summary>A match server that was requested and has not registered by then will not come.</summary>
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(15);
@@ -108,7 +108,7 @@ internal sealed class Matchmaking(World world)
         if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
             AskForRooms(party.Mode);
 
-        world.Later(LongestWait, _ =>
+        world.Later(SecondsToFind, _ =>
         {
             if (!_waiting.Remove(party))
                 return;
@@ -207,7 +207,7 @@ internal sealed class Matchmaking(World world)
         if (room.IsFree)
         {
             var turn = room.Turn + 1;
-            world.Later(LongestWay, _ => room.GiveUpWaiting(turn));
+            world.Later(SecondsToArrive, _ => room.GiveUpWaiting(turn));
         }
 
         _waiting.Remove(party);

@@ -6,18 +6,18 @@ namespace Backend.Matches;
 internal sealed class NoShows(TimeProvider clock)
 {
     /// <summary>The number of missed matches without consequences, since players change their minds and connections fail.</summary>
-    private const int Forgivable = 3;
+    private const int ForgivenMatches = 3;
 
     private const int FewPlayers = 1000;
 
-    private static readonly TimeSpan Memory = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan TimeToForget = TimeSpan.FromMinutes(10);
 
     private readonly Dictionary<string, (int Times, long SentAt)> _missing = [];
 
     private int _mostPlayers = FewPlayers;
 
     /// <summary>True if the player will probably not come this time either.</summary>
-    public bool IsLikely(string playerId) => _missing.TryGetValue(playerId, out var missing) && missing.Times >= Forgivable && !IsOver(missing.SentAt);
+    public bool IsLikely(string playerId) => _missing.TryGetValue(playerId, out var missing) && missing.Times >= ForgivenMatches && !IsOver(missing.SentAt);
 
     /// <summary>Records that a player is sent to a match.</summary>
     public void Send(string playerId)
@@ -39,5 +39,5 @@ internal sealed class NoShows(TimeProvider clock)
     /// <summary>Resets the count of a player who has entered or finished a match.</summary>
     public void Come(string playerId) => _missing.Remove(playerId);
 
-    private bool IsOver(long sentAt) => clock.GetElapsedTime(sentAt) > Memory;
+    private bool IsOver(long sentAt) => clock.GetElapsedTime(sentAt) > TimeToForget;
 }

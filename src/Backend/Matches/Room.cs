@@ -8,7 +8,7 @@ namespace Backend.Matches;
 internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider clock)
 {
     /// <summary>In seconds. For so long a place is reserved for a player on the way. Afterwards somebody else may take it.</summary>
-    private const double LongestWay = 8;
+    private const double SecondsToArrive = 8;
 
     /// <summary>A difference in levels at which the stronger player wins several times as often as the others.</summary>
     private const int UnfairLevels = 3;
@@ -129,7 +129,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     public bool IsFor(string playerId) => !_gone.Contains(playerId) && Find(playerId) != null;
 
     /// <summary>True if the player is in the room or has a reserved place.</summary>
-    public bool IsExpected(string playerId) => _present.Contains(playerId) || (_sentAt.TryGetValue(playerId, out var sentAt) && clock.GetElapsedTime(sentAt).TotalSeconds < LongestWay);
+    public bool IsExpected(string playerId) => _present.Contains(playerId) || (_sentAt.TryGetValue(playerId, out var sentAt) && clock.GetElapsedTime(sentAt).TotalSeconds < SecondsToArrive);
 
     /// <summary>True if the player's match here is running and the player is in it, or could reconnect.</summary>
     public bool Holds(string playerId) => HasStarted && IsFor(playerId) && _present.Contains(playerId);

@@ -16,7 +16,7 @@ internal sealed class OfferMaker(Visit visit)
     private const long Day = 24 * Hour;
 
     /// <summary>In seconds. A payment may arrive so long after its offer has ended.</summary>
-    private const long Patience = 7 * Day;
+    private const long SecondsToPay = 7 * Day;
 
     private readonly PlayerAccount _account = visit.Account;
 
@@ -112,7 +112,7 @@ internal sealed class OfferMaker(Visit visit)
         var paid = new DataOfferBundle { Expiration = Math.Min(ended.Expiration, (ulong)visit.Now), Offers = { ended.Offers.Where(static offer => offer is { Bought: false, Product.BuyInfo.Type: "sku" }) } };
 
         // Repeated requests create the same offers again. Keep only the latest copy.
-        var forgotten = Record.Past.Where(bundle => (long)bundle.Expiration + Patience < visit.Now || bundle.Offers.Equals(paid.Offers)).ToArray();
+        var forgotten = Record.Past.Where(bundle => (long)bundle.Expiration + SecondsToPay < visit.Now || bundle.Offers.Equals(paid.Offers)).ToArray();
         foreach (var bundle in forgotten)
             Record.Past.Remove(bundle);
 

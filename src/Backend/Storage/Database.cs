@@ -24,7 +24,7 @@ internal sealed class Database : IDisposable
 
     /// <summary>In bytes. Larger files are checked for damage in the background, after the
     /// server has started: a slow disk takes half a minute for each gigabyte.</summary>
-    private const long LargestToCheckFirst = 64 << 20;
+    private const long MaxBytesToCheckFirst = 64 << 20;
 
     /// <summary>The suffixes of the files that form a database.</summary>
     private static readonly string[] Parts = ["", "-wal", "-shm"];
@@ -202,7 +202,7 @@ internal sealed class Database : IDisposable
         _connection.Dispose();
     }
 
-    private static bool IsLarge(string path) => File.Exists(path) && new FileInfo(path).Length > LargestToCheckFirst;
+    private static bool IsLarge(string path) => File.Exists(path) && new FileInfo(path).Length > MaxBytesToCheckFirst;
 
     private static void CheckLater(string path, Action<string> report)
     {

@@ -12,7 +12,7 @@ namespace Backend.Storage;
 /// </remarks>
 internal sealed class Ledger : IDisposable
 {
-    private const int MostTogether = 500;
+    private const int MaxEntriesTogether = 500;
 
     private static readonly TimeSpan LongestGathering = TimeSpan.FromMilliseconds(5);
 
@@ -78,7 +78,7 @@ internal sealed class Ledger : IDisposable
         together.Add(first);
         _database.Begin();
         first.Run(_database);
-        while (!_isDiskInDoubt && together.Count < MostTogether && Stopwatch.GetElapsedTime(begin) < LongestGathering && _entries.TryTake(out var next))
+        while (!_isDiskInDoubt && together.Count < MaxEntriesTogether && Stopwatch.GetElapsedTime(begin) < LongestGathering && _entries.TryTake(out var next))
         {
             together.Add(next);
             next.Run(_database);

@@ -9,9 +9,9 @@ namespace Backend.Storage;
 /// <summary>A prepared statement that is reused. It allocates no memory, as thousands of requests a second run ten statements each.</summary>
 internal sealed class Statement : IDisposable
 {
-    private const int LongestOnStack = 256;
+    private const int MaxCharactersOnStack = 256;
     private const int PrimaryCode = 0xFF;
-    private const int PauseWhileBusy = 150;
+    private const int MillisecondsWhileBusy = 150;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
@@ -41,7 +41,7 @@ internal sealed class Statement : IDisposable
         while ((result & PrimaryCode) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED && Stopwatch.GetElapsedTime(begin) < Patience)
         {
             Reset();
-            Thread.Sleep(PauseWhileBusy);
+            Thread.Sleep(MillisecondsWhileBusy);
             result = raw.sqlite3_step(_statement);
         }
 
@@ -85,10 +85,10 @@ internal sealed class Statement : IDisposable
 
     private int Bind(int place, string text)
     {
-        if (text.Length > LongestOnStack)
+        if (text.Length > MaxCharactersOnStack)
             return raw.sqlite3_bind_text(_statement, place, Encoding.UTF8.GetBytes(text));
 
-        Span<byte> bytes = stackalloc byte[3 * LongestOnStack];
+        Span<byte> bytes = stackalloc byte[3 * MaxCharactersOnStack];
         return raw.sqlite3_bind_text(_statement, place, bytes[..Encoding.UTF8.GetBytes(text, bytes)]);
     }
 

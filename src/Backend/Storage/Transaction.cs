@@ -12,7 +12,7 @@ internal sealed class Transaction(World world, string? origin = null)
 {
     /// <summary>One address gets so many times the limit of a single player. Even
     /// many people behind it do not all reach their limits at once.</summary>
-    private const int Crowd = 20;
+    private const int PlayersPerAddress = 20;
 
     private readonly Dictionary<string, Participant> _players = [];
     private readonly List<Action> _afterwards = [];
@@ -121,7 +121,7 @@ internal sealed class Transaction(World world, string? origin = null)
         }
     }
 
-    private static RateLimit OfCrowd(RateLimit limit) => limit with { Most = Crowd * limit.Most };
+    private static RateLimit OfCrowd(RateLimit limit) => limit with { Most = PlayersPerAddress * limit.Most };
 
     /// <summary>Creates an account with the hash of its login token.</summary>
     public Participant Create(string playerId, byte[] tokenHash)

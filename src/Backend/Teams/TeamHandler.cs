@@ -16,10 +16,10 @@ namespace Backend.Teams;
 /// <summary>Manages players' teams. A player who loses the connection for a moment, or for the time of a match, stays in the team.</summary>
 internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IPresencePart, IErasure
 {
-    private const double PatienceWithAbsence = 30;
+    private const double SecondsToReturn = 30;
 
     /// <summary>In seconds. Unanswered invitations are then withdrawn, so that they do not keep a team from playing.</summary>
-    private const double PatienceWithInvited = 60;
+    private const double SecondsToAnswerInvitation = 60;
 
     private static readonly RateLimit Invitations = new(20, 60);
     private static readonly RateLimit Wishes = new(20, 60);
@@ -292,7 +292,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     private void Expect(string playerId, Lineup own)
     {
         var sentAt = visit.Now;
-        visit.Transaction.World.Later(PatienceWithInvited, later =>
+        visit.Transaction.World.Later(SecondsToAnswerInvitation, later =>
         {
             var desk = new TeamDesk(later);
             if (!desk.Lineups.IsWaiting(playerId, own, sentAt))
@@ -352,7 +352,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Lineups.ForgetWish(Me);
         MissInvitation();
         var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
-        world.Later(PatienceWithAbsence, GiveUp, name);
+        world.Later(SecondsToReturn, GiveUp, name);
 
         void GiveUp(Storage.Transaction later)
         {
@@ -360,7 +360,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
                 return;
 
             if (world.Get<Matchmaking>().FindMatchOf(playerId) != null)
-                world.Later(PatienceWithAbsence, GiveUp, name);
+                world.Later(SecondsToReturn, GiveUp, name);
             else
                 new TeamDesk(later).Quit(playerId);
         }

@@ -9,7 +9,7 @@ namespace Game.Account.Chests;
 public sealed record ChestItemInfo(float CommonChance, float RareChance, float EpicChance, float UniqueChance, int Amount)
 {
     private const float Certain = 0.99f;
-    private const int Step = 5;
+    private const int AmountStep = 5;
 
     /// <summary>The rarities that items in chests can have.</summary>
     public static ImmutableArray<MetagameRarityType> All { get; } = [MetagameRarityType.Common, MetagameRarityType.Rare, MetagameRarityType.Epic, MetagameRarityType.Unique];
@@ -18,8 +18,8 @@ public sealed record ChestItemInfo(float CommonChance, float RareChance, float E
     private static readonly IReadOnlyList<MetagameRarityType>[] Choices =
         [.. Enumerable.Range(0, 1 << All.Length).Select(static choice => (IReadOnlyList<MetagameRarityType>)[.. All.Where((_, place) => (choice & 1 << place) != 0)])];
 
-    public int MinAmount => IsRough ? Amount / Step * Step : Amount;
-    public int MaxAmount => IsRough ? (Amount + Step - 1) / Step * Step : Amount;
+    public int MinAmount => IsRough ? Amount / AmountStep * AmountStep : Amount;
+    public int MaxAmount => IsRough ? (Amount + AmountStep - 1) / AmountStep * AmountStep : Amount;
 
     /// <summary>True if the items are certain to be in the chest, of any rarity.</summary>
     public bool IsGuaranteed => CommonChance + RareChance + EpicChance + UniqueChance >= Certain;
@@ -29,7 +29,7 @@ public sealed record ChestItemInfo(float CommonChance, float RareChance, float E
 
     public IReadOnlyList<MetagameRarityType> Rarities => Choices[(CommonChance > 0 ? 1 : 0) + (RareChance > 0 ? 2 : 0) + (EpicChance > 0 ? 4 : 0) + (UniqueChance > 0 ? 8 : 0)];
 
-    private bool IsRough => Amount > Step && !IsGuaranteedRarity;
+    private bool IsRough => Amount > AmountStep && !IsGuaranteedRarity;
 
     public float GetChance(MetagameRarityType rarity) => rarity switch
     {

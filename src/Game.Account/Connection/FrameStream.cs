@@ -21,16 +21,16 @@ public sealed class FrameStream : IAsyncDisposable
     public const int LongestFromServer = 1 << 23;
 
     private const int LengthBytes = 4;
-    private const int FirstBytes = 1 << 12;
+    private const int InitialBufferBytes = 1 << 12;
 
-    private const int MostUnheard = 1 << 18;
-    private const int PauseForListeners = 50;
+    private const int MaxUnsentBytesToGoOn = 1 << 18;
+    private const int PauseMilliseconds = 50;
 
     /// <summary>In bytes. With more unsent data, the other side counts as dead and the connection is closed.</summary>
-    private const int MostUnsent = 2 * LongestFromServer;
+    private const int MaxUnsentBytes = 2 * LongestFromServer;
 
     /// <summary>The same limit for pushes alone, in bytes. It is lower, since other players can cause pushes.</summary>
-    private const int MostUnsentPushes = 1 << 20;
+    private const int MaxUnsentPushBytes = 1 << 20;
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
@@ -81,7 +81,7 @@ public sealed class FrameStream : IAsyncDisposable
         BinaryPrimitives.WriteUInt32BigEndian(bytes, (uint)size);
         frame.WriteTo(bytes.AsSpan(LengthBytes));
         var isPush = frame.Push != null;
-        if (Interlocked.Add(ref _unsent, bytes.Length) > MostUnsent || (isPush && Interlocked.Add(ref _unsentPushes, bytes.Length) > MostUnsentPushes))
+        if (Interlocked.Add(ref _unsent, bytes.Length) > MaxUnsentBytes || (isPush && Interlocked.Add(ref _unsentPushes, bytes.Length) > MaxUnsentPushBytes))
             _stream.Dispose();
         else
             _outgoing.Writer.TryWrite((bytes, isPush));
@@ -90,8 +90,8 @@ public sealed class FrameStream : IAsyncDisposable
     /// <summary>Waits until the other side has read most of the data sent to it.</summary>
     public async Task WaitUntilHeard(CancellationToken cancellation)
     {
-        while (Interlocked.Read(ref _unsent) > MostUnheard)
-            await Task.Delay(PauseForListeners, cancellation).ConfigureAwait(false);
+        while (Interlocked.Read(ref _unsent) > MaxUnsentBytesToGoOn)
+            await Task.Delay(PauseMilliseconds, cancellation).ConfigureAwait(false);
     }
 
     /// <summary>Closes the connection after sending all data.</summary>
@@ -105,7 +105,7 @@ public sealed class FrameStream : IAsyncDisposable
     /// <remarks>Memory is allocated as data arrives, not for the length that the frame claims.</remarks>
     private async ValueTask<byte[]?> Read(int length, CancellationToken cancellation)
     {
-        var (bytes, count) = (new byte[Math.Min(length, FirstBytes)], 0);
+        var (bytes, count) = (new byte[Math.Min(length, InitialBufferBytes)], 0);
         while (await Read(bytes.AsMemory(count), cancellation).ConfigureAwait(false))
         {
             if (bytes.Length == length)

@@ -5,7 +5,7 @@ namespace Game.Account.Matches;
 /// <summary>The waiting times of lobbies, and the gold for matches.</summary>
 public sealed class MetagameBattleConfig
 {
-    private const int DefaultTimeout = 40;
+    private const int DefaultTimeoutSeconds = 40;
 
     private ConfigBattle _battle = new();
     private ConfigBattle _battleOfGroupOne = new();
@@ -23,7 +23,7 @@ public sealed class MetagameBattleConfig
     /// <summary>The duration in seconds of a lobby whose first player has this number of trophies.</summary>
     public int GetMatchmakingTimeout(int roomInitialScore)
     {
-        var (bound, seconds) = (int.MinValue, DefaultTimeout);
+        var (bound, seconds) = (int.MinValue, DefaultTimeoutSeconds);
         foreach (var (trophies, timeout) in _battle.MatchmakingTimeouts)
         {
             if (trophies < roomInitialScore && trophies >= bound)

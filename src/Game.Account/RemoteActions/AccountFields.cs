@@ -14,16 +14,16 @@ namespace Game.Account.RemoteActions;
 public sealed partial class AccountFields(PlayerAccount account, Func<long> clock) : ILiveOpsCriteriaFieldFetcher
 {
     private const int SecondsAMinute = 60;
-    private const int None = -1;
+    private const int NoEvent = -1;
 
     private static readonly Dictionary<string, Func<AccountFields, CriteriaField>> Fields = new()
     {
         ["player_char.selected.trophies"] = static of => new(of.Selected?.Trophies ?? 0),
         ["player_char.selected.remaining_amount"] = static of => new(of.Account.Config.CharacterUpgradeConfig.GetRemainingAmountToMax(of.Selected?.Amount ?? 0)),
         ["player_char.selected.name"] = static of => CriteriaField.OfText(of.Account.Inventory.Data.SelectedCharId),
-        ["player.energyAmount"] = static of => new(of.SpecialEvent == null ? None : of.Account.Player.Data.EventEnergy?.Amount ?? 0),
+        ["player.energyAmount"] = static of => new(of.SpecialEvent == null ? NoEvent : of.Account.Player.Data.EventEnergy?.Amount ?? 0),
         ["player.eventRemainingTime"] = static of => of.SpecialEvent is { } special ? new(MathF.Round(((long)special.EndsAt - of.Now) / (float)SecondsAMinute)) : CriteriaField.None,
-        ["player.accumulatedEventPoints"] = static of => new(of.SpecialEvent?.Score ?? None),
+        ["player.accumulatedEventPoints"] = static of => new(of.SpecialEvent?.Score ?? NoEvent),
         ["events_revamp_enabled"] = static of => new(of.Account.HasSpecialEvents),
         ["mot_live"] = static of => new(TowerRules.IsOpen(of.Account, of.Now)),
     };

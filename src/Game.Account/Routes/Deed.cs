@@ -8,8 +8,8 @@ namespace Game.Account.Routes;
 public readonly record struct Deed(ulong Name, ulong Heard, bool IsInDoubt)
 {
     /// <summary>Each client starts at a random name and counts up, so names within this distance belong to the same client.</summary>
-    private const ulong MostOfOneProgram = 1UL << 32;
+    private const ulong MaxRequestsOfClient = 1UL << 32;
 
     /// <summary>True if the client has received the answer to an earlier request.</summary>
-    public bool Settles(ulong earlier) => Heard - earlier < MostOfOneProgram;
+    public bool Settles(ulong earlier) => Heard - earlier < MaxRequestsOfClient;
 }

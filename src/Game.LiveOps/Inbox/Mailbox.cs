@@ -14,10 +14,10 @@ namespace Game.LiveOps.Inbox;
 /// <param name="parameters">Additional query parameters for the service.</param>
 public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, string> parameters)
 {
-    private const int ShortestWait = 1;
-    private const int LongestWaitSeconds = 30;
+    private const int FirstRetrySeconds = 1;
+    private const int TimeoutSeconds = 30;
 
-    private int _secondsToRetry = ShortestWait;
+    private int _secondsToRetry = FirstRetrySeconds;
     private bool _isLoading;
 
     [Dependency] private static partial PreferenceStore Store { get; }
@@ -51,7 +51,7 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
 
     /// <summary>True if the service has the page.</summary>
     public async Task<bool> HasPage() =>
-        Url.Length > 0 && (await WebRequest.Get(SecureNetworking.BuildAddress(Url, $"public/{path}/html", GetParams()), LongestWaitSeconds).Send()).Result == WebResult.Success;
+        Url.Length > 0 && (await WebRequest.Get(SecureNetworking.BuildAddress(Url, $"public/{path}/html", GetParams()), TimeoutSeconds).Send()).Result == WebResult.Success;
 
     /// <summary>Loads the list. Retries with growing pauses while the service fails.</summary>
     public void LoadMails()
@@ -59,7 +59,7 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
         var url = Url;
         if (_isLoading || url.Length == 0 || OnMailUpdate == null)
         {
-            _secondsToRetry = ShortestWait;
+            _secondsToRetry = FirstRetrySeconds;
             return;
         }
 
@@ -94,7 +94,7 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
         }
 
         // After a refusal there is no automatic retry, but the next call may try again.
-        (_isLoading, _secondsToRetry) = (false, ShortestWait);
+        (_isLoading, _secondsToRetry) = (false, FirstRetrySeconds);
         if (response.IsSuccess)
             Read(response.DataAsText);
     }

@@ -14,8 +14,8 @@ public sealed record ApiError(int StatusCode, string Description, Exception? Exc
 /// <param name="success">Receives the document. An exception in it counts as a failure.</param>
 public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiError> failure, string accessToken, string baseUrl, ILogger logger, string playerId) : IDisposable
 {
-    private const int RetryTimeout = 1;
-    private const int MaxRetryTimeout = 30;
+    private const int MinRetrySeconds = 1;
+    private const int MaxRetrySeconds = 30;
     private const int TimeoutSeconds = 5;
     private const int MostBytes = 1 << 20;
     private const string Label = "remote action rules";
@@ -44,17 +44,17 @@ public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiE
 
     private async Task Fetch()
     {
-        var wait = RetryTimeout;
+        var wait = MinRetrySeconds;
         while (!TakeIn(await Send()))
         {
             if (_isPaused)
             {
                 await GameTask.Until(() => !_isPaused, _end.Token);
-                wait = RetryTimeout;
+                wait = MinRetrySeconds;
             }
 
             await GameTask.Delay(wait, Engine.Clock.Unscaled, _end.Token);
-            wait = Math.Min(2 * wait, MaxRetryTimeout);
+            wait = Math.Min(2 * wait, MaxRetrySeconds);
         }
     }
 

@@ -17,7 +17,7 @@ namespace Game.LiveOps.RemoteActions;
 public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaContext, IDisposable
 {
     private const string SessionFile = "ra_session_counter_file.bin";
-    private const double ShortestPoll = 1;
+    private const double MinPollSeconds = 1;
 
     private readonly string _playerId;
     private readonly RCConfig? _config;
@@ -178,7 +178,7 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
         _api!.GetRules();
         while (_config!.EnablePollingOfGetRules)
         {
-            await GameTask.Delay(Math.Max(ShortestPoll, _config.TimeToPollGetRulesInSeconds), Engine.Clock.Unscaled, _end.Token);
+            await GameTask.Delay(Math.Max(MinPollSeconds, _config.TimeToPollGetRulesInSeconds), Engine.Clock.Unscaled, _end.Token);
             _api.GetRules();
         }
     }

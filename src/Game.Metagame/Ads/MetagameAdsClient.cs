@@ -10,7 +10,7 @@ namespace Game.Metagame.Ads;
 [Listens]
 public sealed partial class MetagameAdsClient : IDisposable
 {
-    private const double SecondsOfAd = 8, MostDelay = 0.5;
+    private const double SecondsOfAd = 8, MaxDelaySeconds = 0.5;
 
     private readonly MetagameRewardClient _rewards = new();
 
@@ -118,7 +118,7 @@ public sealed partial class MetagameAdsClient : IDisposable
         var begin = Runtime.Current.Time.UnscaledNow;
         await Ads.StartWatchingAd();
         var now = Runtime.Current.Time.UnscaledNow;
-        _countsAt = now - begin > MostDelay ? now + SecondsOfAd : 0;
+        _countsAt = now - begin > MaxDelaySeconds ? now + SecondsOfAd : 0;
     }
 
     /// <summary>Reports the start of the ad again if the first report failed. Then waits until the server counts the ad as watched.</summary>

@@ -17,12 +17,12 @@ namespace Game.Metagame.Clans;
 public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposable
 {
     private const int HoursOfAuthorization = 12;
-    private const int HistoryTimeout = 15;
+    private const int HistoryTimeoutSeconds = 15;
     private const int MostHistoryBytes = 1 << 20;
     private const int MostDoublings = 5;
 
     /// <summary>In seconds. A connection that lasted longer counts as healthy and resets the pauses.</summary>
-    private const double LongestPause = 1 << MostDoublings;
+    private const double MaxPauseSeconds = 1 << MostDoublings;
 
     /// <summary>A message that does not come back from the server within this time is sent again.</summary>
     private const double SecondsToArrive = 10;
@@ -168,7 +168,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
                 Log.Warning($"The clan's chat cannot be reached: {failure.Message}");
             }
 
-            if (Now - begun > LongestPause)
+            if (Now - begun > MaxPauseSeconds)
                 failures = 0;
 
             var due = Now + (1 << Math.Min(failures, MostDoublings));
@@ -279,9 +279,9 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     private async Task FetchHistory(string topic, CancellationToken end)
     {
         var address = $"{Servers.ChatHistoryServerHost}/history/{topic}?userid={ChatAddress.OfPlayer(Player.PublicId)}&limit=40";
-        for (var pause = 1; Servers.ChatHistoryServerHost.Length > 0; pause = Math.Min(2 * pause, (int)LongestPause))
+        for (var pause = 1; Servers.ChatHistoryServerHost.Length > 0; pause = Math.Min(2 * pause, (int)MaxPauseSeconds))
         {
-            var answer = await new WebRequest(HttpMethod.Get, address) { TimeoutSeconds = HistoryTimeout, MostBytes = MostHistoryBytes }
+            var answer = await new WebRequest(HttpMethod.Get, address) { TimeoutSeconds = HistoryTimeoutSeconds, MostBytes = MostHistoryBytes }
                 .WithHeader("Authorization", $"Bearer {PlayerPass.Create(Player.AccessToken, Player.PublicId, topic)}")
                 .Send();
             end.ThrowIfCancellationRequested();

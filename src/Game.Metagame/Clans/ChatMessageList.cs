@@ -5,7 +5,7 @@ namespace Game.Metagame.Clans;
 /// <summary>The latest messages of a chat in the server's order. Live messages and the history are merged without duplicates and gaps.</summary>
 public sealed class ChatMessageList
 {
-    private const int Most = 100;
+    private const int MaxMessages = 100;
 
     private List<ChatMessage> _messages = [];
 
@@ -48,7 +48,7 @@ public sealed class ChatMessageList
 
     private void Set(List<ChatMessage> messages)
     {
-        var surplus = Math.Max(0, messages.Count - Most);
+        var surplus = Math.Max(0, messages.Count - MaxMessages);
         messages.RemoveRange(0, surplus);
         (_messages, _earlier) = (messages, Math.Max(0, _earlier - surplus));
     }

@@ -8,7 +8,7 @@ namespace Game.Metagame.Clans;
 /// is a separate server. The first message is reported at once, later ones together.</summary>
 internal sealed partial class NotifyChatMessageCountThrottle : IDisposable
 {
-    private const double SleepTime = 15;
+    private const double SleepSeconds = 15;
 
     private int _count;
     private bool _isRunning;
@@ -36,7 +36,7 @@ internal sealed partial class NotifyChatMessageCountThrottle : IDisposable
         while (_count > 0 && !_isDisposed)
         {
             NotifyIfNeeded();
-            await GameTask.Delay(SleepTime, Clock.Real);
+            await GameTask.Delay(SleepSeconds, Clock.Real);
         }
 
         _isRunning = false;

@@ -15,7 +15,7 @@ namespace Game.Metagame.Connection;
 /// <inheritdoc cref="IMetagameClient"/>
 public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 {
-    private const double HealthCheckTimeout = 2;
+    private const double HealthCheckTimeoutSeconds = 2;
 
     private readonly string _host;
     private readonly int _port;
@@ -101,7 +101,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public async Task<bool> IsReachable()
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(HealthCheckTimeout));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(HealthCheckTimeoutSeconds));
         try
         {
             await using var line = await Dialer.Dial(_host, _port, patience.Token);
@@ -214,7 +214,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>Sends requests with the short timeout of health checks.</summary>
     private sealed class ImpatientSender(MetagameClient client) : IRequestSender
     {
-        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => client.Send<T>(route, args, HealthCheckTimeout);
+        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => client.Send<T>(route, args, HealthCheckTimeoutSeconds);
     }
 
     [AnalyticsEvent("MetagameClientConnect", HasCapitalKeys = true)]

@@ -10,8 +10,8 @@ namespace Game.Metagame.Connection;
 /// <param name="connectionTimeout">In seconds, for the whole connection setup.</param>
 public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDisposable
 {
-    private const double DefaultTimeout = 15;
-    private const int MostUnheard = 100;
+    private const double DefaultTimeoutSeconds = 15;
+    private const int MaxUnhandledPushes = 100;
 
     private readonly Runtime _runtime = Runtime.Current;
     private readonly SortedDictionary<uint, PendingRequest> _requests = [];
@@ -189,7 +189,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
             return;
         }
 
-        if (_unheard.Count == MostUnheard)
+        if (_unheard.Count == MaxUnhandledPushes)
             _unheard.Dequeue();
 
         _unheard.Enqueue(push);
@@ -215,7 +215,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     private async Task Expire(uint id, double timeout, bool isDeed)
     {
         var heard = _heard;
-        await GameTask.Delay(timeout < 0 ? DefaultTimeout : timeout, Clock.Unscaled);
+        await GameTask.Delay(timeout < 0 ? DefaultTimeoutSeconds : timeout, Clock.Unscaled);
 
         // Close the connection: the operating system may keep resending for a quarter of an hour after the server has vanished.
         if (timeout < 0 && _requests.ContainsKey(id) && (isDeed || heard == _heard))

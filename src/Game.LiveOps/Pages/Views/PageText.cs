@@ -10,7 +10,7 @@ namespace Game.LiveOps.Pages;
 internal sealed class PageText(ILogger logger, IReadOnlyDictionary<string, TextLook> fonts)
 {
     /// <summary>The maximum font size. Larger letters would not fit on any screen.</summary>
-    private const float LargestLetters = 2000;
+    private const float MaxFontSize = 2000;
 
     public Text Add(SceneObject target, LabelConfig config)
     {
@@ -31,7 +31,7 @@ internal sealed class PageText(ILogger logger, IReadOnlyDictionary<string, TextL
 
     private void Style(Text text, LabelConfig config, FontConfig font)
     {
-        text.FontSize = text.MaxSize = (int)MathF.Min(font.Size, LargestLetters);
+        text.FontSize = text.MaxSize = (int)MathF.Min(font.Size, MaxFontSize);
         text.MinSize = 1;
         text.BestFit = true;
         text.AlignsOutlines = true;

@@ -7,7 +7,7 @@ namespace Game.LiveOps.Popups;
 internal sealed partial class DownloadPopupsWorker(string root, Func<string> getLanguage, IApiClient service, ILogger logger) : IDisposable
 {
     private const double SecondsAfterDownload = 0.5;
-    private const double MostSeconds = 30;
+    private const double MaxSecondsOfPopup = 30;
     private const int MostImages = 20;
     private const int MostBytesOfPage = 1 << 18;
 
@@ -95,7 +95,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
 
     private async Task<DownloadedPopup?> Download(string popupId, PopupFolder folder, string language)
     {
-        var due = Runtime.Current.Time.RealNow + MostSeconds;
+        var due = Runtime.Current.Time.RealNow + MaxSecondsOfPopup;
         if (await Ask(popupId, language) is not { } record || PopupCategories.CreatePopupDataObject(record) is not { } popup)
             return null;
 
