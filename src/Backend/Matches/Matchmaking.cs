@@ -246,7 +246,7 @@ internal sealed class Matchmaking(World world)
     {
         room.HasStarted |= offer.HasStarted;
 
-        // The match server knew some of them before they came, and has not asked about them.
+        // The match server does not ask about players whom it already knows, so its report tells that they have come.
         foreach (var player in offer.Players)
             _noShows.Come(player.Id);
 
