@@ -12,11 +12,11 @@ dotnet --version >nul 2>nul || (
 )
 if not exist "%game%.dll" echo Building the game, which takes a minute or two the first time.
 
-rem Nobody can replace a program that runs. Whoever starts it again gets the same.
+rem The file of a running program cannot be replaced. In this case, start the existing build.
 :build
 if exist "%game%.dll" 2>nul (>>"%game%.dll" echo off) || goto run
 
-rem Only one build at a time can write the log, and the others wait for it.
+rem The log is also a lock: only one build at a time can write it, and the others wait.
 if not exist "%~dp0src\Thicket\bin" mkdir "%~dp0src\Thicket\bin"
 2>nul (dotnet build "%~dp0src\Thicket" -c Release -v quiet >"%log%" 2>&1) && goto run
 if not exist "%log%" (
@@ -36,7 +36,7 @@ goto build
 "%game%.exe" %*
 if "%errorlevel%"=="0" exit /b
 
-rem After a double click, the window would close before anybody has read what is wrong.
+rem After a double click, the window would close before the player has read the error.
 :failed
 pause
 exit /b 1

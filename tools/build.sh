@@ -1,17 +1,18 @@
-# Sourced by ./play: builds the game. Whoever wants to play waits until it is compiled.
-# What lets it start sooner, and servers share their memory, is made while he plays: machine code, models, sounds.
+# Sourced by ./play: builds the game. The player only waits for the compiler.
+# Precompiled machine code, models and sounds are created in the background during the game. They make later starts faster, and servers share the machine code in memory.
 
 project=$here/src/Thicket
 output=$project/bin/Release/net10.0
 
-# In doubt it has, for instance after a build that was broken off. What was moved or deleted has changed its folder.
+# Succeeds if the sources have changed since the last build, and also in doubt, for example after an aborted build.
+# Moved and deleted files are noticed because their folder has a new time.
 has_changed() {
     local changes
     [[ -e $output/compiled && -x $output/Thicket ]] || return 0
     changes=$(find_sources -cnewer "$output/compiled" -print -quit) || return 0
     [[ -n $changes ]] || return 1
 
-    # All files of a copy are new, and yet the same.
+    # In a fresh copy of the repository, all files have new times but the same content, so compare the checksums.
     touch "$output/begun" 2>/dev/null || true
     [[ $(sum_sources) = "$(<"$output/compiled")" ]] || return 0
     touch -r "$output/begun" "$output/compiled" 2>/dev/null || true
@@ -40,7 +41,7 @@ build_all() {
 compile() {
     local folder
     stop_finishing
-    # Folders that the build would make are no changes.
+    # Create the build's folders now. Otherwise the new folders would count as a change of the sources.
     for folder in "$here"/src/*/; do mkdir -p "$folder"/{bin,obj}; done
     mkdir -p "$output"
     rm -f "$output"/{compiled,finished}
@@ -51,12 +52,12 @@ compile() {
     mv "$output/sum" "$output/compiled"
 }
 
-# One at a time, which holds this file until its last process has ended.
+# Finishes the build in the background, unless another process already does. Until its last process has ended, it holds a lock on this file.
 finish_later() {
     [[ -w $output ]] || return 0
     exec 8<"$here/tools/build.sh"
     if flock -n 8 && [[ ! -e $output/finished ]]; then
-        # As a group of its own it can be stopped as a whole, and outlives the game.
+        # Runs in a process group of its own, which can be stopped as a whole and continues after the game has ended.
         (set -m; finish </dev/null &>"$output/finishing.log" 9<&- & echo $! >"$output/finishing")
     fi
     exec 8<&-

@@ -1,4 +1,4 @@
-# Sourced by ./test: fetches the two servers that a cluster stands on. Tests start them; nothing is installed.
+# Sourced by ./test: downloads nats-server and etcd, which a cluster of servers needs. Tests start them; nothing is installed.
 
 services=~/.cache/thicket/services
 

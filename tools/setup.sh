@@ -1,6 +1,6 @@
-# Sourced by ./play and ./test: installs what Thicket needs and the machine lacks, or names it.
+# Sourced by ./play and ./test: installs missing packages that Thicket needs, or names them if it cannot.
 
-# Invariant, like Thicket itself: the SDK then starts without ICU, too. And the compiler is through before it pays to count what its methods are called with.
+# With invariant globalization, the SDK starts without the library ICU, like Thicket itself. Profile-guided optimisation (PGO) does not pay off in the short time that the compiler runs.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_TieredPGO=0
 
 if ! command -v dotnet >/dev/null; then
@@ -26,7 +26,7 @@ install_packages() {
     fi
 
     echo "Installing $*"
-    $sudo apt-get update -qq || true # one broken source of many need not matter
+    $sudo apt-get update -qq || true # one unreachable package source does not matter if the others have the packages
     $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@" >/dev/null
 }
 

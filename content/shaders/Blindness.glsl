@@ -1,4 +1,4 @@
-// Who is blinded sees only what is near: the rest lies in the dark, whatever stands there.
+// Covers the screen of a blinded player with darkness, except for the closest surroundings.
 #queue 3950
 #property _Color 0.09 0.05 0.18 0.96
 #property _Opacity 1

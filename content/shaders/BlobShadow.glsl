@@ -1,4 +1,4 @@
-// A soft spot on the ground below an animal, where nothing else throws shadows.
+// A soft shadow on the ground below an animal, for quality levels without real shadows.
 #queue 2960
 #property _Color 0.10 0.10 0.26 0.42
 #property _Opacity 1
@@ -12,7 +12,7 @@ void main() {
     vPlace = inUv * 2.0 - 1.0;
     vColor = InstanceValue(3) * vec4(1.0, 1.0, 1.0, 1.0 - _Quality.w);
     vec3 world = ToWorld(inPosition, 1.0);
-    // It stays below whoever jumps or flies, and is not drawn at all beside real shadows.
+    // It stays on the ground when the animal jumps or flies. With real shadows, it is not drawn.
     gl_Position = _Quality.w > 0.5 ? vec4(2.0, 2.0, 2.0, 1.0) : _ViewProjection * vec4(world.x, 0.05, world.z, 1.0);
 }
 

@@ -1,4 +1,4 @@
-// One direction of a soft blur; "_Offsets" holds the step from tap to tap.
+// One direction of a soft blur. "_Offsets" is the distance between two samples.
 #property _MainTex 1 1 1 1
 #property _Offsets 0 0 0 0
 #pass Forward cull=none depth=always write=off

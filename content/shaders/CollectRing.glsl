@@ -35,7 +35,7 @@ void main() {
     color = mix(color, fill, full * Band(radius, 0.75, 0.94));
     color = mix(color, vec4(fill.rgb, 0.16), full * (1.0 - smoothstep(0.68, 0.70, radius)));
 #ifdef BEHIND
-    // Also in tall grass one wants to know how long it takes.
+    // Visible through tall grass too.
     color.a *= 0.75;
 #endif
     outColor = color;

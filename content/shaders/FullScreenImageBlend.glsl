@@ -1,4 +1,4 @@
-// Lays a picture over the whole screen; "_Frame" holds the part of it that is seen, as size and corner.
+// Draws a picture over the whole screen. "_Frame" is the visible part of it: size and corner.
 #property _MainTex 1 1 1 1
 #property _Alpha 1
 #property _Frame 1 1 0 0

@@ -1,4 +1,4 @@
-// The blades along the rim of what one sees among plants. They keep their size whatever the radius, and sway more when he walks.
+// The blades along the rim of the visible area in tall plants. Their size does not depend on its radius. They sway more when the player walks.
 #queue 3006
 #property _Color 1 1 1 1
 #property _Opacity 1
@@ -11,7 +11,7 @@ out vec4 vColor;
 out float vHeight;
 uniform vec4 _Sway, _Roundness;
 void main() {
-    // The mesh is a ring of triangles: its places lie on the rim, the first value tells how high they are, the second one which blade they belong to.
+    // The mesh is a ring of triangles. Positions are on the rim; the first value is the height, the second the number of the blade.
     float height = inUv2.x, blade = inUv2.y;
     vec2 away = normalize(inPosition.xz);
     float wave = cos(blade * 31.0 + _Time.x * 2.1) + 0.6 * cos(blade * 57.0 + _Time.x * 3.4);

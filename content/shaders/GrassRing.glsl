@@ -1,4 +1,4 @@
-// How far one sees among plants: a clearing of light, with blades that lean outwards along its rim.
+// The area that a player sees in tall plants: lighter ground, with blades along its rim that lean outwards.
 #queue 3005
 #property _Color 1 1 1 1
 #property _Opacity 1
@@ -24,7 +24,7 @@ out vec4 outColor;
 uniform vec4 _Blades;
 
 void main() {
-    // In units, so that the rim keeps its width whatever the radius.
+    // In world units, so that the width of the rim does not depend on the radius.
     float inside = (1.0 - length(vPlace)) * vSize;
     float blades = max(8.0, floor(vSize * 12.0));
     float blade = abs(fract((atan(vPlace.y, vPlace.x) / 6.2831853 + _Time.x * 0.006) * blades) - 0.5);

@@ -1,5 +1,5 @@
-// The arena's floor: meadow in painted patches, with whatever lies on it from two masks that hold how deep inside of it a place lies.
-// EDGES draws what the masks hold, WATER its ponds too; plain meadow needs neither.
+// The arena's ground: a meadow in painted patches, and other surfaces on it. Two masks contain the distance to the edge of each surface.
+// EDGES draws the surfaces in the masks, WATER also draws water. Plain meadow needs neither.
 #queue 2450
 #property _Color 1 1 1 1
 #property _Mask 0 0 0 0
@@ -30,7 +30,7 @@ uniform vec4 _StaticShadowArea;
 uniform sampler2D _ReflectionLight;
 uniform vec4 _ReflectionStrength;
 
-// What stands on the shore, upside down and trembling.
+// The reflection of the shore in the water.
 vec3 Mirror(vec3 surface, vec2 tremble) {
     if (_ReflectionStrength.x <= 0.0)
         return surface;
@@ -45,8 +45,8 @@ float Edge(float value, float at) {
     return smoothstep(at - width, at + width, value);
 }
 
-// How far outside of a row of moving arrows a place lies, which lead along one leg of a way.
-// They grow so far from where it begins and shrink at its end, and go on where those of the leg before have stopped.
+// The distance to a row of moving arrows along one section of a path.
+// The arrows grow at its start and shrink at its end. They continue the arrows of the previous section.
 float Arrows(vec2 p, vec2 from, vec2 to, float begin, float gone) {
     float reach = distance(from, to);
     if (reach <= begin)
@@ -60,7 +60,7 @@ float Arrows(vec2 p, vec2 from, vec2 to, float begin, float gone) {
     return max(abs(stripe) - 0.27 * size, aside - 0.62 * size) + 0.2 * (1.0 - size);
 }
 
-// How far inside of four layers a place lies, in world units. A device may round what it mixes from bytes, and edges would show it.
+// The distance inside the edges of four layers, in world units. Interpolated here, as devices may round interpolated bytes, which would be visible at the edges.
 vec4 Depths(sampler2D mask, vec2 p) {
     ivec2 last = textureSize(mask, 0) - 2;
     vec2 at = clamp((p - _MaskArea.xy) / _MaskArea.zw * vec2(last + 2) - 0.5, vec2(0.0), vec2(last) + 0.999);
@@ -70,7 +70,7 @@ vec4 Depths(sampler2D mask, vec2 p) {
     return (mix(low, high, fract(at.y)) * 255.0 - 128.0) / 31.75;
 }
 
-// The colour that a layer has around here, and the number of its pattern.
+// The colour of a layer at this place, and the number of its pattern.
 vec3 Tint(int layer, vec2 uv) {
     vec2 rim = vec2(2.0, 1.0) / vec2(textureSize(_Tints, 0));
     return texture(_Tints, (clamp(uv, rim, 1.0 - rim) + vec2(layer & 3, layer >> 2)) * vec2(0.25, 0.5)).rgb;
@@ -80,7 +80,7 @@ int Style(int layer, vec2 uv) {
     return int(texelFetch(_Tints, ivec2(clamp(uv, 0.0, 0.999) * vec2(size)) + ivec2(layer & 3, layer >> 2) * size, 0).a * 15.94 + 0.5);
 }
 
-// The colour and style of a layer where kinds of it meet: each keeps its own up to a wavy border.
+// The colour and style of a layer where different kinds of it meet, with a wavy border between them.
 vec4 Paint(int layer, vec2 uv, vec2 bend) {
     ivec2 size = textureSize(_Tints, 0) / ivec2(4, 2);
     ivec2 corner = ivec2(layer & 3, layer >> 2) * size;
@@ -104,14 +104,14 @@ void main() {
     float shade = Edge(wide.r + 0.35 * fine.g, 0.74);
     float gleam = Edge(fine.r + 0.2 * wide.g, 0.70);
 
-    // Short strokes, all leaning the same way, as a brush would leave them.
+    // Short parallel strokes, as of a brush.
     vec2 cell = floor(p * vec2(2.6, 1.7));
     vec4 dice = texelFetch(_Noise, ivec2(cell) & 255, 0);
     vec2 inside = fract(p * vec2(2.6, 1.7)) - 0.5 - (dice.ab - 0.5) * 0.4;
     float stroke = step(0.62, dice.a) * smoothstep(0.034, 0.018, abs(inside.y + inside.x * inside.x * 4.0)) * smoothstep(0.16, 0.12, abs(inside.x));
     float dot = step(0.80, dice.a) * smoothstep(0.10, 0.08, length(inside));
 
-    // Grass, or with style 1 snow.
+    // Style 0: grass; 1: snow.
     vec3 snowy = vec3(0.90, 0.95, 1.0);
     vec3 color = _Meadow.rgb * mix(vec3(1.0), _MeadowStyle.x > 0.5 ? snowy : vec3(0.84, 0.90, 0.88), shade);
     color *= mix(vec3(1.0), _MeadowStyle.x > 0.5 ? vec3(1.02) : vec3(1.07, 1.04, 0.98), gleam);
@@ -135,7 +135,7 @@ void main() {
     color = mix(color, color * (isSnow ? vec3(0.86, 0.92, 0.98) : vec3(0.93, 0.95, 0.90)), Edge(turf, -0.5));
     color = mix(color, own, Edge(turf, 0.0));
 
-    // Sand with dots, 1 with ripples of the wind, 2 ploughed.
+    // Style 0: sand with dots; 1: with ripples from the wind; 2: ploughed.
     float soil = mask.g + ragged * 0.5;
     paint = Paint(1, uv, bend);
     own = paint.rgb;
@@ -148,7 +148,7 @@ void main() {
     color = mix(color, color * vec3(0.86, 0.88, 0.80), Edge(soil, -0.28));
     color = mix(color, own, Edge(soil, 0.0));
 
-    // Rock is cracked, and with style 1 glows in its cracks.
+    // Style 0: rock with cracks; 1: with glowing cracks.
     float rock = mask.b + ragged * 0.7;
     own = Tint(2, uv);
     own *= mix(1.0, 0.87, shade) * mix(1.0, 1.08, gleam);
@@ -171,7 +171,7 @@ void main() {
     color = mix(color, color * vec3(0.86, 0.88, 0.80), Edge(path, -0.24));
     color = mix(color, trodden, Edge(path, 0.0));
 
-    // Stones in rows, each of its own shade; those on the rim are whole or missing.
+    // Rows of stones in different shades. No stone is cut at the edge: it is drawn whole or not at all.
     vec2 row = vec2(p.x * 0.86, p.y * 1.15);
     row.x += 0.5 * mod(floor(row.y), 2.0);
     vec2 middle = (floor(row) + 0.5 - vec2(0.5 * mod(floor(row.y), 2.0), 0.0)) / vec2(0.86, 1.15);
@@ -196,15 +196,15 @@ void main() {
 #ifdef WATER
     float pond = upper.a + wobble * 0.5;
     if (pond > -0.9) {
-        // Water, 1 the sea, 2 ice, 3 lava, 4 a warm spring.
+        // Style 0: water; 1: sea; 2: ice; 3: lava; 4: hot spring.
         paint = Paint(7, uv, bend);
         int kind = int(paint.a);
         vec3 tint = paint.rgb;
         vec3 view = normalize(_ViewPosition.xyz - vWorld);
         if (kind == 2) {
-            // Ice lies as high as its shore, under a rim of snow.
+            // Ice is as high as its shore, and has a rim of snow.
             vec3 ice = mix(tint, tint * vec3(0.86, 0.94, 1.0), Edge(wide.r + 0.3 * fine.g, 0.66));
-            // The sky's light lies on it in slanted pairs of streaks, a broad and a narrow one.
+            // Reflections of the sky: slanted pairs of streaks, a broad and a narrow one.
             vec2 slant = vec2(p.x + p.y, p.x - p.y) * 0.7071;
             vec4 luck = texelFetch(_Noise, ivec2(floor(slant * vec2(0.28, 0.16))) & 255, 0);
             vec2 spot = fract(slant * vec2(0.28, 0.16)) - 0.5;
@@ -212,7 +212,7 @@ void main() {
             float ends = smoothstep(0.34, 0.30, abs(spot.y + 0.04 * across) / (0.55 + luck.b * 0.6));
             float streak = step(abs(across), 0.17) + step(abs(across - 0.36), 0.06);
             ice = mix(ice, vec3(0.90, 0.98, 1.0), 0.55 * ends * streak * step(0.25, luck.a));
-            // Few cracks, and fine ones.
+            // A few fine cracks.
             float crevice = abs(wide.b + 0.22 * fine.b - 0.58);
             ice = mix(ice, vec3(0.95, 1.0, 1.0), 0.6 * (1.0 - Edge(crevice, 0.004)) * Edge(wide.g, 0.55));
             ice = mix(ice, tint * vec3(0.72, 0.86, 0.97), 1.0 - Edge(pond, 0.30));
@@ -220,7 +220,7 @@ void main() {
             color = mix(color, vec3(0.96, 0.98, 1.0) * mix(0.82, 1.0, light), Edge(pond + ragged * 0.3, -0.55));
             color = mix(color, ice, Edge(pond, 0.0));
         } else if (kind == 1) {
-            // The sea runs up its beach and back.
+            // Waves run up the beach and back.
             float swell = pond + 0.35 * sin(_Time.x * 0.9 + wide.g * 9.0) - 0.2;
             float ripple = texture(_Noise, p * 0.08 + _Time.x * vec2(0.012, 0.016)).g + 0.5 * texture(_Noise, p * 0.07 - _Time.x * vec2(0.018, 0.004)).b;
             vec3 surface = mix(tint * vec3(1.18, 1.10, 1.0), tint, smoothstep(0.3, 2.2, pond));
@@ -233,16 +233,16 @@ void main() {
             color = mix(color, color * vec3(0.82, 0.80, 0.78), Edge(pond, -0.55));
             color = mix(color, surface, Edge(swell, 0.0));
         } else {
-            // Looking down at a slant shows the far bank's wall above the water line.
+            // As the camera looks down at an angle, the wall of the far bank is visible above the water.
             vec2 deeper = p - view.xz / max(view.y, 0.2) * 0.28;
             float water = Depths(_UpperMask, deeper).a + wobble * 0.5;
             vec3 bank = mix(vec3(0.60, 0.44, 0.30), vec3(0.46, 0.33, 0.25), Edge(water, -0.12));
             vec3 surface;
             if (kind == 3) {
-                // Crusts drift on what glows.
+                // Crusts drift on the glowing lava.
                 float crust = texture(_Noise, deeper * 0.07 + _Time.x * vec2(0.006, 0.004)).g + 0.35 * texture(_Noise, deeper * 0.16 - _Time.x * vec2(0.004, 0.009)).b;
                 float beat = 0.5 + 0.5 * sin(_Time.x * 1.1 + wide.g * 7.0);
-                // Cold lava shows its glow in few places only, burning lava breaks up all of its crust.
+                // Cold lava glows in a few places only; burning lava has no closed crust.
                 float heat = mix(-0.42, 0.16, _LavaHeat.x) + 0.03 * beat;
                 surface = mix(vec3(1.0, 0.83, 0.30), tint, Edge(crust, 0.46 + heat));
                 surface = mix(surface, tint * vec3(0.78, 0.45, 0.40), Edge(crust, 0.78 + heat));
@@ -255,7 +255,7 @@ void main() {
                 surface = Mirror(surface, vec2(ripple - 0.75, 0.0) * 0.012);
                 surface = mix(surface, surface * 1.16 + 0.03, Edge(ripple, 0.98));
                 if (kind == 4) {
-                    // Bubbles rise in rings that widen and fade.
+                    // Bubbles: rings that grow and fade.
                     vec2 spot = floor(deeper * 0.9);
                     vec4 chance = texelFetch(_Noise, ivec2(spot) & 255, 0);
                     float age = fract(_Time.x * 0.45 + chance.a);
@@ -277,21 +277,21 @@ void main() {
     if (_RedZoneTransparency.x > 0.0 && burnt > -5.0) {
         color = Scorch(color, vWorld, 1.0);
 
-        // Cracks glow in patches, hottest in their middle.
+        // The cracks glow in patches, brightest in the middle.
         float heat = texture(_Noise, p * 0.021 + vec2(0.31, 0.0)).g + 0.07 * sin(_Time.x * 1.7 + p.x * 0.3);
         float rift = abs(texture(_Noise, p * 0.045).b + 0.3 * texture(_Noise, p.yx * 0.12).g - 0.64);
         float width = 0.045 * smoothstep(0.46, 0.75, heat) * step(0.0, burnt);
         color = mix(color, vec3(1.0, 0.50, 0.16), (1.0 - smoothstep(width * 0.8, width + 0.004, rift)) * step(0.002, width));
         color = mix(color, vec3(1.0, 0.86, 0.42), (1.0 - smoothstep(width * 0.25, width * 0.4 + 0.002, rift)) * step(0.012, width));
 
-        // The edge is a white-hot line between flames that lick outwards.
+        // The edge is a white line between flames that point outwards.
         float tongue = 0.8 * (texture(_Noise, p * 0.08 + _Time.x * vec2(0.013, -0.019)).r - 0.5);
         color = mix(color, vec3(0.93, 0.20, 0.16), 1.0 - Edge(abs(burnt + tongue * 1.7 - 0.3), 0.6));
         color = mix(color, vec3(1.0, 0.56, 0.12), 1.0 - Edge(abs(burnt + tongue * 1.3 - 0.14), 0.37));
         color = mix(color, vec3(1.0, 0.95, 0.66), 1.0 - Edge(abs(burnt + tongue), 0.15));
     }
 
-    // Arrows run ahead of whoever has to get away from the fire.
+    // Arrows show players in the fire the way out.
     if (_RedZoneTransparency.x > 0.0 && _RedZoneWay.xy != _RedZoneWay.zw) {
         float arrow = min(Arrows(p, _RedZoneWay.xy, _RedZoneWay.zw, 1.1, 0.0),
             Arrows(p, _RedZoneWay.zw, _RedZoneTurn.xy, 0.9, distance(_RedZoneWay.xy, _RedZoneWay.zw)));

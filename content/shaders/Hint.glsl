@@ -1,11 +1,11 @@
-// Marks on the ground that show where something aims or is about to strike: areas, arrows and the dotted arcs of throws.
+// Marks on the ground that show the target of a weapon or an announced hit: areas, arrows, and dotted arcs for throws.
 #queue 3000
 #keyword ARROW
 #keyword ARC
 #property _Color 1 1 1 1
 #property _Opacity 1
 #property _Size 1 1 1 1      // of an arrow: length, half its width, length of its head, half the head's width; of an arc: length
-#property _Fill 0 0 0 0      // how much is full, 1 if it fills around the middle, the number of pieces it is cut into, 1 if it is hatched
+#property _Fill 0 0 0 0      // the filled share; 1 to fill around the middle; the number of pieces; 1 for hatching
 #property _FillColor 1 1 1 0.5
 #property _BlinkColor 0 0 0 0
 #property _SeethroughColor 0 0 0 0
@@ -36,13 +36,13 @@ const float RimWidth = 0.1;
 const float LineWidth = 0.035;
 const vec3 LineColor = vec3(0.16, 0.10, 0.30);
 
-// All distances are in units and grow from an edge inwards.
+// All distances are in world units. They are 0 at an edge and grow inwards.
 float InsideBox(vec2 point, vec2 halfSize, float corner) {
     vec2 q = abs(point) - halfSize + corner;
     return corner - length(max(q, 0.0)) - min(max(q.x, q.y), 0.0);
 }
 
-// Of a triangle whose tip lies at the origin and whose base lies across Y at "size.y".
+// The distance inside a triangle with its tip at the origin and its base at Y = "size.y".
 float InsideTriangle(vec2 point, vec2 size) {
     vec2 p = vec2(abs(point.x), point.y);
     vec2 a = p - size * clamp(dot(p, size) / dot(size, size), 0.0, 1.0);
@@ -51,7 +51,7 @@ float InsideTriangle(vec2 point, vec2 size) {
     return sqrt(d.x) * sign(d.y);
 }
 
-// The larger of two distances, bent where they meet.
+// The larger of two distances, with a rounded transition.
 float Join(float a, float b, float bend) {
     float h = max(bend - abs(a - b), 0.0) / bend;
     return max(a, b) + h * h * bend * 0.25;
@@ -72,7 +72,7 @@ void main() {
     float pulse = 0.5 + 0.5 * sin(_Time.x * 14.0);
     vec4 tint = vec4(mix(vColor.rgb, _BlinkColor.rgb, _BlinkColor.a * pulse), vColor.a);
 #ifdef ARC
-    // Dots that fly along.
+    // Moving dots.
     float along = vPlace.x * _Size.x;
     vec2 bead = vec2((fract(along * 1.6 - _Time.x * 1.5) - 0.5) / 1.6, (vPlace.y - 0.5) * 0.36);
     float inside = 0.15 - length(bead);
@@ -104,7 +104,7 @@ void main() {
     float area = tint.a * (0.16 + 0.16 * glow + stripes);
     vec4 color = mix(vec4(tint.rgb, area), vec4(_FillColor.rgb, max(area, _FillColor.a)), full);
 
-    // Red alone does not warn everybody: a hatched area has dark stripes and a dark edge, however faint it still is.
+    // Dark stripes and a dark edge, for colour-blind players, to whom red is no warning. Fully visible even while the area is still faint.
     float hatch = fract((vPlace.x + vPlace.y) * 1.1);
     hatch = smoothstep(0.0, 0.06, hatch) * (1.0 - smoothstep(0.30, 0.36, hatch));
     color = mix(color, vec4(LineColor, 0.42), hatch * _Fill.w);
@@ -113,7 +113,7 @@ void main() {
     outColor = vec4(color.rgb, color.a * line * start);
 #endif
 #ifdef BEHIND
-    // What stands in front lets a little of the mark through.
+    // The mark shines a little through objects in front of it.
     outColor = vec4(_SeethroughColor.rgb, _SeethroughColor.a * outColor.a);
 #endif
 }

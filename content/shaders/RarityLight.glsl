@@ -1,4 +1,4 @@
-// The light of a rarity: a soft pool on the ground with slow rays and bright rings.
+// The light below an item, in the colour of its rarity: a soft glow on the ground with slow rays and bright rings.
 #queue 2990
 #property _Color 1 1 1 1
 #property _Opacity 1
@@ -34,7 +34,7 @@ void main() {
     float pool = pow(clamp(1.0 - radius, 0.0, 1.0), 1.2) * 0.95;
     float ray = smoothstep(0.15, 0.45, sin(angle * 8.0 + _Time.x * 0.9)) * clamp(1.0 - radius, 0.0, 1.0) * _Rays.x;
 
-    // The rarer, the more rings, for those to whom the colours look alike.
+    // Rarer items have more rings, for colour-blind players.
     float ring = Ring(radius, 0.60, 0.665) + Ring(radius, 0.75, 0.80) * step(2.0, _Rings.x) + Ring(radius, 0.885, 0.935) * step(3.0, _Rings.x);
     float alpha = clamp(pool + ray * 0.7 + ring * (0.65 + 0.25 * beat), 0.0, 1.0);
     outColor = vec4(mix(vColor.rgb, vec3(1.0), pool * 0.35), alpha * vColor.a * _Concealment.x);

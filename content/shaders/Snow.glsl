@@ -1,4 +1,4 @@
-// Flakes in a box that goes with the player; each falls on through the world and comes back at the other side of the box.
+// Snowflakes in a box that moves with the player. A flake that leaves the box enters it again on the opposite side.
 #queue 3100
 #property _Color 1 1 1 1
 #property _Opacity 1
@@ -19,14 +19,14 @@ void main() {
     vec3 inBox = mod(fallen - _BoundCenter.xyz, _GridSize.xyz) - _GridSize.xyz * 0.5;
     vec3 center = _BoundCenter.xyz + inBox;
 
-    // It settles on the ground, and on roofs and trees.
+    // Flakes end on the ground, on roofs and on trees.
     float floor = texture(_VerticalDisplacementMap, center.xz * _VerticalDisplacementParameters.x + 0.5).a * _VerticalDisplacementParameters.y;
     vec3 edge = smoothstep(vec3(0.5), vec3(0.42), abs(inBox) / _GridSize.xyz);
     float shown = edge.x * edge.z * smoothstep(0.5, 0.44, inBox.y / _GridSize.y) * smoothstep(floor, floor + 0.4, center.y);
 
     vec3 right = normalize(vec3(_ViewProjection[0][0], _ViewProjection[1][0], _ViewProjection[2][0]));
     vec3 up = normalize(vec3(_ViewProjection[0][1], _ViewProjection[1][1], _ViewProjection[2][1]));
-    // Right before the eye they would cover the game.
+    // Flakes close to the camera fade out, as they would hide the match.
     float size = (0.10 + 0.08 * inUv2.w) * shown * smoothstep(5.0, 9.0, length(_ViewPosition.xyz - center));
     vPlace = inUv * 2.0 - 1.0;
     vColor = InstanceValue(3);

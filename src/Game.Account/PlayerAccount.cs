@@ -6,12 +6,12 @@ using Protos;
 
 namespace Game.Account;
 
-/// <summary>All that a player owns and has done, section by section, with the configuration that holds for him.</summary>
+/// <summary>A player's account: all possessions and progress in sections, with the configuration that applies to the player.</summary>
 /// <remarks>
-/// The server keeps one and the player's program a copy. The rules of the second game work on nothing else, so that both reach the same numbers.
-/// A section is found by its message; a server adds some of its own that no client gets.
+/// The server has the original, and the client a copy. The rules of the metagame use nothing else, so both sides compute the same results.
+/// Each section is identified by its message type. A server has further sections that clients never receive.
 /// </remarks>
-/// <param name="stored">Finds by its name what a section held when the account was last open.</param>
+/// <param name="stored">Returns the stored data of a section by name; null for a new one.</param>
 public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, ByteString?>? stored = null) : IAbTestGroups
 {
     private readonly Dictionary<Type, ISection> _sections = [];
@@ -19,13 +19,14 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
     private Wallet? _wallet;
     private int _holds;
 
-    /// <summary>A section has changed; for who keeps accounts, not for screens.</summary>
+    /// <summary>Raised at once for each change of a section. Meant for storing
+    /// accounts, not for screens, which use the section's own event.</summary>
     public event Action<ISection>? SectionTouched;
 
-    /// <summary>A rule has done something beside changing sections that somebody may want to report; each thing has a record of its own.</summary>
+    /// <summary>Raised for results of rules that go beyond changed sections and may be reported, each with its own record type.</summary>
     public event Action<object>? Happened;
 
-    /// <summary>Somebody looks at the configuration.</summary>
+    /// <summary>Raised when the configuration is read.</summary>
     public event Action? ReadingConfig;
 
     public MetagameConfigCollection Config
@@ -39,7 +40,7 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
 
     public Wallet Wallet => _wallet ??= new Wallet(this);
 
-    /// <summary>Those that somebody has asked for.</summary>
+    /// <summary>All sections that have been accessed so far.</summary>
     public IReadOnlyCollection<ISection> Sections => _sections.Values;
 
     public Section<DataPlayer> Player => Get<DataPlayer>();
@@ -60,7 +61,7 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
     public Section<DataOfferBundles> Offers => Get<DataOfferBundles>();
     public Section<PlayerAdsInfo> Ads => Get<PlayerAdsInfo>();
 
-    /// <summary>Any section by its message, made when it is first asked for.</summary>
+    /// <summary>The section of a message type, loaded at first access.</summary>
     public Section<T> Get<T>() where T : class, IMessage<T>, new()
     {
         if (_sections.TryGetValue(typeof(T), out var known))
@@ -76,10 +77,10 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
 
     public string GetAbTestGroupByKey(string key) => AbTests.Data.Groups.TryGetValue(key, out var group) ? group : config.AbTestConfig.GetAbTestGroupByKey(key);
 
-    /// <summary>The groups of all A/B tests, those that the server has named and the others.</summary>
+    /// <summary>The player's groups in all A/B tests, assigned by the server or by default.</summary>
     public IReadOnlyDictionary<string, string> GetAllAbTests() => config.AbTestConfig.GetAbTestDefaults().Keys.Union(AbTests.Data.Groups.Keys).ToDictionary(static key => key, GetAbTestGroupByKey);
 
-    /// <summary>Gives a section other data, without a look at what it held.</summary>
+    /// <summary>Replaces a section's data without loading the previous data.</summary>
     public void Replace<T>(T data) where T : class, IMessage<T>, new()
     {
         if (!_sections.TryGetValue(typeof(T), out var section))
@@ -88,14 +89,15 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
         ((Section<T>)section).Replace(data);
     }
 
-    /// <summary>Keeps notices back until the result is disposed of; then each section that changed tells once, in the order of the first changes.</summary>
+    /// <summary>Delays the sections' change events until the result is disposed. Each
+    /// changed section then raises one event, in the order of the first changes.</summary>
     public Held Hold()
     {
         _holds++;
         return new Held(this);
     }
 
-    /// <summary>Takes over what the server says of some sections, by their names.</summary>
+    /// <summary>Applies sections from the server, by name. Unchanged sections raise no event.</summary>
     public void Replace(IReadOnlyDictionary<string, ByteString> sections)
     {
         using var _ = Hold();
@@ -111,8 +113,8 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
 
     public void Tell(object whatHappened) => Happened?.Invoke(whatHappened);
 
-    /// <summary>An account on which something can be tried: some sections are copies, the others stay those of this one.</summary>
-    /// <param name="isCopied">Tells by the message whether a section is copied.</param>
+    /// <summary>Creates an account for trying out changes. Some sections are copied, and the others are shared with this account.</summary>
+    /// <param name="isCopied">Tells by message type which sections are copied.</param>
     public PlayerAccount Copy(Func<Type, bool> isCopied)
     {
         var copy = new PlayerAccount(config, stored);
@@ -136,14 +138,14 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
         if (--_holds > 0)
             return;
 
-        // Whoever hears of a change may make another one.
+        // An event handler may cause further changes.
         ISection[] touched = [.. _touched];
         _touched.Clear();
         foreach (var section in touched)
             section.Tell();
     }
 
-    /// <summary>The time during which notices are kept back.</summary>
+    /// <summary>Delays change events until it is disposed.</summary>
     public struct Held : IDisposable
     {
         private PlayerAccount? _account;

@@ -2,16 +2,16 @@ using Google.Protobuf;
 
 namespace Game.Account;
 
-/// <summary>One feature's part of an account.</summary>
+/// <summary>The part of an account that belongs to one feature.</summary>
 public interface ISection
 {
-    /// <summary>The name of its message, under which a server keeps it.</summary>
+    /// <summary>The name of the message type, under which the server stores the section.</summary>
     string Name { get; }
 
-    /// <summary>Somebody looks at the data.</summary>
+    /// <summary>Raised when the data is read.</summary>
     event Action? Reading;
 
-    /// <summary>The data is different now; after a change of several sections each tells once.</summary>
+    /// <summary>Raised after the data has changed. If several sections change together, each raises it once.</summary>
     event Action? Changed;
 
     IMessage Message { get; }
@@ -20,8 +20,8 @@ public interface ISection
     internal void Tell();
 }
 
-/// <summary>One feature's part of an account: a message, and whoever follows it.</summary>
-/// <remarks>Rules change the message itself and then call <see cref="Touch"/>.</remarks>
+/// <summary>The part of an account that belongs to one feature: a message with events for its changes.</summary>
+/// <remarks>Rules change the message directly and then call <see cref="Touch"/>.</remarks>
 public sealed class Section<T> : ISection where T : class, IMessage<T>, new()
 {
     private readonly PlayerAccount _account;
@@ -45,14 +45,14 @@ public sealed class Section<T> : ISection where T : class, IMessage<T>, new()
 
     IMessage ISection.Message => _data;
 
-    /// <summary>Takes over what the server says; nothing counts as an empty message.</summary>
+    /// <summary>Replaces the data; null means an empty message.</summary>
     public void Replace(T? data)
     {
         _data = data ?? new T();
         Touch();
     }
 
-    /// <summary>Tells that something in the data is different now.</summary>
+    /// <summary>Reports that the data has changed.</summary>
     public void Touch() => _account.Note(this);
 
     void ISection.Read(ByteString bytes) => _data = new MessageParser<T>(static () => new T()).ParseFrom(bytes);

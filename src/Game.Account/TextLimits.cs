@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Game.Account;
 
-/// <summary>Shortens what players have written.</summary>
+/// <summary>Shortens texts that players have written.</summary>
 public static class TextLimits
 {
-    /// <summary>As much of a text as fits into so many UTF-16 units, without half a letter at its end.</summary>
+    /// <summary>Cuts a text to a number of UTF-16 code units, without splitting a character.</summary>
     public static string Shorten(this string text, int limit) =>
         text.Length <= limit ? text : text[..(char.IsHighSurrogate(text[limit - 1]) ? limit - 1 : limit)];
 
-    /// <summary>Makes a text that somebody else wrote fit for a line of a log: short, and without characters that would begin another line.</summary>
+    /// <summary>Prepares a text from outside for a log: cuts it, and escapes characters that could start a new line.</summary>
     public static string Quote(this string text, int limit)
     {
         var quoted = new StringBuilder();

@@ -1,13 +1,14 @@
 namespace Game.Metagame;
 
-/// <summary>In-flight requests: what the player has asked for and the server has not answered, each under the thing that is bought or claimed.</summary>
-/// <remarks>Whoever asks for the same thing meanwhile, by a second tap or on another screen, waits for the same answer.</remarks>
+/// <summary>Requests that the server has not answered yet (in flight), by the thing that is bought or claimed.</summary>
+/// <remarks>A second request for the same thing, by another tap or from another screen, gets the same answer.</remarks>
 public sealed class InFlight
 {
     private readonly Dictionary<object, Task> _requests = [];
     private readonly Changes _changes = new();
 
-    /// <summary>What is on its way, for screens that show it or sell it only once. Bindings follow.</summary>
+    /// <summary>The things that are requested now. Screens use them to show progress
+    /// and to prevent a second purchase. Bindings update when they change.</summary>
     public IReadOnlyCollection<object> Things
     {
         get
@@ -17,15 +18,15 @@ public sealed class InFlight
         }
     }
 
-    /// <summary>Asks for something, unless that is on its way.</summary>
-    /// <param name="thing">Names it by value: <c>new MissionReward(missionId)</c>, where that is a record.</param>
-    /// <param name="ask">Pays, sends the request and takes in the answer.</param>
+    /// <summary>Runs a request, unless one for the same thing is under way. Then its answer is returned.</summary>
+    /// <param name="thing">Identifies the request by value, as a record does: <c>new MissionReward(missionId)</c>.</param>
+    /// <param name="ask">Takes the price, sends the request and applies the answer.</param>
     public Task<T> Once<T>(object thing, Func<Task<T>> ask)
     {
         if (_requests.TryGetValue(thing, out var known))
             return (Task<T>)known;
 
-        // It is known before it begins: whoever hears that the price is gone may ask again at once.
+        // Add the request before it starts: taking the price may notify screens that ask for the same thing again at once.
         var start = new TaskCompletionSource();
         var request = Ask(start.Task, thing, ask);
         _requests.Add(thing, request);

@@ -5,20 +5,20 @@ using Google.Protobuf;
 
 namespace Game.Metagame;
 
-/// <summary>Any cache, for what is done with all of them.</summary>
+/// <summary>The common interface of all caches.</summary>
 public interface IMetagameCache
 {
-    /// <summary>The type of the message behind the cache.</summary>
+    /// <summary>The type of message that the cache contains.</summary>
     internal Type Message { get; }
 
-    /// <summary>Lets everybody who asks for this kind of cache get this one.</summary>
+    /// <summary>Registers the cache as the one that dependencies get.</summary>
     internal void Serve(Runtime runtime);
 }
 
-/// <summary>The client's copy of one part of the account.</summary>
+/// <summary>The client's copy of one section of the account.</summary>
 /// <remarks>
-/// A <see cref="BindAttribute">[Bind]</see> property that reads it follows by itself, also when it asks a rule of the account.
-/// What a cache knows beyond its message calls <see cref="Changes.Read()"/> where it is given out, and <see cref="NotifyObservers"/> where it changes.
+/// <see cref="BindAttribute">[Bind]</see> properties that read a cache, directly or through a rule, update when it changes.
+/// For data beside its message, a cache calls <see cref="Changes.Read()"/> when the data is read, and <see cref="NotifyObservers"/> when it changes.
 /// </remarks>
 public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache : MetagameCache<TCache, TData> where TData : class, IMessage<TData>, new()
 {
@@ -34,7 +34,7 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
         _section.Changed += NotifyObservers;
     }
 
-    /// <summary>While true, observers hear of nothing, and not later either. Screens follow all the same.</summary>
+    /// <summary>While true, observers are not called, not even later. Bindings still update.</summary>
     public bool IsLocked { get; set; }
 
     protected MetagameCacheCollection Caches { get; }
@@ -43,20 +43,20 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
     protected SafeClock Clock => Caches.Clock;
     protected TData Data => _section.Data;
 
-    /// <summary>Who read something here.</summary>
+    /// <summary>Tracks which bindings have read this cache.</summary>
     protected Changes Changes { get; } = new();
 
-    /// <summary>Does something whenever what is read becomes different, also by the mere passing of time. Previews do not.</summary>
-    /// <remarks>The reaction is called at once as well, before anybody can observe the cache.</remarks>
+    /// <summary>Calls <paramref name="react"/> whenever the value read changes, also if only because time has passed. Not in previews.</summary>
+    /// <remarks>The first call comes at once, before the cache can have observers.</remarks>
     protected void React<T>(Func<T> read, Action<T> react) => Caches.React(read, react);
 
-    /// <summary>Does something whenever a rule reports a thing of this kind. Previews do not.</summary>
+    /// <summary>Calls back whenever a rule reports an event of this type. Not in previews.</summary>
     protected void Hear<T>(Action<T> hear) => Caches.Hear(hear);
 
-    /// <summary>Takes over what the server says.</summary>
+    /// <summary>Replaces the section by the server's data.</summary>
     public virtual void UpdateCache(TData? data) => _section.Replace(data);
 
-    /// <param name="addOnly">Without the call at once that brings an observer up to date.</param>
+    /// <param name="addOnly">False to call the observer at once as well.</param>
     public void AddCacheObserverCallback(Action<TCache> cacheChanged, bool addOnly = true)
     {
         _cacheChanged += cacheChanged;
@@ -66,7 +66,7 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
 
     public void RemoveObserverCallback(Action<TCache> cacheChanged) => _cacheChanged -= cacheChanged;
 
-    /// <summary>Tells everybody in the order in which they came; one who fails keeps it from those after him.</summary>
+    /// <summary>Calls all observers in the order in which they were added. An exception in one of them skips the rest.</summary>
     public virtual void NotifyObservers()
     {
         Changes.Raise();

@@ -29,14 +29,14 @@ using Protos;
 
 namespace Game.Metagame;
 
-/// <summary>All caches of one player, which find each other here.</summary>
+/// <summary>All caches of one player.</summary>
 /// <remarks>
-/// Caches that preview something belong to a collection of their own, so that nothing of it gets into the real account.
-/// Screens and clients ask for single caches as dependencies: those of the player who is logged in.
+/// Previews use a collection of their own, so that they cannot change the real account.
+/// Screens and clients get single caches as dependencies, from the collection of the logged-in player.
 /// </remarks>
 public sealed class MetagameCacheCollection : IDisposable
 {
-    /// <summary>Every kind of cache, each made from the collection to which it belongs.</summary>
+    /// <summary>All cache classes. Each is constructed with its collection as argument.</summary>
     private static readonly Type[] Kinds =
     [
         .. typeof(IMetagameCache).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IMetagameCache))).OrderBy(static type => type.FullName, StringComparer.Ordinal),
@@ -55,17 +55,18 @@ public sealed class MetagameCacheCollection : IDisposable
             Get(kind);
     }
 
-    /// <summary>A collection on which rewards can be tried: what they change is copied, the rest is that of the real one.</summary>
+    /// <summary>Creates a collection for previews: sections that rewards can change
+    /// are copied, and the others are shared with the real collection.</summary>
     private MetagameCacheCollection(MetagameCacheCollection real)
     {
         (Account, Clock, _real, _configChanges) = (real.Account.Copy(RewardRules.Sections.Contains), real.Clock, real, real._configChanges);
         Account.ReadingConfig += _configChanges.Read;
     }
 
-    /// <summary>The messages behind the caches, on which the rules work.</summary>
+    /// <summary>The account, on which the rules work.</summary>
     public PlayerAccount Account { get; }
 
-    /// <summary>The server's time, which everything of the account goes by.</summary>
+    /// <summary>The server's time, which applies to everything in the account.</summary>
     public SafeClock Clock { get; }
 
     public MetagameRemoteAbTestCache RemoteAbTestCache => Get<MetagameRemoteAbTestCache>();
@@ -100,10 +101,10 @@ public sealed class MetagameCacheCollection : IDisposable
     public MetagameBlastCache BlastCache => Get<MetagameBlastCache>();
     public MetagameCollectionsCache CollectionsCache => Get<MetagameCollectionsCache>();
 
-    /// <summary>How often the server has told the whole account.</summary>
+    /// <summary>The number of times that the account has been loaded from the server.</summary>
     public int Logins { get; private set; }
 
-    /// <summary>Makes these the caches, and their clock the one, that screens and clients get.</summary>
+    /// <summary>Registers these caches and their clock as those that dependencies get.</summary>
     public void Serve()
     {
         var runtime = Runtime.Current;
@@ -113,14 +114,14 @@ public sealed class MetagameCacheCollection : IDisposable
             cache.Serve(runtime);
     }
 
-    /// <summary>Any cache by its class, made when it is first asked for.</summary>
+    /// <summary>The cache of a class, created at first use.</summary>
     public TCache Get<TCache>() where TCache : class, IMetagameCache => (TCache)Get(typeof(TCache));
 
-    /// <summary>Copies into which an opened chest's rewards go while the player may still draw again.</summary>
+    /// <summary>Creates a preview for the contents of an opened chest while they can still be re-rolled.</summary>
     public MetagameCacheCollection CloneForRewards() => new(this);
 
-    /// <summary>Takes over what the server says at a login; every cache stays the object that it was.</summary>
-    /// <param name="isFirst">Some things are told at the first login of a run only.</param>
+    /// <summary>Updates all caches with the server's answer to a login. The cache objects stay the same.</summary>
+    /// <param name="isFirst">True for the first login since the start of the client. Only its answer contains some of the data.</param>
     public void Fill(AuthenticatePlayerAnswer answer, bool isFirst)
     {
         Logins++;
@@ -153,14 +154,14 @@ public sealed class MetagameCacheCollection : IDisposable
         GooglePlayPassCache.UpdateCache(answer.GooglePlayPass);
     }
 
-    /// <summary>Takes over how the server says that parts of the account are.</summary>
+    /// <summary>Updates the sections that the server has sent.</summary>
     public void Correct(AccountSections truth)
     {
         Logins++;
         InventoryCache.KeepPoints(() => Account.Replace(truth.Sections.AsReadOnly()));
     }
 
-    /// <summary>Lets time change nothing here any more.</summary>
+    /// <summary>Stops all reactions to the passing of time.</summary>
     public void Dispose()
     {
         foreach (var reaction in _reactions ?? [])
@@ -169,7 +170,7 @@ public sealed class MetagameCacheCollection : IDisposable
 
     internal void Add(IMetagameCache cache) => _caches.Add(cache.GetType(), cache);
 
-    /// <summary>Calls back whenever a rule reports something of this kind, unless this is a preview.</summary>
+    /// <summary>Calls back whenever a rule reports an event of this type. Previews ignore it.</summary>
     internal void Hear<T>(Action<T> hear)
     {
         if (_reactions == null)

@@ -2,17 +2,17 @@ using Google.Protobuf;
 
 namespace Game.Metagame;
 
-/// <summary>A cache whose observers want to know what has happened.</summary>
+/// <summary>A cache that tells its observers the reason of a change.</summary>
 public abstract class ReasonedCache<TCache, TData, TReason> : MetagameCache<TCache, TData>
     where TCache : ReasonedCache<TCache, TData, TReason> where TData : class, IMessage<TData>, new() where TReason : struct, Enum
 {
     private readonly TReason _unknown;
 
-    /// <param name="unknown">Stands for changes of which nobody has said why.</param>
+    /// <param name="unknown">The reason of changes that were not explained.</param>
     protected ReasonedCache(MetagameCacheCollection caches, TReason unknown)
         : base(caches) => _unknown = CacheUpdateReason = unknown;
 
-    /// <summary>Why observers are called, while they are.</summary>
+    /// <summary>The reason of the present change. Valid while observers are called.</summary>
     public TReason CacheUpdateReason { get; private set; }
 
     public void NotifyObserversWithReason(TReason reason)
@@ -29,6 +29,6 @@ public abstract class ReasonedCache<TCache, TData, TReason> : MetagameCache<TCac
         CacheUpdateReason = _unknown;
     }
 
-    /// <summary>Says why the account changes next; observers may hear of that later.</summary>
+    /// <summary>Sets the reason of the next change. Observers may be called later.</summary>
     protected void Explain(TReason reason) => CacheUpdateReason = reason;
 }

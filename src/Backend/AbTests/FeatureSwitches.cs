@@ -4,7 +4,7 @@ using Protos;
 
 namespace Backend.AbTests;
 
-/// <summary>Tells players' programs what this server offers.</summary>
+/// <summary>Tells clients which features this server offers.</summary>
 internal sealed class FeatureSwitches(Visit visit) : IArrival
 {
     private static readonly string Version = typeof(FeatureSwitches).Assembly.GetName().Version!.ToString();

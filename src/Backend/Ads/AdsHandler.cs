@@ -11,14 +11,14 @@ using Protos;
 
 namespace Backend.Ads;
 
-/// <summary>Rewards players for ads, each once.</summary>
+/// <summary>Rewards players for watching ads. Each ad counts once.</summary>
 internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 {
     private const int Multiplier = 2;
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>Ads last eight seconds, and clocks tick at any moment of the first.</summary>
-    private const int ShortestAd = 7;
+    /// <summary>In seconds. An ad lasts eight; one is lost because times are stored in whole seconds.</summary>
+    private const int MinAdSeconds = 7;
 
     private PlayerAccount Account => visit.Account;
 
@@ -28,7 +28,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 
     private int SpinsToday => Record.SpinDay == visit.Now / Day ? Record.SpinsToday : 0;
 
-    /// <summary>The last match counts once more, unless it has already.</summary>
+    /// <summary>True if an ad can still double the rewards of the player's last match.</summary>
     private bool CanMultiply => AdsRules.GetSpec(Account) != null && Account.Get<PlayerRecord>().Data is { LastMatchGold: > 0 } last && last.LastMatch != Record.MultipliedMatch;
 
     private bool CanSpin =>
@@ -61,8 +61,8 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 
     public async Task<DefaultAnswer> StartWatchingAd()
     {
-        // The one before may have been for the wheel, and the player's program have ended with it.
-        Record.HasSpareAd |= Record.IsWatching && visit.Now - Record.BeganAt >= ShortestAd;
+        // The previous ad may have been for the wheel, and the client may have ended before it turned the wheel.
+        Record.HasSpareAd |= Record.IsWatching && visit.Now - Record.BeganAt >= MinAdSeconds;
         (Record.IsWatching, Record.BeganAt) = (true, visit.Now);
         Account.Get<AdRecord>().Touch();
         return new DefaultAnswer();
@@ -72,7 +72,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     {
         var road = AdsRules.GetActiveRoad(Account, visit.Now) ?? throw new RequestException(QuenzaCodes.NotFound, "The player sees no ads.");
 
-        // The player's program may have ended before the answer came.
+        // A retry: the client may have ended before the first answer arrived.
         if (!Record.IsWatching)
             return Record.LastAnswer is { } last && last.AdsRewardRoadStartsAt == road.StartsAt ? last : throw new RequestException(QuenzaCodes.PreconditionFailed, "No ad has begun.");
 
@@ -115,7 +115,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     {
         var isSpareAdGood = Record.HasSpareAd && CanSpin;
 
-        // The player's program may have ended before the answer came.
+        // A retry: the client may have ended before the first answer arrived.
         if (!Record.IsWatching && !isSpareAdGood && Record.LastSpin is { } last)
             return last;
 
@@ -134,7 +134,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
         return Record.LastSpin = new AdsLuckySpinAnswer { Reward = reward, Index = slice.Position };
     }
 
-    /// <summary>Says what ads are good for now.</summary>
+    /// <summary>Tells the client which rewards ads can bring now.</summary>
     private void Tell()
     {
         visit.Send(IAds.SegmentReceived, Account.Get<DataAdsSegment>().Data);
@@ -142,7 +142,8 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
         TellOfWheel();
     }
 
-    /// <summary>Players' programs draw with each word of it whether the wheel is there, so that they hear it once for each login, match and turn.</summary>
+    /// <summary>Tells the client whether the wheel is available, only when that changes:
+    /// with each message the client draws anew whether to show the wheel.</summary>
     private void TellOfWheel()
     {
         var canSpin = CanSpin;
@@ -159,14 +160,14 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
         });
     }
 
-    /// <summary>An ad counts for the first thing that it is used for.</summary>
+    /// <summary>Marks the watched ad as used, so that it counts only once.</summary>
     private void UseAd()
     {
         if (!Record.IsWatching)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "No ad has begun.");
 
-        // Who plays in the same program as the server could cheat himself alone.
-        if (visit.Transaction.Origin != null && visit.Now - Record.BeganAt is >= 0 and < ShortestAd)
+        // No check for a player in the same process as the server: cheating there harms nobody else.
+        if (visit.Transaction.Origin != null && visit.Now - Record.BeganAt is >= 0 and < MinAdSeconds)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The ad is not over.");
 
         Record.IsWatching = false;
@@ -182,6 +183,6 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     private float GetChance(AdsLuckySpinReward slice) =>
         slice.ProbabilityByLeague.Count == 0 ? 0 : slice.ProbabilityByLeague[Math.Clamp((int)Account.Player.Data.League - 1, 0, slice.ProbabilityByLeague.Count - 1)];
 
-    /// <summary>Who is of another kind than those listed gets what the last of them do.</summary>
+    /// <summary>Picks the value for the player's ad segment. Segments beyond the list get the last value.</summary>
     private T? OfSegment<T>(IReadOnlyList<T> values) => values.Count == 0 ? default : values[Math.Min((int)AdsRules.GetSegment(Account), values.Count - 1)];
 }

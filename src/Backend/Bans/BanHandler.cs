@@ -11,7 +11,7 @@ internal sealed class BanHandler(Visit visit) : IBans, IArrival
 
     public async Task<DefaultAnswer> ReadNotice(DefaultArgs kind)
     {
-        // There may be another one by now, which the player has not seen.
+        // The operator may have sent another notice meanwhile, which the player has not seen.
         var record = visit.Account.Get<ModerationRecord>();
         if (record.Data.Notice == kind.Parameter)
         {

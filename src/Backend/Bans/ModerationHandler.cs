@@ -12,13 +12,13 @@ using Protos;
 
 namespace Backend.Bans;
 
-/// <summary>Does what an operator has decided about a player.</summary>
+/// <summary>Carries out an operator's decisions about a player.</summary>
 internal sealed class ModerationHandler(OperatorCall call) : IModeration
 {
-    /// <summary>Of players with one name, so many are listed.</summary>
+    /// <summary>The number of players listed when several share a name.</summary>
     private const int MostNamesakes = 10;
 
-    /// <summary>In seconds. Whoever wants more means for good.</summary>
+    /// <summary>In seconds. A longer ban or mute counts as permanent.</summary>
     private const long LongestMeasure = 100L * 365 * 24 * 60 * 60;
 
     private readonly Transaction _transaction = call.Transaction;
@@ -78,14 +78,14 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         : args.Seconds is >= 0 and <= LongestMeasure ? args.Seconds == 0 ? 0 : _transaction.Now + args.Seconds
         : throw new RequestException(QuenzaCodes.BadRequest, "Nothing lasts that long, but for good.");
 
-    /// <summary>Lets the player's program see what has changed, if he is there.</summary>
+    /// <summary>Sends the change to the player's client, if the player is online.</summary>
     private void Tell(Participant player)
     {
         ModerationRules.Show(player.Account, _transaction.Now);
         player.Send(ILogin.Outdated, new DefaultAnswer());
     }
 
-    /// <summary>Ends all that the player is doing here. A match that has begun counts for him as if he had left it.</summary>
+    /// <summary>Ends the player's connections and activities here. In a running match the player counts as having left.</summary>
     private void SendAway(string playerId)
     {
         _transaction.Shared<Matchmaking>().Expel(playerId);
@@ -93,7 +93,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         _transaction.World.Sessions.Find(playerId)?.Disconnect();
     }
 
-    /// <exception cref="RequestException">Nobody is called that, or several players are.</exception>
+    /// <exception cref="RequestException">No player has this name, or several do.</exception>
     private Participant Find(string text)
     {
         if (PlayerIds.IsValidDisplayablePlayerID(text.ToLowerInvariant()) && _transaction.FindByShortId(text.ToLowerInvariant()) is { } shown)
@@ -111,7 +111,8 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         };
     }
 
-    /// <remarks>Names have no index, since only operators look for them: all accounts are searched for the field as it is stored. With 100,000 accounts everybody else waits for a second.</remarks>
+    /// <remarks>Names have no index, since only operators search by name: this scans all
+    /// accounts. With 100,000 accounts it blocks other requests for a second.</remarks>
     private Participant[] FindByName(string name) =>
     [
         .. _transaction.Database.Read(

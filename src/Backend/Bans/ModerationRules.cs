@@ -3,29 +3,29 @@ using Protos;
 
 namespace Backend.Bans;
 
-/// <summary>What an operator's decisions mean for a player. They end by themselves, by the server's clock.</summary>
+/// <summary>Evaluates bans and mutes. They expire by the server's clock.</summary>
 internal static class ModerationRules
 {
-    /// <summary>A ban or mute without end.</summary>
+    /// <summary>The end time of a permanent ban or mute.</summary>
     public const long ForGood = long.MaxValue;
 
     private const int Hour = 60 * 60;
     private const int HoursPerDay = 24;
 
-    /// <summary>Nobody may let the player in.</summary>
+    /// <summary>True while the player must not log in.</summary>
     public static bool IsBanned(PlayerAccount account, long now) => account.Get<ModerationRecord>().Data.BannedUntil > now;
 
-    /// <summary>Others read nothing that the player writes.</summary>
+    /// <summary>True while the player's messages are hidden from others.</summary>
     public static bool IsMuted(PlayerAccount account, long now) => account.Get<ModerationRecord>().Data.MutedUntil > now;
 
-    /// <summary>Tells a banned player why, and for how much longer.</summary>
+    /// <summary>Gives the reason for a player's ban and the time that is left.</summary>
     public static Ban DescribeBan(PlayerAccount account, long now)
     {
         var record = account.Get<ModerationRecord>().Data;
         return Describe(new Ban { Action = "ban", Reason = record.BanReason }, record.BannedUntil, now);
     }
 
-    /// <summary>Puts into the player's own data what his program shows of it: a notice that he has yet to read, else that he is muted.</summary>
+    /// <summary>Updates the notice in the player's own data, which the client shows: an unread notice first, else an active mute.</summary>
     public static void Show(PlayerAccount account, long now)
     {
         var record = account.Get<ModerationRecord>().Data;
@@ -39,7 +39,7 @@ internal static class ModerationRules
         account.Player.Touch();
     }
 
-    /// <summary>Adds the time that is left. A started hour counts as one.</summary>
+    /// <summary>Adds the remaining time in hours, rounded up.</summary>
     private static Ban Describe(Ban ban, long until, long now)
     {
         ban.Permanent = until == ForGood;

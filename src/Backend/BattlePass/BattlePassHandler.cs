@@ -15,12 +15,12 @@ namespace Backend.BattlePass;
 /// <inheritdoc cref="IBattlePass"/>
 internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IMatchPart, ISeasonPart
 {
-    /// <summary>In seconds. Hardly anybody plays on for longer without a new login.</summary>
+    /// <summary>In seconds. Sessions hardly ever last longer, and the next login checks the premium pass anyway.</summary>
     private const int LongestStay = 24 * 60 * 60;
 
     private PlayerAccount Account => visit.Account;
 
-    /// <summary>Each season has a battle pass of its own, which is the same for everybody.</summary>
+    /// <summary>Gives the player the battle pass of the current season. All players have the same one.</summary>
     public void Refresh()
     {
         var seasons = Account.Config.SeasonConfig;
@@ -31,14 +31,15 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
         if (next == null)
             return;
 
-        // The first tier may ask for no points, and is still to be fetched.
+        // -1, because the first tier may require no points and is still unclaimed.
         Account.BattlePassRoad.Replace(new DataBattlePassRoad
         {
             PlayerBattlePass = new PlayerBattlePass(next) { BattlePassId = id, EndsAt = (ulong)seasons.GetEnd(season), FreeClaimed = -1, PremiumClaimed = -1 },
         });
     }
 
-    /// <summary>Whoever is there when his premium pass ends has his letter at once, and need not pay again for what he sees locked.</summary>
+    /// <summary>Sends the letter with unclaimed premium rewards at the moment when the
+    /// premium pass ends, so that an online player need not buy it again.</summary>
     public void Await()
     {
         var (playerId, secondsLeft) = (visit.Player.Id, (long)Account.Subscription.Data.ExpiresAt - visit.Now);
@@ -70,15 +71,15 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
 
     public async Task<ClaimBattlePassRoadAnswer> ClaimPremiumBattlePassRoad(DefaultArgs battlePassId) => Claim(battlePassId.Parameter, isPremium: true);
 
-    /// <remarks>The player's program has taken the price already; the rules know it without being told.</remarks>
+    /// <remarks>The client has already subtracted the price on its side, by the same rules.</remarks>
     public async Task<DefaultAnswer> PurchaseBattlePassPoints(PurchaseBattlePassPointsArgs args)
     {
         BattlePassRules.BuyPoints(Account, args.Amount);
         return new DefaultAnswer();
     }
 
-    /// <summary>What the player had reached when the season or his subscription ended, and had not fetched, comes as a letter.</summary>
-    /// <returns>Whether there was anything.</returns>
+    /// <summary>Sends the rewards that the player reached but did not claim before the season or the premium pass ended, as a letter.</summary>
+    /// <returns>True if there were any.</returns>
     private bool SendUnpaid(bool isOver)
     {
         if (BattlePassRules.Find(Account) is not { } pass)

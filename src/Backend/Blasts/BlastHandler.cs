@@ -61,7 +61,7 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         return new DefaultAnswer();
     }
 
-    /// <summary>Sells picks for the board on which the player is, also when he has left it meanwhile.</summary>
+    /// <summary>Delivers the picks that the player bought, for the current board, even if the player has left it meanwhile.</summary>
     public bool Deliver(StoreOrder order, string offerId)
     {
         if (offerId.Length > 0 || BlastRules.FindRunning(Account, visit.Now)?.GetProduct() is not { } product || product.BuyInfo?.Info != order.Sku)
@@ -89,7 +89,8 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         Account.Get<GetBlastsResponse>().Replace(new GetBlastsResponse { Blasts = { blast } });
     }
 
-    /// <summary>Players see what they can win, and it is still new to them.</summary>
+    /// <summary>Draws the jackpots of the coming boards, which players see in advance.
+    /// Rewards that the player has got elsewhere meanwhile are drawn anew.</summary>
     private void DrawJackpots()
     {
         if (BlastRules.FindRunning(Account, visit.Now) is not { } blast || visit.GetPlan<BlastPlan>() is not { } plan)
@@ -121,7 +122,8 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         return new() { Action = BlastNextAction.ActionMoveBoard, NextBoard = next };
     }
 
-    /// <summary>Lays out the present board, so that it cannot matter when and where the player looks.</summary>
+    /// <summary>Shuffles the hidden symbols of the current board once, so that
+    /// time and order of the player's picks do not change what is won.</summary>
     private void Hide(Blast blast)
     {
         var board = blast.GetCurrentBoard()!;

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Backend.Characters;
 
-/// <summary>Lets players upgrade, dress and win characters, and take them into matches.</summary>
+/// <summary>Upgrades, dresses and unlocks characters, and adds the chosen one to matches.</summary>
 internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMatchPart
 {
     public async Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args)
@@ -34,7 +34,7 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
 
     public async Task<DefaultAnswer> UnlockCharacter(DefaultArgs charId)
     {
-        // Whoever tries the game out has no time to gather treats.
+        // A server that allows cheats is for trying the game out: the character need not be earned.
         if (visit.Options.AllowsCheats && !CharacterRules.CanUnlock(visit.Account, charId.Parameter))
             CharacterRules.Grant(visit.Account, charId.Parameter);
         else
@@ -56,7 +56,7 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
         return new DefaultAnswer();
     }
 
-    /// <summary>Gives the player the starter that he has chosen, as strong as he has made it.</summary>
+    /// <summary>Gives the player the starter animal chosen in the tutorial, with the upgrades made there.</summary>
     public void Begin(SyncPlayerArgs tutorial)
     {
         var config = visit.Account.Config.CharacterConfig;
@@ -70,7 +70,7 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
         if (hasPlayed)
             UpgradeRules.Give(visit.Account, starter, TutorialConstants.FirstUpgrade, visit.Now, visit.Random);
 
-        // He has played all of it with this one.
+        // The player has played the whole tutorial with this character, so it gets all trophies.
         CharacterRules.ChangeTrophies(visit.Account, starter, TutorialRules.GetTrophies(tutorial.Trophies));
         CharacterRules.See(visit.Account, starter);
         CharacterRules.Select(visit.Account, starter);

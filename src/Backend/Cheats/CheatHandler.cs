@@ -13,7 +13,7 @@ using Protos;
 
 namespace Backend.Cheats;
 
-/// <summary>Helps whoever tries the game out.</summary>
+/// <summary>Answers cheat requests, for people who test the game.</summary>
 internal sealed class CheatHandler(Cheat cheat) : ICheats
 {
     private readonly Visit _visit = cheat.Visit;

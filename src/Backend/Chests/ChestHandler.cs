@@ -9,16 +9,17 @@ using Protos;
 
 namespace Backend.Chests;
 
-/// <summary>Keeps players' chests, and decides what is in them.</summary>
+/// <summary>Manages players' chests and draws their rewards.</summary>
 internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
 {
     private const int Slots = 4;
     private const int FreeChests = 2;
 
-    /// <summary>The price of not waiting falls while the request is on its way, and the player's program may have begun to count a moment earlier.</summary>
+    /// <summary>Tolerance for the price of opening early: it falls while the request
+    /// travels, and the client's countdown may run slightly ahead.</summary>
     private const int SecondsOnTheWay = 5;
 
-    /// <summary>For servers to which nobody has given a plan.</summary>
+    /// <summary>Used when the server has no chest plan.</summary>
     private static readonly ChestPlan Simple = new() { Free = "chest_0", Then = { new PlannedChest { Type = "chest_1" } } };
 
     private PlayerAccount Account => visit.Account;
@@ -56,7 +57,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
         profile.ChestUnitsToWinReward = ChestRules.HasEmptySlot(Account) ? Math.Max(0, Account.Config.ChestConfig.UnitsToGainMatchChest - (int)Account.Chests.Data.MatchChestUnits) : -1;
     }
 
-    /// <remarks>The chest is of the league in which the player began the match; his trophies are counted later.</remarks>
+    /// <remarks>Uses the league in which the player began the match, since the trophies of the match are added later.</remarks>
     public void Leave(PlayerExitArgs result)
     {
         ChestRules.AddUnits(Account, result.ChestUnits);
@@ -117,7 +118,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
     private OpenChestAnswer Show(MetagameChest chest) =>
         new() { Rewards = { Open(chest) }, ChestId = chest.ChestId, ReRollId = chest.Data.ReRollId, FreeReRollData = chest.Data.FreeReRollData, PaidReRollData = chest.Data.PaidReRollData };
 
-    /// <summary>Gives what is in a chest, or only shows it as long as the player may draw again. It stays the same however often he looks.</summary>
+    /// <summary>Draws the rewards of a chest. While the player may re-roll, they are only shown; opening again shows the same rewards.</summary>
     private IEnumerable<Reward> Open(MetagameChest chest)
     {
         if (chest.IsOpened)

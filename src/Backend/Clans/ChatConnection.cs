@@ -9,37 +9,38 @@ namespace Backend.Clans;
 
 /// <summary>A player's connection to the clan chat, which speaks MQTT.</summary>
 /// <remarks>
-/// It knows as much of it as the game's own client needs: messages that arrive once at the most, and one topic for each clan. A broker from elsewhere
-/// sets memory aside for whatever length a stranger claims, and would keep rules of its own about who may come.
+/// It supports the part of MQTT that the game's client uses: messages delivered at most once, and one topic per clan. A broker library would allocate
+/// memory for any length that an unknown client claims, and would have access rules of its own.
 /// </remarks>
-/// <param name="admitted">Hears that the player is who he says, and whether he has ever finished a match.</param>
+/// <param name="admitted">Called once the player has logged in, with whether the player has ever finished a match.</param>
 internal sealed class ChatConnection(World world, Stream stream, Caller caller, Action<bool> admitted)
 {
-    private const int MostUnheard = 200;
+    private const int MaxUnsentMessages = 200;
     private const int LongestId = 64;
-    private const double PatienceWithSilence = 1.5;
-    private const int DefaultSilence = 60;
-    private const int LongestSilence = 600;
+    private const double KeepAliveTolerance = 1.5;
+    private const int DefaultKeepAliveSeconds = 60;
+    private const int MaxKeepAliveSeconds = 600;
     private const byte Refused = 0x80;
     private const byte HasName = 0x80;
     private const byte HasPassword = 0x40;
     private const byte HasWill = 0x04;
 
-    /// <summary>Nobody types faster, and a clan shall keep what others have said.</summary>
+    /// <summary>Faster than anybody types. The limit keeps one player from pushing the other messages out of the history.</summary>
     private static readonly RateLimit Messages = new(ChatRules.MessagesAtOnce, ChatRules.MessagesAtOnce * ChatRules.SecondsPerMessage);
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     private readonly CancellationTokenSource _ending = new();
 
-    /// <summary>Whoever has something to say writes it himself, as long as the line takes it at once.</summary>
-    private readonly Channel<byte[]> _outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostUnheard) { SingleReader = true, AllowSynchronousContinuations = true });
+    /// <summary>Packets to send. Continuations run synchronously, so the thread that
+    /// adds a packet also writes it, as long as the socket accepts it at once.</summary>
+    private readonly Channel<byte[]> _outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MaxUnsentMessages) { SingleReader = true, AllowSynchronousContinuations = true });
 
     private bool _hasPlayed;
 
     public string PlayerId { get; private set; } = "";
 
-    /// <summary>The clan whose chat the player hears; <see cref="ChatListeners"/> keeps it.</summary>
+    /// <summary>The clan whose chat the player receives. Set by <see cref="ChatListeners"/>.</summary>
     public string ClanId { get; set; } = "";
 
     public async Task Serve()
@@ -65,7 +66,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
         }
         catch (IOException)
         {
-            // The player is gone.
+            // The player has disconnected.
         }
         finally
         {
@@ -80,19 +81,18 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
         }
     }
 
-    /// <summary>Sends a packet on its way, which others may get as well; who has let too many wait does not listen any more.</summary>
+    /// <summary>Queues a packet, which may be shared with other connections. Disconnects a player whose queue is full.</summary>
     public void Hear(byte[] packet)
     {
         if (!_outgoing.Writer.TryWrite(packet))
             Kick();
     }
 
-    /// <summary>Ends the connection.</summary>
     public void Kick() => _ending.CancelAsync();
 
     private bool Send(MqttPacket packet) => _outgoing.Writer.TryWrite(packet.Write());
 
-    /// <returns>How long the player may say nothing; none when he is not let in.</returns>
+    /// <returns>The longest allowed silence between two packets; null if the login is refused.</returns>
     private async Task<TimeSpan?> Admit(MqttPacket introduction)
     {
         introduction.ReadText();
@@ -111,7 +111,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
             return null;
 
         admitted(_hasPlayed);
-        return TimeSpan.FromSeconds(PatienceWithSilence * (silence == 0 ? DefaultSilence : Math.Min((int)silence, LongestSilence)));
+        return TimeSpan.FromSeconds(KeepAliveTolerance * (silence == 0 ? DefaultKeepAliveSeconds : Math.Min((int)silence, MaxKeepAliveSeconds)));
     }
 
     private bool Enter(Transaction transaction, string user, string token)
@@ -124,7 +124,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
         return true;
     }
 
-    /// <summary>False when the player does what he has to leave for.</summary>
+    /// <summary>Handles one packet. False if it ends the connection.</summary>
     private async Task<bool> Answer(MqttPacket packet)
     {
         switch (packet.Type)
@@ -156,7 +156,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
         transaction => ChatAddress.FindClan(topic) is { } clanId && new ClanChat(transaction).IsMember(PlayerId, clanId) && transaction.Shared<ChatListeners>().Listen(clanId, this),
         caller.Origin);
 
-    /// <summary>Players speak of nothing but themselves.</summary>
+    /// <summary>Accepts only the message types that players send themselves, within the length limits.</summary>
     private static bool IsProper(ChatMessage message) =>
         message.Id.Length <= LongestId
         && message.Message.Length <= ChatRules.LongestMessage
@@ -168,7 +168,7 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
         if (!chat.IsMember(PlayerId, clanId) || !transaction.Count("chat", PlayerId, Messages))
             return false;
 
-        // The player's program says it again, since the line was lost before it could know.
+        // A retry: the client lost the connection before it received its own message.
         if (chat.Find(clanId, message.Id) is { } heard)
         {
             Hear(ClanChat.Pack(clanId, heard));

@@ -6,12 +6,12 @@ using Game.Account.Connection;
 
 namespace Backend.Clans;
 
-/// <summary>Gives members what was said in their clan's chat before they came.</summary>
+/// <summary>Serves the earlier messages of a clan's chat to its members.</summary>
 internal sealed class ChatHistory(Transaction transaction) : IHttpHandler
 {
-    private const int Most = 40;
+    private const int MaxMessages = 40;
 
-    /// <summary>Answers who has a <see cref="PlayerPass"/> for the topic. Of what the query says, nothing is believed.</summary>
+    /// <summary>Answers requests with a valid <see cref="PlayerPass"/> for the topic. The query's own claims are ignored.</summary>
     /// <returns>JSON, newest first.</returns>
     [HttpRoute("GET", "/history/")]
     public async Task<HttpAnswer> Read(HttpCall call)
@@ -20,6 +20,6 @@ internal sealed class ChatHistory(Transaction transaction) : IHttpHandler
         if (ChatAddress.FindClan(call.Rest) is not { } clanId || call.FindPlayer(transaction, call.Rest) is not { } player || !chat.IsMember(player.Id, clanId))
             return HttpAnswer.Refuse(404);
 
-        return HttpAnswer.Of(JsonSerializer.Serialize(chat.FindLatest(clanId, Most).Select(static message => new Dictionary<string, string> { ["payload"] = message })), HttpAnswer.Json);
+        return HttpAnswer.Of(JsonSerializer.Serialize(chat.FindLatest(clanId, MaxMessages).Select(static message => new Dictionary<string, string> { ["payload"] = message })), HttpAnswer.Json);
     }
 }

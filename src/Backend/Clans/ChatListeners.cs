@@ -2,7 +2,7 @@ using System.Threading.Channels;
 
 namespace Backend.Clans;
 
-/// <summary>Who is connected with the chat, every player once, and which clan he listens to.</summary>
+/// <summary>The players connected to the chat, one connection each, with the clan that each one listens to.</summary>
 internal sealed class ChatListeners
 {
     private readonly Dictionary<string, ChatConnection> _players = [];
@@ -13,10 +13,10 @@ internal sealed class ChatListeners
 
     public IReadOnlyCollection<ChatConnection> Of(string clanId) => _clans.GetValueOrDefault(clanId, []);
 
-    /// <summary>Brings a packet to all of them, after those before it.</summary>
+    /// <summary>Queues a packet for several listeners, in order.</summary>
     public void Tell(ChatConnection[] listeners, byte[] packet) => _news.Writer.TryWrite((listeners, packet));
 
-    /// <summary>Whoever was there as this player before has to leave.</summary>
+    /// <summary>Adds a connection and closes an earlier one of the same player.</summary>
     public void Enter(ChatConnection player)
     {
         if (_players.TryGetValue(player.PlayerId, out var earlier))
@@ -28,7 +28,7 @@ internal sealed class ChatListeners
         _players[player.PlayerId] = player;
     }
 
-    /// <summary>Lets a player hear this clan, and no other one any more; false when he has come again since.</summary>
+    /// <summary>Subscribes a player to one clan in place of the previous one. False if the player has a newer connection.</summary>
     public bool Listen(string clanId, ChatConnection player)
     {
         if (_players.GetValueOrDefault(player.PlayerId) != player)
@@ -42,7 +42,7 @@ internal sealed class ChatListeners
         return listeners.Add(player);
     }
 
-    /// <summary>Ends a player's connection with the chat.</summary>
+    /// <summary>Closes a player's chat connection.</summary>
     public void SendAway(string playerId) => _players.GetValueOrDefault(playerId)?.Kick();
 
     public void Remove(ChatConnection player)
@@ -58,7 +58,7 @@ internal sealed class ChatListeners
             _clans.Remove(player.ClanId);
     }
 
-    /// <summary>One thread writes to a whole clan: to wake another one for each member takes longer than what it would do.</summary>
+    /// <summary>Writes to all members of a clan from one thread, since waking a thread for each member costs more than the write.</summary>
     private async Task Deliver()
     {
         await foreach (var (listeners, packet) in _news.Reader.ReadAllAsync().ConfigureAwait(false))

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Backend.Clans;
 
-/// <summary>Lets members of a clan help each other with their chests.</summary>
+/// <summary>Lets clan members shorten each other's chest timers.</summary>
 internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
 {
     private readonly ClanBook _book = new(visit.Transaction);
@@ -60,7 +60,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         return new DefaultAnswer();
     }
 
-    /// <summary>The player's chest unlocks sooner, and not by help.</summary>
+    /// <summary>Tells the clan that the player's chest unlocks sooner for another reason than help.</summary>
     public void TellSooner()
     {
         if (_book.FindOf(visit.Player) is { } clan && clan.Helps.FirstOrDefault(help => help.PlayerId == Me) is { } help)
@@ -85,7 +85,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         return new DefaultAnswer();
     }
 
-    /// <summary>Takes the player's request back once he does not wait for that chest any more.</summary>
+    /// <summary>Withdraws the player's request when its chest is no longer being unlocked.</summary>
     public void Tidy()
     {
         if (Past.Data.Helpers.Count > 0 && ChestRules.Find(visit.Account, ChestType.MatchChest, Past.Data.Slot)?.IsUnlocking(visit.Now) != true)
@@ -97,7 +97,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         _book.Save(clan);
     }
 
-    /// <summary>Takes the request of somebody who leaves out of his clan, which is still to be saved.</summary>
+    /// <summary>Removes a leaving member's request from the clan. The caller saves the clan.</summary>
     public void Leave(ClanRecord clan, Participant player)
     {
         if (player.Account.Player.Data.ActiveChestHelpRequest is { } wish && clan.Helps.FirstOrDefault(help => help.PlayerId == player.Id) is { } help)
@@ -106,8 +106,8 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         Remove(clan, player.Id);
     }
 
-    /// <summary>Takes a member's request out of his clan, which is still to be saved.</summary>
-    /// <returns>False when he had none.</returns>
+    /// <summary>Removes a member's request from the clan. The caller saves the clan.</summary>
+    /// <returns>False if the member had no request.</returns>
     private bool Remove(ClanRecord clan, string playerId)
     {
         if (clan.Helps.FirstOrDefault(help => help.PlayerId == playerId) is not { } help)
@@ -134,10 +134,10 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         self.HelpsInWeek++;
     }
 
-    /// <summary>A request as players see it; none when its chest has unlocked.</summary>
+    /// <summary>A request as clients see it; null if its chest has already unlocked.</summary>
     private ChestHelpRequest? Describe(HelpRecord help) => visit.Find(help.PlayerId) is { } player && ChestHelpRules.FindOwn(player.Account, visit.Now) != null ? Describe(help, player) : null;
 
-    /// <summary>The same for one with which this help has made an end.</summary>
+    /// <summary>A request as clients see it, also if the latest help has unlocked its chest.</summary>
     private ChestHelpRequest Finish(HelpRecord help) => Describe(help, visit.Find(help.PlayerId)!);
 
     private static ChestHelpRequest Describe(HelpRecord help, Participant player)
@@ -153,7 +153,8 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
             visit.Transaction.Send(member.PlayerId, IChestHelps.Updated, For(member.PlayerId, news));
     }
 
-    /// <summary>Whoever has asked hears only of helps since then: those of a clan that he has left have shortened his chest already.</summary>
+    /// <summary>To the player who asked, the request counts only helps from this clan:
+    /// helps from an earlier clan are already subtracted from the timer.</summary>
     private ChestHelpRequest For(string memberId, ChestHelpRequest request) =>
         request.PlayerId == memberId ? new ChestHelpRequest(request) { HelpsReceived = visit.Find(memberId)!.Account.Player.Data.ActiveChestHelpRequest.HelpsReceived } : request;
 }

@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Backend.Clans;
 
-/// <summary>All clans, and the order among them.</summary>
+/// <summary>Stores, finds and ranks the clans.</summary>
 internal sealed class ClanBook(Transaction transaction)
 {
     private const int PageSize = 20;
@@ -13,10 +13,10 @@ internal sealed class ClanBook(Transaction transaction)
 
     public ClanRecord? Find(string clanId) => Read("SELECT data, score FROM clans WHERE id = ?1", clanId) is [var clan] ? clan : null;
 
-    /// <summary>The clan of a player.</summary>
+    /// <summary>The clan of a player; null without one.</summary>
     public ClanRecord? FindOf(Participant player) => player.Account.Clan.Data.Id is { Length: > 0 } clanId ? Find(clanId) : null;
 
-    /// <summary>Keeps a clan as long as it has members.</summary>
+    /// <summary>Saves a clan, or deletes it if it has no members left.</summary>
     public void Save(ClanRecord clan)
     {
         if (clan.Members.Count > 0)
@@ -29,7 +29,7 @@ internal sealed class ClanBook(Transaction transaction)
         new ClanChat(transaction).Remove(clan.Id);
     }
 
-    /// <summary>Keeps a clan even if nobody is in it yet.</summary>
+    /// <summary>Saves a clan, also one without members.</summary>
     public void Add(ClanRecord clan)
     {
         clan.Score = clan.Members.Sum(static member => member.Trophies);
@@ -42,12 +42,12 @@ internal sealed class ClanBook(Transaction transaction)
     public List<ClanRecord> Search(string name) =>
         Read("SELECT data, score FROM clans WHERE instr(name, ?1) > 0 ORDER BY score DESC LIMIT ?2", name.ToLowerInvariant(), PageSize);
 
-    /// <summary>Clans that would have a player: first those that take him at once, then those that want to be asked.</summary>
-    /// <param name="languages">Those that he speaks; none for any.</param>
+    /// <summary>Finds clans that a player could join: first those that accept at once, then those that require an application.</summary>
+    /// <param name="languages">The player's languages; empty for any.</param>
     public List<ClanRecord> Recommend(IReadOnlyCollection<string> languages, int trophies, int capacity) =>
         [.. FindRoom(languages, trophies, capacity, takesAll: true, PageSize), .. FindRoom(languages, trophies, capacity, takesAll: false, PageSize / 2)];
 
-    /// <summary>Clans that take a player, or want to be asked, and are not full; the best first.</summary>
+    /// <summary>Finds clans with free places that accept a player at once or by application, highest score first.</summary>
     public List<ClanRecord> FindRoom(IReadOnlyCollection<string> languages, int trophies, int capacity, bool takesAll, int count) => Read(
         "SELECT data, score FROM clans WHERE (?1 = '[]' OR language IN (SELECT value FROM json_each(?1))) AND is_open AND takes_all = ?5 AND required_score <= ?2 AND size < ?3 ORDER BY score DESC LIMIT ?4",
         JsonSerializer.Serialize(languages), trophies, capacity, count, takesAll ? 1 : 0);
@@ -56,7 +56,7 @@ internal sealed class ClanBook(Transaction transaction)
 
     public List<ClanRecord> FindBest(int first, int count) => Read("SELECT data, score FROM clans ORDER BY score DESC LIMIT ?2 OFFSET ?1", first, count);
 
-    /// <summary>A clan's place among all, from 1.</summary>
+    /// <summary>The rank of a score among all clans, from 1.</summary>
     public int FindPlace(int score) => 1 + (int)(long)_database.Find("SELECT COUNT(*) FROM clans WHERE score > ?1", score)!;
 
     private List<ClanRecord> Read(string query, params object[] values) => _database.Read(query, Read, values);

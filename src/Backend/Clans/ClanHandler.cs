@@ -12,7 +12,7 @@ using Protos;
 
 namespace Backend.Clans;
 
-/// <summary>Founds clans, and lets players in and out of them.</summary>
+/// <summary>Founds clans, and manages their members and applications.</summary>
 internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePart, IErasure
 {
     private const int Day = 24 * 60 * 60;
@@ -20,10 +20,10 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
     private const int LongestMessage = 100;
     private const int LongestPage = 100;
 
-    /// <summary>Nobody speaks more.</summary>
+    /// <summary>More than any player speaks.</summary>
     private const int MostLanguages = 10;
 
-    /// <summary>Whoever comes and goes all the time drives out what was said.</summary>
+    /// <summary>Each entry posts a chat message, so joining and leaving all the time would push out the other messages.</summary>
     private static readonly RateLimit Entries = new(2, 60 * 60);
 
     private readonly ClanBook _book = new(visit.Transaction);
@@ -124,7 +124,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
             return new ClanApplicationAnswer { Approved = true };
         }
 
-        // Accounts made to fill the list drive out each other.
+        // The list is full. Drop an application from the address with most of them, so that mass-made accounts displace each other.
         if (clan.Applications.Count >= MostApplications)
             clan.Applications.Remove(clan.Applications.GroupBy(static application => application.Crowd).MaxBy(static crowd => crowd.Count())!.First());
 
@@ -167,7 +167,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
         Require(Config.GetPermissions(clan.GetRank(Me)).Promote.Contains(member.Rank));
         member.Rank = MetagameClanConfig.GetNextRank(member.Rank);
 
-        // A clan has one owner: who promotes another one steps down.
+        // A clan has one owner: promoting another member to owner demotes the present one.
         if (member.Rank == MetagameClanConfig.Owner)
             clan.FindMember(Me)!.Rank = MetagameClanConfig.Officer;
 
@@ -281,7 +281,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
         return (clan, clan.FindMember(playerId) ?? throw new RequestException(QuenzaCodes.NotFound, "no such member"));
     }
 
-    /// <summary>Who has found a clan does not want into those any more that he had asked before.</summary>
+    /// <summary>True if the application still stands: entering a clan cancels all earlier applications.</summary>
     private static bool Holds(ApplicationRecord application, Participant player) => application.SentAt >= player.Account.Get<PlayerRecord>().Data.EnteredClanAt;
 
     private void NoteEntry(Participant player)

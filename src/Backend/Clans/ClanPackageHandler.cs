@@ -6,10 +6,10 @@ using Protos;
 
 namespace Backend.Clans;
 
-/// <summary>Hands out shares in what members of clans buy with real money.</summary>
+/// <summary>Shares packages bought with real money among the members of the buyer's clan.</summary>
 internal sealed class ClanPackageHandler(Visit visit) : IClanPackages, IAnonymity, IPaymentPart
 {
-    /// <summary>So long can the buyer see who has had a share.</summary>
+    /// <summary>For this long, the buyer can see which members have taken their share.</summary>
     private const int SecondsKept = 30 * 24 * 60 * 60;
 
     private readonly ClanBook _book = new(visit.Transaction);

@@ -5,17 +5,17 @@ namespace Backend.Clans;
 
 public sealed partial class ClanRecord
 {
-    /// <summary>The trophies of all members.</summary>
+    /// <summary>The sum of all members' trophies.</summary>
     internal int Score { get; set; }
 
     internal MemberRecord? Owner => Members.FirstOrDefault(static member => member.Rank == MetagameClanConfig.Owner);
 
     internal MemberRecord? FindMember(string playerId) => Members.FirstOrDefault(member => member.PlayerId == playerId);
 
-    /// <summary>Empty for somebody else.</summary>
+    /// <summary>A player's rank; empty if the player is not a member.</summary>
     internal string GetRank(string playerId) => FindMember(playerId)?.Rank ?? "";
 
-    /// <summary>The clan as its members' accounts name it.</summary>
+    /// <summary>The short form that members' accounts hold.</summary>
     internal DataClan Summarize() => new() { Id = Id, Name = Name, Badge = Badge };
 }
 
@@ -23,10 +23,10 @@ public sealed partial class MemberRecord
 {
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>1970 began on the fourth day of a week.</summary>
+    /// <summary>1 January 1970 was a Thursday, the fourth day of the week.</summary>
     private const int FirstDay = 3;
 
-    /// <summary>Brings the numbers of this week and the last one up to date.</summary>
+    /// <summary>Starts a new week in the weekly numbers if one has begun.</summary>
     internal void BeginWeek(long now)
     {
         var week = (now / Day + FirstDay) / 7;

@@ -2,10 +2,10 @@ CREATE TABLE clans (
   id TEXT PRIMARY KEY,
   name TEXT NOT NULL, -- in lower case
   language TEXT NOT NULL,
-  score INTEGER NOT NULL, -- the trophies of all members
+  score INTEGER NOT NULL, -- the sum of all members' trophies
   size INTEGER NOT NULL,
   required_score INTEGER NOT NULL,
-  is_open INTEGER NOT NULL, -- takes applications
+  is_open INTEGER NOT NULL, -- 1 if players can apply
   data BLOB NOT NULL
 );
 

@@ -1,2 +1,2 @@
--- A new clan finds out whether its name is taken.
+-- To check whether the name of a new clan is already taken.
 CREATE INDEX clans_by_name ON clans (name);

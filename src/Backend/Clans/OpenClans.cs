@@ -3,32 +3,32 @@ using Protos;
 
 namespace Backend.Clans;
 
-/// <summary>Clans without members, so that there is always room for newcomers. Whoever comes first leads.</summary>
+/// <summary>Clans that the server founds without members, so that newcomers always find a place. The first member becomes the owner.</summary>
 internal static class OpenClans
 {
-    private const int Fewest = 3;
-    private const int Enough = 6;
+    private const int MinOpenClans = 3;
+    private const int OpenClansAfterwards = 6;
 
-    /// <summary>Every version of the game knows as many colours and emblems.</summary>
+    /// <summary>The number of colours, and of emblems, that every version of the game knows.</summary>
     private const int Badges = 12;
 
-    /// <summary>Short enough for a number behind them.</summary>
+    /// <summary>Names by language, short enough to have a number appended.</summary>
     private static readonly Dictionary<string, string[]> Names = new()
     {
         ["zh-CN"] = ["水獭湾", "月夜狐", "雪山猛虎", "森林守护者", "疾风猎豹", "萤火虫谷"],
         ["en"] = ["Otter Bay", "Moon Fox", "Snow Lynx", "Fern Owls", "Storm Paw", "Fireflies"],
     };
 
-    /// <summary>Founds some where a player would hardly find a clan that takes him at once.</summary>
+    /// <summary>Founds clans for languages in which few clans accept players at once.</summary>
     public static void Found(Visit visit, IEnumerable<string> languages)
     {
         var (book, capacity) = (new ClanBook(visit.Transaction), visit.Account.Config.ClanConfig.ClanCapacity);
         foreach (var language in languages)
         {
-            if (!Names.TryGetValue(language, out var names) || book.FindRoom([language], (int)visit.Account.Player.Data.Trophies, capacity, takesAll: true, Fewest) is not { Count: < Fewest and var left })
+            if (!Names.TryGetValue(language, out var names) || book.FindRoom([language], (int)visit.Account.Player.Data.Trophies, capacity, takesAll: true, MinOpenClans) is not { Count: < MinOpenClans and var left })
                 continue;
 
-            for (; left < Enough; left++)
+            for (; left < OpenClansAfterwards; left++)
             {
                 var name = names[left % names.Length];
                 book.Add(new ClanRecord

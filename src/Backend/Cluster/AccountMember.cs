@@ -5,16 +5,16 @@ using Google.Protobuf;
 
 namespace Backend.Cluster;
 
-/// <summary>A server of accounts in a cluster: it answers the match servers there, and notices when one of them is gone.</summary>
+/// <summary>An account server as member of a cluster. It answers the cluster's match servers and detects when one of them has died.</summary>
 public sealed class AccountMember : IAsyncDisposable
 {
-    /// <summary>By which match servers know the members that they want to call.</summary>
+    /// <summary>The member type under which match servers look up account servers.</summary>
     public const string Type = "metagame";
 
-    /// <summary>Match servers say something each second. Who has not for so many milliseconds is asked whether he is there.</summary>
+    /// <summary>In milliseconds. Match servers call every second; one that is silent for longer is pinged.</summary>
     private const int LongestSilence = 1500;
 
-    /// <summary>For so many milliseconds a match server may neither say anything nor answer.</summary>
+    /// <summary>In milliseconds. A match server that neither calls nor answers pings for so long counts as dead.</summary>
     private const int LongestStandstill = 5000;
 
     private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(0.5);

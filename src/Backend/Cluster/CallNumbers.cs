@@ -2,30 +2,32 @@ using System.Security.Cryptography;
 
 namespace Backend.Cluster;
 
-/// <summary>Replay protection: numbers the calls between members, so that each is heard once, however often somebody repeats what he has overheard.</summary>
-/// <remarks>The member that is called says where to begin, anew after each of its starts. So it needs no memory of earlier calls, and no clock.</remarks>
+/// <summary>Replay protection: numbers the calls between members, so that a recorded call that is sent again is refused.</summary>
+/// <remarks>The called member picks the first number, at random after each
+/// start. So it needs neither a memory of earlier calls nor a clock.</remarks>
 internal sealed class CallNumbers
 {
-    /// <summary>Calls overtake each other on their way; those that come later than so many others are made again.</summary>
+    /// <summary>Calls may arrive out of order. A call that arrives more than so many numbers late is refused, and the caller retries it.</summary>
     private const int Window = 64;
 
-    /// <summary>So many calls in a row may get lost. Numbers of an earlier start are farther away.</summary>
+    /// <summary>The largest jump between two numbers, for calls that got lost. Numbers from before a restart are farther away.</summary>
     private const long LongestGap = 1 << 20;
 
     private readonly Lock _lock = new();
     private readonly Dictionary<string, long> _made = [];
 
-    /// <summary>The highest number of each caller, and which of those below it were heard; the lowest bit is its own.</summary>
+    /// <summary>For each caller the highest number received, and a bit mask of the
+    /// numbers received below it. The lowest bit stands for the highest number.</summary>
     private readonly Dictionary<string, (long Highest, ulong Heard)> _callers = [];
 
-    /// <summary>Numbers the next call to a member.</summary>
+    /// <summary>Returns the number for the next call to a member.</summary>
     public long Take(string serverId)
     {
         lock (_lock)
             return _made[serverId] = _made.GetValueOrDefault(serverId) + 1;
     }
 
-    /// <summary>Goes on from where a member wants it. Another call may have been told so before, and have gone farther.</summary>
+    /// <summary>Continues from the number that a member asks for, unless a parallel call has already done so and taken further numbers.</summary>
     public void GoOn(string serverId, long next)
     {
         lock (_lock)
@@ -35,7 +37,8 @@ internal sealed class CallNumbers
         }
     }
 
-    /// <summary>False for a call that was heard before, or may have been; then the caller has to go on from the number given.</summary>
+    /// <summary>False for a call that was received before, or may have been; the
+    /// caller then retries with the number in <paramref name="next"/>.</summary>
     public bool TryHear(string caller, long number, out long next)
     {
         lock (_lock)

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Backend.Cluster;
 
-/// <summary>Authenticated encryption of what members send to each other: nobody without their key can read it, change it or write the like.</summary>
+/// <summary>Authenticated encryption for messages between members: without the key nobody can read, change or forge them.</summary>
 internal sealed class ClusterSeal(string key)
 {
     public const int NonceBytes = 12;
@@ -12,8 +12,8 @@ internal sealed class ClusterSeal(string key)
 
     private readonly byte[] _key = HKDF.DeriveKey(HashAlgorithmName.SHA256, Encoding.UTF8.GetBytes(key), KeyBytes, info: "cluster"u8.ToArray());
 
-    /// <param name="purpose">What the message is for; it opens for nothing else.</param>
-    /// <returns>The message, which begins with a nonce that no other one has.</returns>
+    /// <param name="purpose">The message's purpose. Decryption fails with any other.</param>
+    /// <returns>The encrypted message, beginning with a unique nonce.</returns>
     public byte[] Close(ReadOnlySpan<byte> message, ReadOnlySpan<byte> purpose)
     {
         var closed = new byte[NonceBytes + TagBytes + message.Length];
@@ -24,7 +24,7 @@ internal sealed class ClusterSeal(string key)
         return closed;
     }
 
-    /// <returns>None when somebody else has written it, or for another purpose.</returns>
+    /// <returns>Null if the message was encrypted with another key or for another purpose.</returns>
     public byte[]? Open(ReadOnlySpan<byte> closed, ReadOnlySpan<byte> purpose)
     {
         if (closed.Length < NonceBytes + TagBytes)

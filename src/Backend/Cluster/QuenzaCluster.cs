@@ -7,32 +7,32 @@ using NATS.Client.Core;
 
 namespace Backend.Cluster;
 
-/// <summary>Answers what another member asks by route.</summary>
+/// <summary>Answers a call from another member.</summary>
 public delegate Task<IMessage> MemberHandler(string sender, string route, ReadOnlyMemory<byte> args);
 
 /// <summary>One server's membership in a cluster: the members find each other, and call each other by route.</summary>
-/// <remarks>Whoever belongs to the cluster has its key. Others may reach NATS and etcd, but can neither call nor listen.</remarks>
+/// <remarks>Members prove themselves with the cluster's key. Others who can reach NATS and etcd can neither make nor read calls.</remarks>
 public sealed class QuenzaCluster : IAsyncDisposable
 {
-    /// <summary>How members answer what they have no handler for.</summary>
+    /// <summary>The error code for a route without a handler.</summary>
     public const string NoHandler = "QNZ-404";
 
-    /// <summary>As measurements name it.</summary>
+    /// <summary>The value of the tag "type" in measurements.</summary>
     private const string CallType = "rpc";
 
-    /// <summary>A call is made again when the other member has begun anew.</summary>
+    /// <summary>A call is retried when the called member has restarted.</summary>
     private const int MaxTries = 5;
 
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(1);
 
-    /// <summary>A line that is cut, or a machine without power, closes no connection: two signs of life have to stay away.</summary>
+    /// <summary>A cut cable or a power failure closes no connection. It is noticed after two missed pings.</summary>
     private static readonly TimeSpan PauseBetweenPings = TimeSpan.FromSeconds(4);
 
     private static readonly TimeSpan ShutdownDeadline = TimeSpan.FromSeconds(10);
 
     private const int MillisecondsToComeBack = 5000;
 
-    /// <summary>Every member answers it by itself.</summary>
+    /// <summary>A route that every member answers without its handler.</summary>
     private static readonly Route Anything = new("sys.ping");
 
     private readonly CancellationTokenSource _closing = new();
@@ -72,15 +72,15 @@ public sealed class QuenzaCluster : IAsyncDisposable
         _bus.ConnectionDisconnected += async (_, _) => TellOfSilence();
     }
 
-    /// <summary>NATS has been there for long enough that all members must have noticed.</summary>
+    /// <summary>True if NATS has been connected for long enough that the other members must have reconnected too.</summary>
     public bool IsSteady => _bus.ConnectionState == NatsConnectionState.Open && Environment.TickCount64 - Interlocked.Read(ref _connectedAt) > MillisecondsToComeBack;
 
-    /// <summary>Becomes a member as soon as NATS and etcd are there. From then on the connection mends itself, whatever ends and begins again.</summary>
-    /// <param name="self">How the others see it.</param>
-    /// <param name="onServer">Hears on other threads of servers of accounts that come and go.</param>
-    /// <param name="answer">Answers the others; without it, they hear that there is nothing to ask here.</param>
-    /// <param name="cancellation">Ends the wait.</param>
-    /// <exception cref="IOException">There is a member with this id.</exception>
+    /// <summary>Becomes a member as soon as NATS and etcd are reachable. Afterwards the connection restores itself after any restart.</summary>
+    /// <param name="self">This member as the others see it.</param>
+    /// <param name="onServer">Called on other threads when account servers join or leave.</param>
+    /// <param name="answer">Answers calls from other members; without it, every call is refused.</param>
+    /// <param name="cancellation">Cancels the wait.</param>
+    /// <exception cref="IOException">Another member has the same id.</exception>
     public static async Task<QuenzaCluster> Join(
         ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server>? onServer = null, MemberHandler? answer = null, CancellationToken cancellation = default)
     {
@@ -99,8 +99,8 @@ public sealed class QuenzaCluster : IAsyncDisposable
         }
     }
 
-    /// <summary>Calls another member and brings back its answer.</summary>
-    /// <exception cref="RequestException">It refuses, or is not there.</exception>
+    /// <summary>Calls another member and returns its answer.</summary>
+    /// <exception cref="RequestException">The member refuses the call or cannot be reached.</exception>
     public async Task<byte[]> Rpc(string serverId, Route route, byte[] args, CancellationToken cancellation = default)
     {
         var request = new Request { Sender = _self.Id, Route = route.Name, Data = UnsafeByteOperations.UnsafeWrap(args) };
@@ -117,7 +117,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
         }
     }
 
-    /// <summary>Finds out whether another member is there: false when nobody listens in its place, none when no answer came.</summary>
+    /// <summary>Pings another member: false when nobody is subscribed under its id, null when no answer came in time.</summary>
     public async Task<bool?> IsThere(string serverId)
     {
         using var limit = new CancellationTokenSource(LongestConnection);
@@ -141,7 +141,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
         }
     }
 
-    /// <summary>Leaves, once the calls of others that are under way are answered.</summary>
+    /// <summary>Leaves the cluster after answering the calls in progress.</summary>
     public async ValueTask DisposeAsync()
     {
         if (_closing.IsCancellationRequested)
@@ -190,10 +190,10 @@ public sealed class QuenzaCluster : IAsyncDisposable
             : throw new RequestException(QuenzaCodes.Unauthorized, $"RPC call failed: {serverId} has another key");
     }
 
-    /// <summary>Says once that calls do not get through, until they do again.</summary>
+    /// <summary>Logs that NATS is unreachable, once until the connection is back.</summary>
     private void TellOfSilence()
     {
-        // An address may say how to log in.
+        // Logs the address without the user name and password that it may contain.
         if (!_closing.IsCancellationRequested && !Interlocked.Exchange(ref _isAway, true))
             _options.Log($"NATS does not answer at {string.Join(',', _options.NatsAddress.Split(',').Select(static address => address[(address.LastIndexOf('@') + 1)..]))}", null);
     }
@@ -226,13 +226,13 @@ public sealed class QuenzaCluster : IAsyncDisposable
         {
             try
             {
-                // Each is begun in its turn, and may end in any order.
+                // Calls start in order and may end in any order.
                 await foreach (var call in calls.Msgs.ReadAllAsync(_closing.Token).ConfigureAwait(false))
                     _ = Answer(call);
             }
             catch (OperationCanceledException)
             {
-                // This member leaves.
+                // This member is leaving.
             }
         }
     }
@@ -247,7 +247,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
                 ? await Answer(Request.Parser.ParseFrom(opened), call.Data.Arrival).ConfigureAwait(false)
                 : new Response { Error = new Error { Code = QuenzaCodes.Unauthorized } };
 
-            // Others wait for the thread on which a handler ends.
+            // Other requests wait for the thread on which a handler ends, so the reply is sent from another one.
             await Task.CompletedTask.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
             await call.ReplyAsync(_seal.Close(response.ToByteArray(), closed.AsSpan(0, Math.Min(closed.Length, ClusterSeal.NonceBytes)))).ConfigureAwait(false);
         }
@@ -299,8 +299,8 @@ public sealed class QuenzaCluster : IAsyncDisposable
         }
     }
 
-    /// <param name="Closed">None when it is empty.</param>
-    /// <param name="Arrival">When NATS brought it.</param>
+    /// <param name="Closed">The encrypted call; null when it is empty.</param>
+    /// <param name="Arrival">Timestamp at which NATS delivered the call.</param>
     private readonly record struct Call(byte[]? Closed, long Arrival);
 
     private sealed class CallReader : INatsDeserialize<Call>

@@ -6,8 +6,8 @@ using Mvccpb;
 
 namespace Backend.Cluster;
 
-/// <summary>Keeps one member on the cluster's list in etcd, and tells which servers of accounts are there.</summary>
-/// <remarks>While etcd is away, everybody counts as there who was.</remarks>
+/// <summary>Keeps this member on the cluster's list in etcd, and reports the account servers on the list.</summary>
+/// <remarks>While etcd is unreachable, the last known list stays valid.</remarks>
 internal sealed class ServiceDiscovery : IAsyncDisposable
 {
     private const int HeartbeatsPerLife = 3;
@@ -30,8 +30,8 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     private long _lease;
     private bool _isAway;
 
-    /// <param name="onServer">Hears of others on a thread of this object, one after the other.</param>
-    /// <param name="isThere">Finds out whether another member is there; none when it does not answer.</param>
+    /// <param name="onServer">Called for each account server that joins or leaves, one call at a time, on a thread of this object.</param>
+    /// <param name="isThere">Pings another member; null when it does not answer in time.</param>
     public ServiceDiscovery(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server> onServer, Func<string, Task<bool?>> isThere)
     {
         (_options, _self, _onServer, _isThere) = (options, self, onServer, isThere);
@@ -41,10 +41,10 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         _watching = Task.Run(() => Persist(Watch));
     }
 
-    /// <summary>Ends once this member is on the list and knows it, however long etcd takes.</summary>
+    /// <summary>Completes once this member is on the list and has read it, however long etcd takes.</summary>
     public Task Joined => Task.WhenAll(_listed.Task, _synced.Task);
 
-    /// <summary>Thousands of others come and go, of which this member wants to know nothing.</summary>
+    /// <summary>The etcd keys that this member watches. Match servers are not among them, since thousands of them come and go.</summary>
     private string Folder => FolderOf(AccountMember.Type);
 
     private string PostKey => $"{_options.Prefix}posts/{_options.Post}";
@@ -53,7 +53,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
 
     private string FolderOf(string serverType) => $"{_options.Prefix}servers/{serverType}/";
 
-    /// <summary>Takes the member off the list at once.</summary>
+    /// <summary>Removes the member from the list at once.</summary>
     public async ValueTask DisposeAsync()
     {
         await _closing.CancelAsync().ConfigureAwait(false);
@@ -65,14 +65,14 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
         catch (Exception exception) when (exception is RpcException or OperationCanceledException)
         {
-            // The entry ends by itself.
+            // The entry expires with its lease.
         }
 
         _etcd.Dispose();
         _closing.Dispose();
     }
 
-    /// <summary>Begins again whenever etcd was away, until this member leaves.</summary>
+    /// <summary>Repeats the work after each failure of etcd, until this member leaves.</summary>
     private async Task Persist(Func<Task> work)
     {
         while (!_closing.IsCancellationRequested)
@@ -99,8 +99,10 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
     }
 
-    /// <summary>Ends when the entry has ended, because etcd heard nothing for too long or has forgotten everything.</summary>
-    /// <remarks>A machine without power closes no connection: others of several etcds would take this member off the list before the system noticed.</remarks>
+    /// <summary>Lists this member and sends heartbeats. Returns when the entry has
+    /// expired, because heartbeats were late or etcd has lost its data.</summary>
+    /// <remarks>Each heartbeat must be answered in time: if an etcd machine loses power, the
+    /// connection stays open, while the remaining etcd servers let the entry expire.</remarks>
     private async Task KeepListed()
     {
         var post = _options.Post.Length > 0 ? await AwaitPost().ConfigureAwait(false) : 0;
@@ -125,8 +127,8 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         while (await heartbeats.ResponseStream.MoveNext(_closing.Token).WaitAsync(LongestAnswer, _closing.Token).ConfigureAwait(false) && heartbeats.ResponseStream.Current.TTL > 0);
     }
 
-    /// <summary>Waits while another member holds the post of this one. The post of who has died is free when his entry ends.</summary>
-    /// <returns>As which revision etcd knows the post.</returns>
+    /// <summary>Waits while another member holds this member's post. A dead member's post becomes free when its entry expires.</summary>
+    /// <returns>The post's revision in etcd, 0 if it is free.</returns>
     private async Task<long> AwaitPost()
     {
         while (true)
@@ -142,7 +144,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             var pause = PauseAfterFailure;
             if (await _isThere(holder).ConfigureAwait(false) == true)
             {
-                // Also when the other one begins anew, his post is no longer for this one.
+                // Waits for good: even if the holder restarts, the post remains its own.
                 _options.PostTaken(holder);
                 pause = Timeout.InfiniteTimeSpan;
             }
@@ -151,7 +153,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
     }
 
-    /// <summary>Puts this member on the list and into its post, unless another one was faster.</summary>
+    /// <summary>Lists this member and takes its post in one transaction. False if another member was faster.</summary>
     private async Task<bool> TakePost(long revision, PutRequest entry)
     {
         var key = ByteString.CopyFromUtf8(PostKey);
@@ -193,7 +195,8 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
     }
 
-    /// <param name="isComplete">Whoever is missing is gone. An etcd that has just come back may have forgotten members that will soon be there again.</param>
+    /// <param name="isComplete">Removes members that are missing from the list. Not
+    /// at a reconnect: etcd may have lost entries that will soon be renewed.</param>
     private async Task<long> Sync(bool isComplete)
     {
         var list = await _etcd.GetRangeAsync(Folder, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
@@ -243,6 +246,6 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         _onServer(action, server);
     }
 
-    /// <summary>What comes after all names that begin like this.</summary>
+    /// <summary>The first key after all keys in this folder.</summary>
     private static ByteString EndOf(string folder) => ByteString.CopyFromUtf8(folder[..^1] + (char)(folder[^1] + 1));
 }

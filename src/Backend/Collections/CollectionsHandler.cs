@@ -18,7 +18,8 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections, IArrival
 
     private PlayerAccount Account => visit.Account;
 
-    /// <summary>What an album still owes when it ends waits for whoever comes back, also if he does not look at the next one.</summary>
+    /// <summary>Updates the player's album. Unclaimed rewards of an album that
+    /// has ended are sent even if the player never opens the next one.</summary>
     public void Refresh()
     {
         if (CollectionRules.IsOver(Account, visit.Now))
@@ -39,7 +40,7 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections, IArrival
 
     public async Task<BulkGetPackDetailsAnswer> BulkGetPackDetails(BulkGetPackDetailsArgs args) => new() { Details = { args.PackIds.Distinct().Select(Find).OfType<GetPackDetailsAnswer>() } };
 
-    /// <remarks>Packs without an album wait for the next one.</remarks>
+    /// <remarks>Card packs received while no album runs are kept for the next one.</remarks>
     public async Task<RewardList> ProcessPackReward(DefaultArgs transactionId)
     {
         Begin();
@@ -69,7 +70,7 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections, IArrival
     private GetPackDetailsAnswer? Find(string packId) =>
         visit.GetPlan<AlbumPlan>()?.Packs.FirstOrDefault(details => details.Pack.Id.ToString(CultureInfo.InvariantCulture) == packId) is { } found ? Fill(found) : null;
 
-    /// <summary>Names the cards that can be in a pack, as players are told and as they are drawn.</summary>
+    /// <summary>Adds the cards that a pack can contain. The drawing uses the same list.</summary>
     private GetPackDetailsAnswer Fill(GetPackDetailsAnswer planned)
     {
         var details = planned.Clone();
@@ -98,7 +99,7 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections, IArrival
         return reward;
     }
 
-    /// <summary>What the player has earned in an album that is over, and has not fetched, comes as a letter.</summary>
+    /// <summary>Sends the rewards that the player earned but did not claim in an album that has ended, as a letter.</summary>
     private void SendUnpaid(Album album)
     {
         Reward[] unpaid = [.. album.Chapters.Select(static chapter => chapter.Achievement).Append(album.Achievement).Where(static achievement => achievement.CanBeClaimed()).Select(static achievement => achievement.Reward)];

@@ -33,7 +33,7 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
         _maker.CountScores();
     }
 
-    /// <remarks>Not only matches bring points, and others are placed while the player is away.</remarks>
+    /// <remarks>Players also earn points outside matches, and other players may be ranked while this one is offline.</remarks>
     public void Move() => _maker.CountScores();
 
     public void Erase() => _scores.Remove(visit.Player.Id);
@@ -58,7 +58,7 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
 
     public async Task<ClaimAllPendingRewardsAnswer> ClaimAllPendingRewards(DefaultArgs eventId)
     {
-        // Nobody may have asked yet how it has ended.
+        // The result of an event that has ended may not have been asked for yet.
         _maker.CountScores();
         if (EventRules.Find(Account, eventId.Parameter) is { } evt)
             _maker.Place(evt);

@@ -7,21 +7,21 @@ using Protos;
 
 namespace Backend.Events;
 
-/// <summary>Lets live events begin and end for a player, as the plan says.</summary>
+/// <summary>Starts and ends a player's live events by the plan.</summary>
 internal sealed class EventMaker(Visit visit)
 {
     private const uint HoursPerDay = 24;
 
     private readonly EventScores _scores = new(visit.Database);
 
-    /// <summary>When something begins next for the player; nothing does for who takes no part.</summary>
+    /// <summary>Unix time at which the player's next event begins; null if live events are not open to the player.</summary>
     public long? NextBeginning => visit.GetPlan<EventPlan>() is { } plan && EventRules.IsOpen(Account)
         ? plan.Events.Select(planned => Occurrence.FindNext(visit.Now, planned.Hours, planned.PauseHours)).Append(Occurrence.FindNext(visit.Now, plan.CurrencyDays * HoursPerDay)).Min()
         : null;
 
     private PlayerAccount Account => visit.Account;
 
-    /// <returns>Whether something has begun.</returns>
+    /// <returns>True if an event has begun.</returns>
     public bool Refresh()
     {
         CountScores();
@@ -30,7 +30,7 @@ internal sealed class EventMaker(Visit visit)
         {
             Place(evt);
 
-            // What nobody has fetched goes with the scores, so that accounts do not grow for ever.
+            // Unclaimed rewards are dropped together with the event's scores, so that accounts do not grow for ever.
             if (!evt.AllPendingRewards().Any() || EventScores.IsForgotten(evt, visit.Now))
                 EventRules.Remove(Account, evt.Id);
         }
@@ -45,14 +45,14 @@ internal sealed class EventMaker(Visit visit)
         return hasBegun;
     }
 
-    /// <summary>Tells the ranking what the player has reached.</summary>
+    /// <summary>Updates the rankings with the player's scores.</summary>
     public void CountScores()
     {
         foreach (var evt in Account.Events.Data.Events.Where(evt => !evt.IsSpecial && !EventScores.IsForgotten(evt, visit.Now)))
             _scores.Update(visit.Player.Id, evt);
     }
 
-    /// <summary>Says how the player is placed in an event that is over.</summary>
+    /// <summary>Sets the player's final rank in an event that has ended.</summary>
     public void Place(Event evt)
     {
         if (evt is not { IsSpecial: false, Score: > 0, RankPosition: 0 } || (long)evt.EndsAt > visit.Now || EventScores.IsForgotten(evt, visit.Now))
@@ -64,7 +64,8 @@ internal sealed class EventMaker(Visit visit)
         Account.Events.Touch();
     }
 
-    /// <summary>Before anybody is placed, those are counted who have won points in the menus and never left them.</summary>
+    /// <summary>Updates the scores of all connected players before the first rank is given:
+    /// points earned in the menus are otherwise counted only when a player leaves.</summary>
     private void CountOthers(string eventId)
     {
         if (!visit.Once($"event:{eventId}"))
@@ -77,7 +78,7 @@ internal sealed class EventMaker(Visit visit)
         }
     }
 
-    /// <summary>Ends what began while the clock was far ahead, and would stay until then.</summary>
+    /// <summary>Ends events that began while the clock was wrongly set far ahead. They would otherwise run until that time.</summary>
     private void SetBack()
     {
         foreach (var evt in Account.Events.Data.Events.Where(evt => evt.Duration > 0 && (long)evt.EndsAt - visit.Now > 2 * (long)evt.Duration))

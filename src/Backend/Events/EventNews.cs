@@ -6,11 +6,12 @@ using Protos;
 
 namespace Backend.Events;
 
-/// <summary>Lets live events begin for players who are online, in the menus as in a match, and tells them. Offers for their currency come along.</summary>
+/// <summary>Starts live events for players who are online, also during a match, and
+/// tells their clients. Shop offers for the event currency are sent along.</summary>
 internal sealed class EventNews(World world)
 {
     /// <summary>Brings the player's events up to date.</summary>
-    /// <returns>Whether something has begun.</returns>
+    /// <returns>True if an event has begun.</returns>
     public bool Refresh(Visit visit)
     {
         var hasBegun = new EventMaker(visit).Refresh();
@@ -21,7 +22,7 @@ internal sealed class EventNews(World world)
         return hasBegun;
     }
 
-    /// <summary>Looks again when the next event begins.</summary>
+    /// <summary>Schedules the next refresh for the time when the next event begins.</summary>
     public void Await(Visit visit)
     {
         var playerId = visit.Player.Id;

@@ -1,7 +1,7 @@
 namespace Backend.Events;
 
-/// <summary>Divides those who take part in an event into groups: the first three places, then some per cent each.</summary>
-/// <param name="step">How many per cent.</param>
+/// <summary>Divides the participants of an event into reward groups: one each for the first three places, then one for every few per cent.</summary>
+/// <param name="step">The size of a group, in per cent of the participants.</param>
 internal sealed class EventPlaces(EventScores scores, string eventId, uint step)
 {
     private const int Podium = 3;
@@ -9,10 +9,10 @@ internal sealed class EventPlaces(EventScores scores, string eventId, uint step)
 
     private readonly int _players = scores.Count(eventId);
 
-    /// <returns>From 1; 0 for whoever belongs to none.</returns>
+    /// <returns>The group, from 1; 0 for a place outside all groups.</returns>
     public int GetGroup(int place) => Enumerable.Range(1, LastGroup).FirstOrDefault(group => place <= GetLastPlace(group));
 
-    /// <summary>The least score of a group; 0 while there is nobody in it.</summary>
+    /// <summary>The lowest score of a group; 0 while the group is empty.</summary>
     public int GetMinScore(int group) => scores.FindScoreAt(eventId, GetLastPlace(group));
 
     public int GetPercentage(int place) => _players == 0 ? 0 : (int)Math.Ceiling(place * 100.0 / _players);

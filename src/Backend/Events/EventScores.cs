@@ -3,18 +3,18 @@ using Protos;
 
 namespace Backend.Events;
 
-/// <summary>What everybody has reached in each live event, in order.</summary>
+/// <summary>The rankings of all live events.</summary>
 internal sealed class EventScores(Database database)
 {
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>How long players may take to ask how an event has ended for them, and to fetch what it has left.</summary>
-    private const int Patience = 60 * Day;
+    /// <summary>In seconds. So long after an event's end, players can ask for their result and claim rewards.</summary>
+    private const int SecondsToClaim = 60 * Day;
 
-    /// <summary>The others' scores are gone, so nobody can be placed any more.</summary>
-    public static bool IsForgotten(Event evt, long now) => (long)evt.EndsAt < now - Patience;
+    /// <summary>True if the event's scores have been deleted, so that no more ranks can be given.</summary>
+    public static bool IsForgotten(Event evt, long now) => (long)evt.EndsAt < now - SecondsToClaim;
 
-    /// <summary>Brings a player to where he belongs. Who has no points takes no part.</summary>
+    /// <summary>Stores a player's score. Players without points are not ranked.</summary>
     public void Update(string playerId, Event evt)
     {
         if (evt.Score > 0)
@@ -23,17 +23,17 @@ internal sealed class EventScores(Database database)
 
     public void Remove(string playerId) => database.Change("DELETE FROM event_scores WHERE player = ?1", playerId);
 
-    public void Forget(long now) => database.Change("DELETE FROM event_scores WHERE ends_at < ?1", now - Patience);
+    public void Forget(long now) => database.Change("DELETE FROM event_scores WHERE ends_at < ?1", now - SecondsToClaim);
 
     public List<(string PlayerId, int Score)> FindBest(string eventId, int count) =>
         database.Read("SELECT player, score FROM event_scores WHERE event = ?1 ORDER BY score DESC LIMIT ?2", static row => (row.GetString(0), row.GetInt32(1)), eventId, count);
 
     public int Count(string eventId) => (int)(long)database.Find("SELECT COUNT(*) FROM event_scores WHERE event = ?1", eventId)!;
 
-    /// <summary>The place of whoever has so many points, from 1.</summary>
+    /// <summary>The rank that a score would have, from 1.</summary>
     public int FindPlace(string eventId, int score) => 1 + (int)(long)database.Find("SELECT COUNT(*) FROM event_scores WHERE event = ?1 AND score > ?2", eventId, score)!;
 
-    /// <summary>The least score with which somebody has a place; 0 when nobody has.</summary>
+    /// <summary>The score at a place in the ranking; 0 if the ranking is shorter.</summary>
     public int FindScoreAt(string eventId, int place) =>
         (int)(long)(database.Find("SELECT score FROM event_scores WHERE event = ?1 ORDER BY score DESC LIMIT 1 OFFSET ?2", eventId, place - 1) ?? 0L);
 }

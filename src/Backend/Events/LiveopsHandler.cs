@@ -5,10 +5,10 @@ using Protos;
 
 namespace Backend.Events;
 
-/// <summary>Tells players' programs which promotions run.</summary>
+/// <summary>Tells clients which promotions are running.</summary>
 internal sealed class LiveopsHandler(Visit visit) : ILiveops, IClientDependencies
 {
-    /// <remarks>The rules know a promotion on both sides from the same moment on: when the player's program has asked.</remarks>
+    /// <remarks>On the server, too, a promotion takes effect only when the client has asked for it, so that both compute the same prices.</remarks>
     public async Task<GetLiveopsPromosAnswer> GetLiveopsPromos()
     {
         var running = new LiveopsPromos();
@@ -25,7 +25,7 @@ internal sealed class LiveopsHandler(Visit visit) : ILiveops, IClientDependencie
         return new GetLiveopsPromosAnswer { LiveopsPromos = promos.Data };
     }
 
-    /// <remarks>This server sends nothing for which it would have to wait.</remarks>
+    /// <remarks>The server never waits for these reports.</remarks>
     public async Task<DefaultAnswer> ClientDependencyLoaded(DependencyLoadedArgs args) => new();
 
     private static LiveopsPromos SetTimes(LiveopsPromos promos, ulong start, ulong end)

@@ -3,14 +3,14 @@ using Backend.Storage;
 
 namespace Backend.Friends;
 
-/// <summary>Who is a friend of whom, and who wants to be.</summary>
+/// <summary>Stores friendships and friend requests.</summary>
 internal sealed class FriendBook(Transaction transaction)
 {
-    /// <summary>A request that nobody has answered by then is gone, so that it takes nobody's place for good.</summary>
+    /// <summary>Unanswered requests expire after this time, since a player can have only a limited number.</summary>
     private const int SecondsToAnswer = 14 * 24 * 60 * 60;
 
-    /// <summary>Requests that a player may have from one address while others find no place.</summary>
-    private const int Crowd = 10;
+    /// <summary>With so many requests from one address, the oldest of them gives way when a player's list is full.</summary>
+    private const int RequestsPerAddress = 10;
 
     private readonly Database _database = transaction.Database;
     private readonly long _oldest = transaction.Now - SecondsToAnswer;
@@ -21,13 +21,13 @@ internal sealed class FriendBook(Transaction transaction)
 
     public bool AreFriends(string playerId, string other) => _database.Find("SELECT 1 FROM friends WHERE player = ?1 AND friend = ?2", playerId, other) != null;
 
-    /// <summary>Who waits for the player's answer, the last one first.</summary>
+    /// <summary>The players whose requests wait for this player's answer, newest first.</summary>
     public IReadOnlyList<string> FindReceived(string playerId) => ReadIds("SELECT requestor FROM friend_requests WHERE requestee = ?1 AND NOT is_declined AND sent_at > ?2 ORDER BY sent_at DESC", playerId, _oldest);
 
-    /// <summary>From whom the player waits for an answer. Nobody learns that he was declined.</summary>
+    /// <summary>The players to whom this player has sent a request. Declined requests look pending until they expire.</summary>
     public IReadOnlyList<string> FindSent(string playerId) => ReadIds("SELECT requestee FROM friend_requests WHERE requestor = ?1 AND NOT is_declined AND sent_at > ?2", playerId, _oldest);
 
-    /// <summary>When a request was sent, and whether it was declined.</summary>
+    /// <summary>When a request was sent, and whether it was declined; null without a request.</summary>
     public (long SentAt, bool IsDeclined)? FindRequest(string requestor, string requestee) =>
         _database.Read("SELECT sent_at, is_declined FROM friend_requests WHERE requestee = ?1 AND requestor = ?2 AND sent_at > ?3", static row => (row.GetInt64(0), row.GetBoolean(1)), requestee, requestor, _oldest) is [var request]
             ? request
@@ -39,8 +39,9 @@ internal sealed class FriendBook(Transaction transaction)
         _database.Change("INSERT OR REPLACE INTO friend_requests VALUES (?1, ?2, ?3, 0, ?4)", requestee, requestor, transaction.Now, Origin.GetCrowd(transaction.Origin));
     }
 
-    /// <summary>Drops the oldest request from the address that has sent a player the most, unless these are few or from where the next one comes.</summary>
-    /// <returns>Whether there was one.</returns>
+    /// <summary>Deletes the oldest request from the address with most requests to a
+    /// player, except if they are few or come from the present caller's address.</summary>
+    /// <returns>True if a request was deleted.</returns>
     public bool DropOneOfCrowd(string requestee) => _database.Change(
         """
         DELETE FROM friend_requests WHERE requestee = ?1 AND requestor = (
@@ -48,7 +49,7 @@ internal sealed class FriendBook(Transaction transaction)
             SELECT crowd FROM friend_requests WHERE requestee = ?1 AND NOT is_declined AND crowd NOT IN (0, ?2) GROUP BY crowd HAVING COUNT(*) >= ?3 ORDER BY COUNT(*) DESC LIMIT 1)
           ORDER BY sent_at LIMIT 1)
         """,
-        requestee, Origin.GetCrowd(transaction.Origin), Crowd) > 0;
+        requestee, Origin.GetCrowd(transaction.Origin), RequestsPerAddress) > 0;
 
     public void Decline(string requestor, string requestee) => _database.Change("UPDATE friend_requests SET is_declined = 1 WHERE requestee = ?1 AND requestor = ?2", requestee, requestor);
 

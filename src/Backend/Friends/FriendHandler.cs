@@ -8,13 +8,14 @@ using Protos;
 
 namespace Backend.Friends;
 
-/// <summary>Brings friends together, and shows them how each other is.</summary>
+/// <summary>Manages friends and friend requests, and tells friends about each other's status.</summary>
 internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IErasure
 {
-    /// <summary>Who was declined does not ask again before that.</summary>
+    /// <summary>After being declined, a player can send the next request to the same player only after this time.</summary>
     private const int SecondsToRest = 24 * 60 * 60;
 
-    /// <summary>So many new accounts of one address do not fill somebody's list, of which friends could need a place.</summary>
+    /// <summary>Limits requests from new accounts of one address to the same
+    /// player, so that they do not fill the list and keep friends out.</summary>
     private static readonly RateLimit SameRequest = new(2, SecondsToRest);
 
     private readonly FriendBook _book = new(visit.Transaction);
@@ -92,7 +93,7 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
         return new DefaultAnswer();
     }
 
-    /// <summary>From the moment he leaves, others read how long he has been away.</summary>
+    /// <summary>Stores the time when the player leaves, from which friends see how long ago that was.</summary>
     public void Move()
     {
         if (visit.Shared<Presence>().Find(Me) != OnlineStatus.Offline)

@@ -1,6 +1,6 @@
 CREATE TABLE friends (
   player TEXT NOT NULL,
-  friend TEXT NOT NULL, -- who has the player as a friend in turn
+  friend TEXT NOT NULL, -- each friendship has two rows, one for either player
   PRIMARY KEY (player, friend)
 ) WITHOUT ROWID;
 

@@ -6,18 +6,18 @@ using Protos;
 
 namespace Backend.Friends;
 
-/// <summary>Cache of what players see of each other while they look for company: thousands ask for the same ones every few seconds.</summary>
-/// <remarks>Many answers share one message, which nobody may change.</remarks>
+/// <summary>Caches players' status for team recommendations: thousands of clients ask for the same players every few seconds.</summary>
+/// <remarks>Several answers share one message, so nobody may change it.</remarks>
 internal sealed class ShownStatuses(World world)
 {
-    /// <summary>Trophies may be as old. Whatever else changes is told by <see cref="Forget"/>.</summary>
+    /// <summary>The highest age of shown trophies. Other changes are announced by <see cref="Forget"/>.</summary>
     private const int SecondsToKeep = 10;
 
     private readonly Presence _presence = world.Get<Presence>();
     private readonly Lineups _lineups = world.Get<Lineups>();
     private readonly Dictionary<string, (PlayerStatus Status, long MadeAt)> _statuses = [];
 
-    /// <returns>None for whoever is not there.</returns>
+    /// <returns>Null if the player is offline.</returns>
     public PlayerStatus? Find(string playerId, Transaction transaction)
     {
         if (_presence.Find(playerId) is OnlineStatus.Offline)
@@ -52,7 +52,7 @@ internal sealed class ShownStatuses(World world)
         };
     }
 
-    /// <summary>Without the code, by which anybody could join. Of a player who is alone, there is nothing else to tell.</summary>
+    /// <summary>Describes a team without its code, which would let anybody join. For a player alone, only the game mode is given.</summary>
     private Team Describe(Lineup lineup, Transaction transaction) => lineup.Members.Count == 1 ? new Team { GameMode = lineup.Mode.Key } : new Team
     {
         Id = lineup.PublicId,

@@ -8,13 +8,13 @@ using Game.Account.Connection;
 
 namespace Backend.Hosting;
 
-/// <summary>Lets players and match servers in from the network, and whoever asks by HTTP, on the same port.</summary>
+/// <summary>Accepts connections from players, match servers and HTTP clients, on the same port.</summary>
 public sealed class AccountListener : IDisposable
 {
     private const int Backlog = 1024;
     private const byte FirstByteOfChat = 0x10;
 
-    /// <summary>The system may run out of sockets for a moment.</summary>
+    /// <summary>Pause after a failed accept: the system may be out of sockets for a moment.</summary>
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromMilliseconds(100);
 
     private readonly Socket _listener = new(SocketType.Stream, ProtocolType.Tcp);
@@ -22,9 +22,9 @@ public sealed class AccountListener : IDisposable
     private readonly SslStreamCertificateContext? _certificate;
     private readonly bool _isChat;
 
-    /// <param name="port">Where to listen; 0 for any port.</param>
-    /// <param name="isChat">Players come to talk to their clans.</param>
-    /// <exception cref="SocketException">The port cannot be had.</exception>
+    /// <param name="port">The port to listen on; 0 for any free one.</param>
+    /// <param name="isChat">True for the port of the clan chat.</param>
+    /// <exception cref="SocketException">The port is taken or not allowed.</exception>
     public AccountListener(AccountServer server, X509Certificate2 certificate, int port = ConnectionSockets.Port, bool isChat = false)
         : this(Task.FromResult(server), SslStreamCertificateContext.Create(certificate, null), port, isChat)
     {
@@ -42,8 +42,8 @@ public sealed class AccountListener : IDisposable
 
     public int Port { get; }
 
-    /// <summary>Answers by HTTP on any free port, and only this machine. Who comes before the server is there waits for it.</summary>
-    /// <exception cref="SocketException">No port can be had.</exception>
+    /// <summary>Serves HTTP to this machine only, on any free port. Requests that arrive before the server has started wait for it.</summary>
+    /// <exception cref="SocketException">No port is free.</exception>
     public static AccountListener OpenLocal(Task<AccountServer> server) => new(server, certificate: null, port: 0, isChat: false);
 
     public void Dispose() => _listener.Dispose();
@@ -72,12 +72,12 @@ public sealed class AccountListener : IDisposable
         }
     }
 
-    /// <summary>Brings the way to somebody; none when he does not get as far as this.</summary>
+    /// <summary>Sets up the connection, with TLS where needed; null if it ends before.</summary>
     private async Task<Stream?> Open(Socket socket, Caller caller)
     {
         var cancellation = caller.Ending.Token;
 
-        // Whoever comes too often comes a thousand times a second, so that turning him away must cost nothing.
+        // An address over its limit may connect thousands of times a second, so refusing it must cost nothing.
         if (cancellation.IsCancellationRequested)
         {
             socket.Dispose();
@@ -93,7 +93,7 @@ public sealed class AccountListener : IDisposable
             if (count > 0)
                 await caller.Enter().ConfigureAwait(false);
 
-            // Passwords in the clear stay on this machine.
+            // Unencrypted chat connections, which carry passwords, are accepted from this machine only.
             if (count > 0 && (HttpConnection.IsFirstByte(first[0]) || (_isChat && first[0] == FirstByteOfChat && IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address))))
                 return stream;
 
@@ -107,7 +107,7 @@ public sealed class AccountListener : IDisposable
         }
         catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
         {
-            // That is no concern of anybody else.
+            // A failed connection concerns only its own caller.
         }
 
         await stream.DisposeAsync().ConfigureAwait(false);

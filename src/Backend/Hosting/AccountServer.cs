@@ -18,8 +18,8 @@ using Protos;
 
 namespace Backend.Hosting;
 
-/// <summary>Keeps the accounts of players and answers what they ask.</summary>
-/// <remarks>Any thread may use it.</remarks>
+/// <summary>Stores the accounts of players and answers requests about them.</summary>
+/// <remarks>Thread-safe.</remarks>
 public sealed class AccountServer : IAsyncDisposable
 {
     private static readonly TimeSpan PatienceWithStrangers = TimeSpan.FromSeconds(30);
@@ -27,7 +27,7 @@ public sealed class AccountServer : IAsyncDisposable
     private readonly Callers _callers;
     private readonly CancellationTokenSource _closing = new();
 
-    /// <summary>Also those who come when all is over have to hear so.</summary>
+    /// <summary>A copy of the token, which callers that arrive after the source is disposed can still read.</summary>
     private readonly CancellationToken _end;
 
     private readonly ConcurrentDictionary<Task, bool> _conversations = [];
@@ -35,7 +35,7 @@ public sealed class AccountServer : IAsyncDisposable
     private readonly Ledger _ledger;
     private readonly World _world;
 
-    /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
+    /// <exception cref="DatabaseException">The accounts' file cannot be used.</exception>
     public AccountServer(AccountServerOptions options)
     {
         _options = options = options with { Report = Survive(options.Report), LimitReached = TellSeldom(options) };
@@ -56,18 +56,18 @@ public sealed class AccountServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Where the file with the earlier accounts lies, if it was damaged and everybody has begun anew.</summary>
+    /// <summary>Path of the damaged earlier accounts file, if the server had to begin with an empty one.</summary>
     public string? Damaged { get; }
 
-    /// <summary>Talks to a player or a match server until the connection ends.</summary>
+    /// <summary>Serves a player or a match server until the connection ends.</summary>
     public void Accept(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream));
 
-    /// <summary>Lets a player talk to his clan until the connection ends.</summary>
+    /// <summary>Serves a player's clan chat until the connection ends.</summary>
     public void AcceptChat(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream), isChat: true);
 
-    /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
-    /// <param name="isChat">He comes to talk to his clan.</param>
-    /// <param name="address">Where he is; none within this program.</param>
+    /// <param name="open">Sets up the connection; null if the caller has disconnected.</param>
+    /// <param name="isChat">True for a connection to the clan chat.</param>
+    /// <param name="address">The caller's address; null within this process.</param>
     internal void Accept(Func<Caller, Task<Stream?>> open, bool isChat = false, IPAddress? address = null)
     {
         var caller = _callers.Add(address == null ? null : Origin.Of(address), _end);
@@ -77,8 +77,8 @@ public sealed class AccountServer : IAsyncDisposable
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
     }
 
-    /// <summary>Takes in what a store says of a payment, which may come late and more than once.</summary>
-    /// <returns>False when the player does not get what he has paid for, so that the store has to give the money back.</returns>
+    /// <summary>Processes a store's notice about a payment. Notices may come late and repeatedly.</summary>
+    /// <returns>False if the purchase cannot be delivered, so that the store has to refund it.</returns>
     public async Task<bool> Settle(string receipt)
     {
         if (_options.Receipts?.Read(receipt) is not { } order)
@@ -98,7 +98,7 @@ public sealed class AccountServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Reads what whoever runs the server may have edited, so that he hears of a mistake before any player comes upon it.</summary>
+    /// <summary>Reads all files that operators may have edited, so that mistakes are reported before a player meets them.</summary>
     public Task CheckFiles() => Do(transaction =>
     {
         transaction.Shared<RuleBook>().ReadSwitches();
@@ -118,19 +118,19 @@ public sealed class AccountServer : IAsyncDisposable
         await _closing.CancelAsync().ConfigureAwait(false);
         await Task.WhenAll(_conversations.Keys).ConfigureAwait(false);
 
-        // The last conversation may have ended on the very thread for which the ledger waits.
+        // The last conversation may have ended on the ledger's own thread, which Dispose waits for.
         await Task.Run(_ledger.Dispose).ConfigureAwait(false);
         _world.Dispose();
         _closing.Dispose();
     }
 
-    /// <summary>Copies the configuration in force for a player in this program, who would take long to read the text of it.</summary>
+    /// <summary>Copies the current configuration for a player in this process, for whom parsing its text would take long.</summary>
     public ConfigGameInfo? CopyConfig(string hash) => hash == _world.ConfigHash ? _options.Config.Clone() : null;
 
-    /// <summary>Lets in a match server of which it is known that it is one of ours.</summary>
+    /// <summary>Opens a session for a match server that is already authenticated.</summary>
     internal RoomSession AdmitRoom() => new RoomSession(_world);
 
-    /// <summary>Reads or changes accounts as a request does.</summary>
+    /// <summary>Reads or changes accounts, as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);
 
     private static Action<string, string> TellSeldom(AccountServerOptions options)
@@ -148,7 +148,7 @@ public sealed class AccountServer : IAsyncDisposable
         };
     }
 
-    /// <summary>Who cannot even write a log any more still has to go on.</summary>
+    /// <summary>A failure of the log itself must not stop the server.</summary>
     private static Action<string, Exception?> Survive(Action<string, Exception?> report) => (place, fault) =>
     {
         try
@@ -157,7 +157,7 @@ public sealed class AccountServer : IAsyncDisposable
         }
         catch (Exception)
         {
-            // There is nobody left to tell.
+            // There is no further place to report to.
         }
     };
 
@@ -179,7 +179,7 @@ public sealed class AccountServer : IAsyncDisposable
         }
         catch (Exception exception) when (exception is InvalidDataException or IOException or OperationCanceledException)
         {
-            // Nonsense, silence and the end of this server all end one connection, and concern nobody else.
+            // Invalid data, a timeout or the server's shutdown end this connection only.
         }
         catch (Exception exception)
         {
@@ -205,7 +205,7 @@ public sealed class AccountServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Who asks by HTTP stays a stranger, with a time of his own for each step.</summary>
+    /// <summary>HTTP callers never log in. Each step of a request has its own timeout instead.</summary>
     private Task Browse(Stream stream, bool isPrivate, Caller caller) => new HttpConnection(_world, stream, isPrivate, caller).Serve();
 
     private async Task Chat(Stream stream, Caller caller)

@@ -1,27 +1,30 @@
 namespace Backend.Hosting;
 
-/// <summary>Everybody who is connected, and who gives way when all places are taken.</summary>
+/// <summary>All connected callers. When the server is full, decides which one is disconnected.</summary>
 /// <remarks>
-/// Accounts cost nothing, and rented servers have many addresses. So strangers who have had time to log in give way first, and then players who have
-/// never finished a match; in both cases the oldest connection from the address with most of them. Players who have finished one stay.
+/// Accounts cost nothing, and rented servers have many addresses. So callers who have had time to log in and did not are disconnected first, then
+/// players who have never finished a match; in both cases the oldest connection from the address with most of them. Players who have finished a match
+/// stay.
 /// </remarks>
 internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvider clock)
 {
-    /// <summary>Honest players are strangers for no longer than it takes to log in.</summary>
-    private const int ShareOfStrangers = 5;
+    /// <summary>One in so many places may be held by callers who have not logged in. Honest players log in within seconds.</summary>
+    private const int PlacesPerStranger = 5;
 
-    /// <summary>For so many seconds a stranger gives way only to too many others: where all places are taken, nobody could log in before the next one comes.</summary>
+    /// <summary>Callers who connected less than so many seconds ago are disconnected only if too
+    /// many are not logged in. Otherwise nobody could finish a login on a full server.</summary>
     private const double SecondsToLogIn = 10;
 
     private readonly Dictionary<string, Crowd> _crowds = [];
     private long _lastNumber;
 
-    /// <summary>Hears that all places are taken: by which setting there are more, and from where most come.</summary>
+    /// <summary>Raised when the server is full, with the name of the setting
+    /// that allows more connections and the address with most of them.</summary>
     public event Action<string, string>? Full;
 
-    /// <summary>Takes in one more, who is cancelled unless he becomes known; at once when there is no room for him.</summary>
-    /// <param name="origin">Where he is; none within this program.</param>
-    /// <param name="closing">Cancels him in any case.</param>
+    /// <summary>Adds a caller, who is cancelled unless <see cref="Admit"/> follows in time, or at once if there is no room.</summary>
+    /// <param name="origin">The caller's origin; null within this process.</param>
+    /// <param name="closing">Cancels the caller when the server shuts down.</param>
     public Caller Add(string? origin, CancellationToken closing)
     {
         var ending = CancellationTokenSource.CreateLinkedTokenSource(closing);
@@ -31,7 +34,7 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
                 || ((!_crowds.TryGetValue(origin, out var known) || MakeRoom([known], limits.ConnectionsPerAddress, AccountLimits.ConnectionsSetting))
                     && MakeRoom(_crowds.Values, limits.Connections, AccountLimits.AllConnectionsSetting));
 
-            // It may just have lost its last member.
+            // MakeRoom may have removed the last caller of this origin, and the crowd with it.
             if (!_crowds.TryGetValue(origin ?? "", out var crowd))
                 crowd = new Crowd(origin ?? "", limits);
 
@@ -50,13 +53,13 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         }
     }
 
-    /// <summary>It is known who somebody is, and he stays as long as he likes.</summary>
-    /// <param name="hasPlayed">He has finished a match, or is a match server.</param>
+    /// <summary>Ends the login timeout of a caller who has logged in.</summary>
+    /// <param name="hasPlayed">True for a match server, or a player who has finished a match.</param>
     public void Admit(Caller caller, bool hasPlayed)
     {
         lock (_crowds)
         {
-            // He may have given way just now.
+            // The caller may have been disconnected just now to make room.
             if (_crowds.GetValueOrDefault(caller.Origin ?? "") is not { } crowd || !crowd.Members.Contains(caller))
                 return;
 
@@ -70,7 +73,7 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         }
     }
 
-    /// <summary>Somebody is gone.</summary>
+    /// <summary>Removes a caller who has disconnected.</summary>
     public void Remove(Caller caller)
     {
         lock (_crowds)
@@ -86,12 +89,12 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
         }
     }
 
-    /// <param name="setting">By which there are more places.</param>
-    /// <returns>False when all places are taken by those who may stay.</returns>
+    /// <param name="setting">The setting that allows more connections.</param>
+    /// <returns>False if all connections belong to callers who may stay.</returns>
     private bool MakeRoom(IReadOnlyCollection<Crowd> crowds, int places, string setting)
     {
         var isFull = crowds.Sum(static some => some.Members.Count) >= places;
-        var areTooStrange = crowds.Sum(static some => some.Strangers.Count) >= Math.Max(1, places / ShareOfStrangers);
+        var areTooStrange = crowds.Sum(static some => some.Strangers.Count) >= Math.Max(1, places / PlacesPerStranger);
         if (!isFull && !areTooStrange)
             return true;
 
@@ -124,48 +127,51 @@ internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvi
     }
 }
 
-/// <summary>Somebody who is connected.</summary>
-/// <param name="requests">How fast he may ask.</param>
+/// <summary>A connected client or match server.</summary>
+/// <param name="requests">The allowed request rate.</param>
 internal sealed class Caller(RateLimit requests)
 {
-    /// <summary>How long a place in the door is taken by each who comes in, in milliseconds. Nobody can stay there, however slow he is.</summary>
-    private const int TimePerVisit = 40;
+    /// <summary>Each new connection occupies <see cref="Door"/> for this time, however slow the caller is.</summary>
+    private const int MillisecondsPerVisit = 40;
 
-    /// <summary>When he may ask for as much at once again as in the beginning, in milliseconds of the machine.</summary>
+    /// <summary>Machine time in milliseconds at which the caller has its whole burst of requests back.</summary>
     private long _rested;
 
-    /// <summary>Whoever came earlier has a lower one.</summary>
+    /// <summary>Ascending in the order of arrival.</summary>
     public required long Number { get; init; }
 
-    /// <summary>When he came, as a timestamp of the clock.</summary>
+    /// <summary>Time of connection, as a timestamp of the clock.</summary>
     public required long CameAt { get; init; }
 
-    /// <summary>See <see cref="Hosting.Origin"/>; none within this program.</summary>
+    /// <summary>See <see cref="Hosting.Origin"/>; null within this process.</summary>
     public required string? Origin { get; init; }
 
     /// <summary>Ends the connection.</summary>
     public required CancellationTokenSource Ending { get; init; }
 
-    /// <summary>Through which all come in who are where he is.</summary>
+    /// <summary>Limits how many callers of the same origin connect at the same time.</summary>
     public required SemaphoreSlim Door { get; init; }
 
-    /// <summary>Whoever looks up something for him that is no account, whose ledger lets addresses take turns, has to get in here; all who are where he is share it.</summary>
+    /// <summary>Limits how many look-ups outside the accounts, such as pages and files, run
+    /// at a time for the same origin. The ledger schedules requests for accounts.</summary>
     public required SemaphoreSlim Searches { get; init; }
 
-    /// <summary>Comes before a secure connection is made, which takes more work than many requests: when hundreds come from one address at once, they do so one after the other, and all others are answered in between.</summary>
-    /// <remarks>Nobody is refused here for what his neighbours do. Silent connections take no place in the door.</remarks>
+    /// <summary>Waits for a turn before the TLS handshake, which costs more than many requests: hundreds
+    /// of connections from one address queue here, so that others are answered in between.</summary>
+    /// <remarks>Nobody is refused because of others at the same address. Silent connections take no place in the queue.</remarks>
     public async Task Enter()
     {
         if (Origin == null)
             return;
 
         await Door.WaitAsync(Ending.Token).ConfigureAwait(false);
-        _ = Task.Delay(TimePerVisit).ContinueWith(_ => Door.Release(), TaskScheduler.Default);
+        _ = Task.Delay(MillisecondsPerVisit).ContinueWith(_ => Door.Release(), TaskScheduler.Default);
     }
 
-    /// <summary>Comes before each request, by whichever way: lets others go first, and makes whoever asks faster than players do wait (token bucket). Nobody is refused.</summary>
-    /// <remarks>The requests of a connection come one after the other. Who plays within this program takes nothing from others.</remarks>
-    /// <param name="waits">Each of them waits for the ledger, and lets others go first by that: only the ledger's own thread has to be left.</param>
+    /// <summary>Called before each request of any kind: yields to other callers and delays a caller
+    /// who sends requests faster than players do (token bucket). Nobody is refused.</summary>
+    /// <remarks>A connection's requests run one after the other. Callers within this process are not limited.</remarks>
+    /// <param name="waits">True if each request waits for the ledger and so yields already. Then only the ledger's own thread has to be left.</param>
     public async ValueTask TakeTurn(bool waits = false)
     {
         if (Origin == null)

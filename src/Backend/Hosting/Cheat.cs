@@ -1,4 +1,4 @@
 namespace Backend.Hosting;
 
-/// <summary>A request that only servers which allow cheats answer. Its handler takes this as its one constructor argument.</summary>
+/// <summary>A request that only servers with cheats enabled answer. Its handler takes this as its only constructor argument.</summary>
 internal sealed record Cheat(Visit Visit);

@@ -3,7 +3,7 @@ using Backend.Web;
 
 namespace Backend.Hosting;
 
-/// <summary>Brings a game configuration by its hash, also one that no longer holds, since others may still go by it.</summary>
+/// <summary>Serves a game configuration by its hash, also an earlier one, which some clients may still use.</summary>
 internal sealed class ConfigPage(Transaction transaction) : IHttpHandler
 {
     [HttpRoute("GET", "/config/")]
@@ -16,6 +16,6 @@ internal sealed class ConfigPage(Transaction transaction) : IHttpHandler
         return transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", call.Rest) is string text ? pages[call.Rest] = HttpAnswer.Of(text, HttpAnswer.Json).WithTag() : HttpAnswer.Refuse(404);
     }
 
-    /// <summary>By hash. They are long, and every player who comes after an update asks for the same one.</summary>
+    /// <summary>Cached answers by hash. Configurations are long, and after an update every player asks for the same one.</summary>
     private sealed class Pages : Dictionary<string, HttpAnswer>;
 }

@@ -4,28 +4,30 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Backend.Hosting;
 
-/// <summary>Knows how a player's last deeds went, in case he has not heard it: sent again, they are answered again and not done again (idempotency).</summary>
+/// <summary>Stores the answers to a player's last requests: if the client did not
+/// receive one and retries, it gets the same answer again (idempotency).</summary>
 /// <remarks>
-/// It is stored with what they have changed, so it is right after any end of this program as well. A refusal has changed nothing, and is thought over anew.
-/// One belongs to each connection: while its player asks for one thing after the other, nobody else here changes what is known of him.
+/// Answers are stored in the same transaction as the changes they report, so they match after a crash too. A refused request has changed nothing, and
+/// a retry is handled anew. Each connection has its own memory. While its player is connected, no other one changes these answers.
 /// </remarks>
 internal sealed class DeedMemory
 {
-    /// <summary>More than a player's program asks at once, as when he has seen a page of new stickers, and enough for what other ones of his have left behind.</summary>
+    /// <summary>More than a client sends at once, for instance after showing a page of new
+    /// stickers, with room for answers left over from the player's other devices.</summary>
     private const int MostAnswers = 256;
 
     private const int MostBytes = 1 << 15;
 
-    /// <summary>What is longer is read again each time, so that thousands of players leave room for others.</summary>
+    /// <summary>Longer answers are read from the account each time, to save memory with thousands of players.</summary>
     private const int MostBytesAtHand = 1 << 10;
 
-    /// <summary>What is stored; none when it has to be read.</summary>
+    /// <summary>Cache of the stored answers; null if they have to be read.</summary>
     private KnownAnswers? _known;
 
-    /// <summary>The <see cref="Storage.Database.Version"/> for which that holds.</summary>
+    /// <summary>The <see cref="Storage.Database.Version"/> for which the cache is valid.</summary>
     private long _version;
 
-    /// <summary>What the player was told, or would have been; none when he has not asked yet, or in vain.</summary>
+    /// <summary>The stored answer to a request; null if the request is new or was refused.</summary>
     public IMessage? Recall(Visit visit, Deed deed)
     {
         if (_known == null || _version != visit.Database.Version)
@@ -34,7 +36,7 @@ internal sealed class DeedMemory
         return _known.Answers.FirstOrDefault(known => known.Deed == deed.Name) is { } found ? Empty.Parser.ParseFrom(found.Message) : null;
     }
 
-    /// <summary>Remembers how something went that could not be recalled.</summary>
+    /// <summary>Stores the answer to a request for which <see cref="Recall"/> found none.</summary>
     public void Keep(Visit visit, Deed deed, IMessage answer)
     {
         var next = new KnownAnswers { Answers = { _known!.Answers.Where(known => !deed.Settles(known.Deed)) } };

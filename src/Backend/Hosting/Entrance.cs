@@ -5,18 +5,19 @@ using Game.Account.Routes;
 
 namespace Backend.Hosting;
 
-/// <summary>A request of somebody who may not have logged in.</summary>
+/// <summary>A request from a client that may not be logged in yet.</summary>
 internal sealed class Entrance(Transaction transaction, Session session)
 {
     public long Now => transaction.Now;
 
     public string ConfigHash => transaction.World.ConfigHash;
 
-    /// <summary>Lets in whoever shows an account's token; none when it is no account's.</summary>
+    /// <summary>Logs in the player whose account has this token; null if there is none.</summary>
     public Visit? Admit(string token) => transaction.FindByToken(token) is { } player ? Admit(player) : null;
 
-    /// <summary>Finds the token of somebody's account by that of the publisher, which proves who he is.</summary>
-    /// <param name="guestToken">Opens the account that he may have had before the publisher knew him. From now on it is his wherever he logs in.</param>
+    /// <summary>Verifies a publisher's user and returns the token of the user's account.</summary>
+    /// <param name="guestToken">The token of an account from before the first publisher
+    /// login, or empty. That account now belongs to the user on every device.</param>
     public string Recognise(string userId, string userToken, string guestToken)
     {
         if (transaction.World.Options.Publisher is not { } publisher)
@@ -30,8 +31,8 @@ internal sealed class Entrance(Transaction transaction, Session session)
         return token;
     }
 
-    /// <summary>Makes an account for somebody who has this token, and lets him in.</summary>
-    /// <exception cref="RequestException">Too many are made there.</exception>
+    /// <summary>Creates an account with this token and logs the player in.</summary>
+    /// <exception cref="RequestException">Too many accounts are being created from the caller's address.</exception>
     public Visit Create(string token)
     {
         if (transaction.Origin is { } origin && !transaction.World.Limiter.Take($"account:{origin}", transaction.World.Options.Limits.NewAccounts))

@@ -2,11 +2,12 @@ using Protos;
 
 namespace Backend.Hosting;
 
-/// <summary>What a feature does when a player logs in. Like a handler, it is made from the <see cref="Visit"/>; a handler may be one.</summary>
+/// <summary>A feature's part in a player's login. Like a handler, it is constructed
+/// from the <see cref="Visit"/>, and a handler may implement it.</summary>
 internal interface IArrival
 {
-    /// <summary>Furnishes an account that has just been made.</summary>
-    /// <param name="tutorial">How the player says that he has played before; nothing need be true.</param>
+    /// <summary>Fills an account that has just been created.</summary>
+    /// <param name="tutorial">The player's progress in the tutorial as the client reports it, unverified.</param>
     void Begin(SyncPlayerArgs tutorial)
     {
     }
@@ -16,13 +17,14 @@ internal interface IArrival
     {
     }
 
-    /// <summary>Begins to wait for what happens to a player at a certain moment while he is there. Called again when the machine's clock was put right.</summary>
-    /// <remarks><see cref="World.Later"/> takes names for that.</remarks>
+    /// <summary>Schedules what has to happen at a certain time while the player is
+    /// online. Called again when the machine's clock has been corrected.</summary>
+    /// <remarks>Give the timers of <see cref="World.Later"/> names, so that a second call replaces the first.</remarks>
     void Await()
     {
     }
 
-    /// <summary>Adds what the player's program wants to know beside the sections of the account.</summary>
+    /// <summary>Adds data that the client needs at login, beside the account's sections.</summary>
     void Complete(AuthenticatePlayerAnswer answer)
     {
     }

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Backend.Hosting;
 
-/// <summary>What is talked about over one connection, by somebody of whom it is known what he is.</summary>
+/// <summary>Handles the requests of one connection, once it is known whether a player, a match server or an operator is calling.</summary>
 internal interface IConversation
 {
     Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args);

@@ -1,13 +1,14 @@
 namespace Backend.Hosting;
 
-/// <summary>What a feature does when a player comes, goes, enters a match or returns from one. Like a handler, it is made from the <see cref="Visit"/>; a handler may be one.</summary>
+/// <summary>A feature's reaction when a player connects, disconnects, enters a match or returns from one.
+/// Like a handler, it is constructed from the <see cref="Visit"/>, and a handler may implement it.</summary>
 internal interface IPresencePart
 {
     void Move()
     {
     }
 
-    /// <summary>Tells those who see the player in their lists how he is now; also when he has just another team.</summary>
+    /// <summary>Sends the player's status to everybody whose lists show the player. Also called when only the player's team has changed.</summary>
     void Show()
     {
     }

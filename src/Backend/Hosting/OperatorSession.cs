@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Backend.Hosting;
 
-/// <summary>The connection of a command that the user who runs the server has given.</summary>
+/// <summary>The connection of an operator's command.</summary>
 internal sealed class OperatorSession(World world) : IConversation
 {
     private static readonly OperatorRoutes Routes = new();
@@ -17,7 +17,7 @@ internal sealed class OperatorSession(World world) : IConversation
     }
 }
 
-/// <summary>A request of the user who runs the server. Its handler takes this as its one constructor argument.</summary>
+/// <summary>A request from an operator. Its handler takes this as its only constructor argument.</summary>
 internal sealed record OperatorCall(Transaction Transaction);
 
 /// <summary>The routes of operators.</summary>

@@ -6,13 +6,14 @@ using System.Text;
 
 namespace Backend.Hosting;
 
-/// <summary>The home, school or office from which somebody comes: all that is behind one router counts as one.</summary>
+/// <summary>The network from which a caller connects, such as a home, school or office. All devices behind one router count as one.</summary>
 internal static class Origin
 {
-    /// <summary>Of an address of IPv6. Homes are given the rest to choose from, and whoever rents a server up to 65,536 networks.</summary>
+    /// <summary>The prefix of an IPv6 address that counts. Homes choose the remaining
+    /// bytes freely, and rented servers may have up to 65,536 such networks.</summary>
     private const int BytesOfNetwork = 6;
 
-    /// <summary>A number from 1 to 65,535 by which accounts can remember who came from the same place, and not from where.</summary>
+    /// <summary>A hash from 1 to 65,535, by which accounts can record that players come from the same network without recording which one.</summary>
     public static int GetCrowd(string? origin) =>
         origin == null ? 0 : 1 + BinaryPrimitives.ReadUInt16LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(origin))) % ushort.MaxValue;
 

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Backend.Hosting;
 
-/// <summary>All classes of this project that do the same thing for a player, each for its feature.</summary>
+/// <summary>All classes of this project that implement an interface such as <see cref="IArrival"/>, one for each feature.</summary>
 internal static class Parts<T>
 {
     private static readonly ConstructorInvoker[] Makers =

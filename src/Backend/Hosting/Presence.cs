@@ -4,24 +4,25 @@ using Protos;
 
 namespace Backend.Hosting;
 
-/// <summary>Knows who is there, and who is in a match.</summary>
+/// <summary>Tracks which players are online and which are in a match.</summary>
 internal sealed class Presence(World world)
 {
-    /// <summary>Others hear of a player no more often, however often he changes: each time, that takes as long as all his friends and his clan together.</summary>
+    /// <summary>The shortest interval between two status messages about the same
+    /// player, since each one goes to all friends and clan members.</summary>
     private const double SecondsBetweenNews = 1;
 
-    /// <summary>Many wait at the same time, and share a timer.</summary>
-    private const double ShortestPause = 0.02;
+    /// <summary>In seconds. The timer fires no more often than this, and serves all players whose interval has passed.</summary>
+    private const double MinPauseSeconds = 0.02;
 
     private readonly HashSet<string> _fighters = [];
 
-    /// <summary>Those of whom the others have just heard, and whether there is more to tell by now.</summary>
+    /// <summary>Players whose status was sent within the interval, with whether it has changed since.</summary>
     private readonly Dictionary<string, bool> _shown = [];
 
-    /// <summary>The same players, the first one first.</summary>
+    /// <summary>The same players in the order in which their status was sent.</summary>
     private readonly Queue<(string PlayerId, long ShownAt)> _order = [];
 
-    /// <summary>Since when the timer runs; none while nobody needs it.</summary>
+    /// <summary>When the timer was last started; null while none is needed.</summary>
     private long? _timedAt;
 
     private TimeProvider Clock => world.Options.Clock;
@@ -43,7 +44,7 @@ internal sealed class Presence(World world)
             Tell(playerId);
     }
 
-    /// <summary>Lets everybody whom it concerns know that the player has come, or gone.</summary>
+    /// <summary>Runs the features' reactions to a player who has connected, disconnected, entered a match or left it.</summary>
     public void Tell(string playerId)
     {
         world.Soon(transaction => Do(transaction, playerId, static part => part.Move()));
@@ -61,7 +62,7 @@ internal sealed class Presence(World world)
             world.Soon(transaction => Do(transaction, playerId, static part => part.Show()));
         }
 
-        // The timer's work is lost when the disk fails just then.
+        // A timer whose transaction failed, for instance on a full disk, never fires again: start a new one.
         if (_timedAt is not { } timedAt || Clock.GetElapsedTime(timedAt).TotalSeconds > 2 * SecondsBetweenNews)
             Await(SecondsBetweenNews);
     }
@@ -76,15 +77,15 @@ internal sealed class Presence(World world)
     {
         var timedAt = Clock.GetTimestamp();
         _timedAt = timedAt;
-        world.Later(Math.Max(ShortestPause, seconds), transaction =>
+        world.Later(Math.Max(MinPauseSeconds, seconds), transaction =>
         {
-            // One that was late only, and not lost, has been replaced.
+            // A late timer may have been replaced as lost.
             if (_timedAt == timedAt)
                 ShowAgain(transaction);
         });
     }
 
-    /// <summary>Tells what is new of those of whom the others last heard long enough ago.</summary>
+    /// <summary>Sends the changed status of all players whose interval has passed.</summary>
     private void ShowAgain(Transaction transaction)
     {
         while (_order.TryPeek(out var first))
@@ -107,7 +108,7 @@ internal sealed class Presence(World world)
             }
             catch (Exception fault) when (fault is not SqliteException)
             {
-                // All others are still to be shown.
+                // The other players' status still has to be sent.
                 world.Options.Report("Nobody hears how a player is", fault);
             }
         }

@@ -3,8 +3,8 @@ namespace Backend.Hosting;
 /// <summary>Files that other users of the machine cannot read.</summary>
 internal static class PrivateFile
 {
-    /// <summary>It has to be made first.</summary>
-    /// <exception cref="IOException">A folder has its name.</exception>
+    /// <summary>True if the file does not exist yet.</summary>
+    /// <exception cref="IOException">The path is a folder.</exception>
     public static bool IsMissing(string path) => Directory.Exists(path) ? throw new IOException($"{path} is a folder, and has to be a file.") : !File.Exists(path);
 
     public static FileStream Create(string path)

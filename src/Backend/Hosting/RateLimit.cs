@@ -1,4 +1,5 @@
 namespace Backend.Hosting;
 
-/// <summary>How often somebody may do something: all of it at once, and then as much again over so many seconds.</summary>
+/// <summary>The parameters of a token bucket: a burst of <paramref name="Most"/>
+/// uses, which are restored over <paramref name="Seconds"/> seconds.</summary>
 public readonly record struct RateLimit(int Most, double Seconds);

@@ -1,28 +1,28 @@
 namespace Backend.Hosting;
 
-/// <summary>Counts what players and addresses do too often, each for itself: a token bucket for every name.</summary>
-/// <remarks>What failed counts as well, and who comes again goes on where he was. One thread uses it at a time.</remarks>
+/// <summary>Limits how often players and addresses do something: one token bucket per name.</summary>
+/// <remarks>Failed attempts count too, and reconnecting resets nothing. Not thread-safe.</remarks>
 internal sealed class RateLimiter(TimeProvider clock)
 {
     private const int FewBuckets = 1000;
 
-    /// <summary>For what was rounded, in seconds.</summary>
+    /// <summary>In seconds, for rounding errors.</summary>
     private const double Tolerance = 1e-3;
 
-    /// <summary>When each bucket will be full again, in seconds of the clock.</summary>
+    /// <summary>The time at which each bucket will be full again, in seconds of the clock.</summary>
     private readonly Dictionary<string, double> _full = [];
 
     private int _mostBuckets = FewBuckets;
 
     private double Now => clock.GetTimestamp() / (double)clock.TimestampFrequency;
 
-    /// <summary>Whether something may be done now.</summary>
-    /// <param name="name">Who does what: "chat:" + player.</param>
-    /// <param name="amount">What is more than the limit can ever give waits until the bucket is full.</param>
+    /// <summary>True if the bucket has room for the amount now.</summary>
+    /// <param name="name">The action and the player or address: "chat:" + player.</param>
+    /// <param name="amount">An amount larger than the whole bucket is allowed when the bucket is full.</param>
     public bool Allows(string name, RateLimit limit, double amount = 1) =>
         _full.GetValueOrDefault(name) - Now <= limit.Seconds - Math.Min(amount, limit.Most) * limit.Seconds / limit.Most + Tolerance;
 
-    /// <summary>Counts something; false when it was too much.</summary>
+    /// <summary>Takes the amount from the bucket; false if it has too little.</summary>
     /// <inheritdoc cref="Allows"/>
     public bool Take(string name, RateLimit limit, double amount = 1)
     {

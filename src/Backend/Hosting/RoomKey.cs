@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Backend.Hosting;
 
-/// <summary>The secret by which match servers are known.</summary>
+/// <summary>The secret by which match servers authenticate.</summary>
 public static class RoomKey
 {
-    /// <summary>Under this name match servers show it when they connect.</summary>
+    /// <summary>The connection option in which match servers send the secret.</summary>
     public const string Option = "room_key";
 
-    /// <summary>By this option a program with the secret says that it is no match server, but brings a command of the user who runs the server.</summary>
+    /// <summary>The connection option by which a program with the secret declares itself an operator's command rather than a match server.</summary>
     public const string OperatorOption = "operator";
 
     internal static bool IsSame(string shown, string? key) => key != null && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(shown), Encoding.UTF8.GetBytes(key));

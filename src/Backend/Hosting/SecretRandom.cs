@@ -3,10 +3,10 @@ using System.Security.Cryptography;
 
 namespace Backend.Hosting;
 
-/// <summary>Chance that nobody foresees, however much he has won before (cryptographically secure).</summary>
+/// <summary>A cryptographically secure random source: earlier rewards do not reveal later ones.</summary>
 public sealed class SecretRandom : Random
 {
-    /// <summary>A <see cref="double"/> is exact to so many bits.</summary>
+    /// <summary>The number of significant bits of a <see cref="double"/>.</summary>
     private const int ExactBits = 53;
 
     public override int Next() => RandomNumberGenerator.GetInt32(int.MaxValue);
@@ -15,7 +15,7 @@ public sealed class SecretRandom : Random
 
     public override void NextBytes(Span<byte> buffer) => RandomNumberGenerator.Fill(buffer);
 
-    /// <remarks>All other numbers come from here.</remarks>
+    /// <remarks>The base class derives all other numbers from this method.</remarks>
     protected override double Sample()
     {
         var bits = 0UL;

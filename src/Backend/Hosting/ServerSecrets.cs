@@ -3,25 +3,25 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Backend.Hosting;
 
-/// <summary>What a server proves itself with. It is made at the first start, and no other user of the machine can read it.</summary>
-/// <param name="folder">Where it lies.</param>
+/// <summary>The server's keys and its certificate. They are created at the first start, and other users of the machine cannot read them.</summary>
+/// <param name="folder">The folder that holds them.</param>
 public sealed class ServerSecrets(string folder)
 {
     private const int KeyBytes = 32;
     private const int Years = 30;
     private const string CertificateFile = "server.pfx";
 
-    /// <summary>Whether a server for players of other machines has run there.</summary>
+    /// <summary>True if the folder belongs to a server that has accepted players from other machines.</summary>
     public static bool AreIn(string folder) => File.Exists(Path.Combine(folder, CertificateFile));
 
-    /// <summary>Makes match servers known to the server of accounts.</summary>
+    /// <summary>The key by which match servers authenticate to the account server.</summary>
     public string LoadRoomKey() => Convert.ToHexString(Load("room.key", static () => RandomNumberGenerator.GetBytes(KeyBytes)));
 
     /// <inheritdoc cref="Players.PublisherUsers"/>
     public byte[] LoadPublisherKey() => Load("publisher.key", static () => RandomNumberGenerator.GetBytes(KeyBytes));
 
-    /// <summary>Makes the server known to players. Nobody vouches for it: they trust the one that they met at their first visit.</summary>
-    /// <exception cref="IOException">Its file is damaged.</exception>
+    /// <summary>The server's TLS certificate. It is self-signed: clients trust the certificate that they saw at their first connection.</summary>
+    /// <exception cref="IOException">The certificate's file is damaged.</exception>
     public X509Certificate2 LoadCertificate()
     {
         var file = Load(CertificateFile, CreateCertificate);
@@ -49,12 +49,12 @@ public sealed class ServerSecrets(string folder)
             }
             catch (IOException)
             {
-                // On a full disk; the next try may have the same number, and would stumble over it.
+                // The disk may be full. A later process with the same id would otherwise find the draft and fail.
                 File.Delete(draft);
                 throw;
             }
 
-            // Another program may start for the first time, too.
+            // Another process may have created the file meanwhile, at its own first start.
             if (File.Exists(path))
                 File.Delete(draft);
             else

@@ -5,8 +5,8 @@ using Google.Protobuf;
 
 namespace Backend.Hosting;
 
-/// <summary>One connection of a player, who may have to say yet who he is.</summary>
-/// <param name="admitted">Hears that he has logged in, and whether he has ever finished a match.</param>
+/// <summary>One connection of a player, who may not be logged in yet.</summary>
+/// <param name="admitted">Called after the login, with whether the player has ever finished a match.</param>
 internal sealed class Session(World world, ServerConnection connection, Caller caller, Action<bool> admitted) : IConversation, IPushSender
 {
     private static readonly EntranceRoutes Entrances = new();
@@ -18,13 +18,13 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
     private bool _isRetired;
     private DeedMemory _memory = new();
 
-    /// <summary>When the player's program was last told how the whole account is.</summary>
+    /// <summary>Unix time at which the client last received the account's sections.</summary>
     public long ToldAt { get; set; }
 
-    /// <summary>What the player's program said of itself.</summary>
+    /// <summary>The options that the client sent when it connected.</summary>
     public IReadOnlyDictionary<string, string> Options => connection.Options;
 
-    /// <remarks>Answers leave in the order of the changes that they tell of, and so do pushes.</remarks>
+    /// <remarks>Answers are sent in the order of the changes that they report, and so are pushes.</remarks>
     public async Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args)
     {
         await caller.TakeTurn(waits: true).ConfigureAwait(false);
@@ -35,20 +35,21 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
 
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => connection.Send(push, message);
 
-    /// <summary>Somebody logs in as this player, and is told of the account as it is: what is still asked here comes too late.</summary>
+    /// <summary>Called when the player logs in on another connection. That login has
+    /// already received the account, so later requests here must change nothing.</summary>
     public void Retire() => _isRetired = true;
 
-    /// <summary>Sends away whoever is there as this player.</summary>
+    /// <summary>Logs the player out and closes the connection for good.</summary>
     public void Kick()
     {
         _playerId = "";
         _ = connection.Kick().AsTask();
     }
 
-    /// <summary>Ends the connection. The player's program comes again, and hears then what the matter is.</summary>
+    /// <summary>Closes the connection. The client reconnects, and is then told the reason.</summary>
     public void Disconnect() => _ = connection.DisposeAsync().AsTask();
 
-    /// <param name="hasPlayed">He has finished a match at some time.</param>
+    /// <param name="hasPlayed">True if the player has ever finished a match.</param>
     public void Enter(string playerId, bool hasPlayed)
     {
         if (_playerId != playerId)
@@ -60,7 +61,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         admitted(hasPlayed);
     }
 
-    /// <summary>The player has finished a match.</summary>
+    /// <summary>Records that the player has finished a match, which protects the connection on a full server.</summary>
     public void FinishMatch() => admitted(true);
 
     private bool Leave()
@@ -78,7 +79,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         return await Patient.Answer(route, args, world).ConfigureAwait(false);
     }
 
-    /// <exception cref="RequestException">Nobody is let in now, or not with this program.</exception>
+    /// <exception cref="RequestException">The server is in maintenance, or the client is too old.</exception>
     private bool CheckAnnouncement(Transaction transaction)
     {
         world.Options.FindAnnouncement().Check(transaction.Now, Options);
@@ -91,7 +92,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         if (Entrances.Knows(route))
             return Entrances.Answer(route, args, new Entrance(transaction, this), transaction.Revoke);
 
-        // An answer would say that it failed, and it may be something that was done before and is asked for again.
+        // Close the connection rather than answer with an error: the request may be the retry of one that succeeded.
         if (_isRetired)
             _ = connection.Kick().AsTask();
 
@@ -115,14 +116,15 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         : Routes.Answer(route, args, visit, visit.Transaction.Revoke);
 }
 
-/// <summary>The routes of those who have not logged in.</summary>
+/// <summary>Routes that need no login.</summary>
 [Handlers] internal sealed partial class EntranceRoutes : Dispatcher<Entrance>;
 
-/// <summary>The routes of those who have not logged in, whose handlers may wait for others and touch accounts only by <see cref="World.Do"/>.</summary>
+/// <summary>Routes that need no login and whose handlers may await other
+/// services. They access accounts only through <see cref="World.Do"/>.</summary>
 [Handlers] internal sealed partial class PatientRoutes : Dispatcher<World>;
 
 /// <summary>The routes of players.</summary>
 [Handlers] internal sealed partial class PlayerRoutes : Dispatcher<Visit>;
 
-/// <summary>The routes of developers.</summary>
+/// <summary>The routes of cheats.</summary>
 [Handlers] internal sealed partial class CheatRoutes : Dispatcher<Cheat>;

@@ -1,6 +1,6 @@
 namespace Backend.Hosting;
 
-/// <summary>The players who are there.</summary>
+/// <summary>The sessions of all players who are online.</summary>
 internal sealed class Sessions
 {
     private readonly Dictionary<string, Session> _sessions = [];
@@ -11,7 +11,7 @@ internal sealed class Sessions
 
     public Session? Find(string playerId) => _sessions.GetValueOrDefault(playerId);
 
-    /// <summary>Whoever was there as this player before has to leave.</summary>
+    /// <summary>Adds a session, and kicks an earlier one of the same player.</summary>
     public void Enter(string playerId, Session session)
     {
         if (_sessions.TryGetValue(playerId, out var earlier) && earlier != session)

@@ -5,16 +5,16 @@ using Google.Protobuf;
 
 namespace Backend.Hosting;
 
-/// <summary>One request of a player: his account, the time, chance, and everybody else.</summary>
-/// <remarks>A handler takes it as its one constructor argument. When the handler throws, nothing has happened.</remarks>
+/// <summary>One request of a player, with access to the player's account, the time, random numbers and other players.</summary>
+/// <remarks>A handler takes it as its only constructor argument. When the handler throws, all changes are rolled back.</remarks>
 internal sealed class Visit(Transaction transaction, Participant player)
 {
-    /// <summary>Who asks.</summary>
+    /// <summary>The player who sent the request.</summary>
     public Participant Player => player;
 
     public PlayerAccount Account => player.Account;
 
-    /// <summary>What happens whole or not at all, for helpers that serve more than visits.</summary>
+    /// <summary>The transaction that this request belongs to, for helpers that also run outside requests.</summary>
     public Transaction Transaction => transaction;
 
     /// <inheritdoc cref="Transaction.Now"/>
@@ -22,7 +22,7 @@ internal sealed class Visit(Transaction transaction, Participant player)
 
     public AccountServerOptions Options => transaction.World.Options;
 
-    /// <summary>What a feature has for players in the course of time; nothing when nobody has planned it.</summary>
+    /// <summary>A feature's plan, such as its schedule; null if the server has none.</summary>
     public T? GetPlan<T>() where T : class, IMessage => Options.Plans.OfType<T>().FirstOrDefault();
 
     /// <inheritdoc cref="Transaction.Random"/>
@@ -37,16 +37,16 @@ internal sealed class Visit(Transaction transaction, Participant player)
     /// <inheritdoc cref="Transaction.Once"/>
     public bool Once(string deed) => transaction.Once(deed);
 
-    /// <summary>Counts something that the player does, and refuses it when it was too much.</summary>
+    /// <summary>Counts an action of the player, and refuses it beyond the limit.</summary>
     /// <inheritdoc cref="Transaction.Count"/>
-    /// <exception cref="RequestException">Not so often.</exception>
+    /// <exception cref="RequestException">The limit is reached.</exception>
     public void Limit(string deed, RateLimit limit)
     {
         if (!transaction.Count(deed, player.Id, limit))
             throw new RequestException(QuenzaCodes.TooMany, $"Too often: {deed}");
     }
 
-    /// <summary>Refuses what the player has done too often already, and counts nothing.</summary>
+    /// <summary>Refuses an action beyond the limit, without counting it.</summary>
     /// <inheritdoc cref="Limit"/>
     public void CheckLimit(string deed, RateLimit limit)
     {
@@ -60,6 +60,6 @@ internal sealed class Visit(Transaction transaction, Participant player)
     /// <inheritdoc cref="Transaction.Afterwards"/>
     public void Afterwards(Action action) => transaction.Afterwards(action);
 
-    /// <summary>Tells the player something, before he gets his answer.</summary>
+    /// <summary>Sends the player a message that arrives before the answer to the request.</summary>
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => player.Send(push, message);
 }

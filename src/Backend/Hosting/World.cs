@@ -7,16 +7,16 @@ using Protos;
 
 namespace Backend.Hosting;
 
-/// <summary>What all transactions share. Only they use it, one after the other.</summary>
+/// <summary>The state that all transactions share. Only transactions access it, one at a time.</summary>
 internal sealed class World : IDisposable
 {
     private const int SecondsBetweenUpdates = 60;
-    private const int LongestTimer = 30 * 24 * 60 * 60;
+    private const int MaxTimerSeconds = 30 * 24 * 60 * 60;
 
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
 
-    /// <summary>Those among them that give way to a later one of the same name.</summary>
+    /// <summary>Timers with a name. A new timer replaces an earlier one of the same name.</summary>
     private readonly Dictionary<string, ITimer> _namedTimers = [];
 
     private readonly Ledger _ledger;
@@ -36,15 +36,15 @@ internal sealed class World : IDisposable
     public Database Database { get; }
     public MetagameConfigCollection Config { get; }
 
-    /// <summary>Names the configuration in force.</summary>
+    /// <summary>The hash of the configuration in force.</summary>
     public string ConfigHash { get; }
 
     public Sessions Sessions { get; } = new();
 
-    /// <summary>What players and their addresses do too often.</summary>
+    /// <summary>Rate limits of players and addresses.</summary>
     public RateLimiter Limiter { get; }
 
-    /// <summary>The time in Unix seconds. What the configuration holds back until a certain day is there in time.</summary>
+    /// <summary>The time in Unix seconds. Also updates the configuration, some parts of which take effect at a certain date.</summary>
     public long ReadTime()
     {
         var now = Options.Clock.GetUtcNow().ToUnixTimeSeconds();
@@ -59,7 +59,7 @@ internal sealed class World : IDisposable
         return now;
     }
 
-    /// <summary>The machine's clock was ahead, and is put right: what players who are there wait for is no longer due when it seemed to be.</summary>
+    /// <summary>Refreshes all online players after the machine's clock was set back, since their timers were computed from the wrong time.</summary>
     private static void SetBack(Transaction transaction)
     {
         foreach (var playerId in transaction.World.Sessions.PlayerIds)
@@ -78,8 +78,9 @@ internal sealed class World : IDisposable
         }
     }
 
-    /// <summary>What a feature keeps in memory for all players: it does not go back when a transaction fails, and begins anew with the program.</summary>
-    /// <typeparam name="T">It is made when first asked for, from this world if its constructor wants that.</typeparam>
+    /// <summary>A feature's state in memory, shared by all players. It is not rolled
+    /// back with a failed transaction, and is lost when the process ends.</summary>
+    /// <typeparam name="T">Created at first use, with this world as constructor argument if there is a constructor that takes it.</typeparam>
     public T Get<T>() where T : class
     {
         if (!_others.TryGetValue(typeof(T), out var found))
@@ -88,33 +89,34 @@ internal sealed class World : IDisposable
         return (T)found;
     }
 
-    /// <summary>Does something as a transaction of its own.</summary>
-    /// <param name="origin">Where the player is for whom it is done, see <see cref="Origin"/>; none for the server's own affairs.</param>
+    /// <summary>Runs work as a transaction of its own.</summary>
+    /// <param name="origin">The <see cref="Origin"/> of the player who caused it; null for the server's own work.</param>
     public Task<T> Do<T>(Func<Transaction, T> work, string? origin = null) => _ledger.Do(() => new Transaction(this, origin), work, origin);
 
-    /// <summary>Lets a handler answer a request. Whoever awaits the answer runs on before the next one is there, and must not stay for long.</summary>
+    /// <summary>Runs a request's handler as a transaction. Code that awaits the result runs
+    /// on the ledger's thread before the next transaction, so it must be short.</summary>
     public Task<IMessage> Answer(string route, Func<Transaction, Task<IMessage>> handle, string? origin = null) =>
         _ledger.Do(() => new Transaction(this, origin), transaction => Complete(route, handle(transaction)), origin, TaskCreationOptions.None);
 
-    /// <summary>The answer of a handler that does not wait, as none may that reads or changes accounts.</summary>
+    /// <summary>The result of a handler inside a transaction, which must complete without waiting.</summary>
     public static T Complete<T>(string route, Task<T> answer) =>
         answer.IsCompleted ? answer.GetAwaiter().GetResult() : throw new InvalidOperationException($"The handler of {route} waits for something, and everybody else for it.");
 
-    /// <summary>Does something as a transaction of its own, once what is under way is stored.</summary>
+    /// <summary>Runs work as a transaction of its own, after the present one is stored.</summary>
     public void Soon(Action<Transaction> work) => Do(transaction =>
     {
         work(transaction);
         return true;
     }).ContinueWith(Report, TaskScheduler.Default);
 
-    /// <summary>Does something after a while, unless the program ends before.</summary>
-    /// <param name="name">Names the event and the player. A later call with the same name replaces the timer.</param>
+    /// <summary>Runs work as a transaction after a delay in seconds, unless the process ends before.</summary>
+    /// <param name="name">The event and the player. A later call with the same name replaces the timer.</param>
     public void Later(double seconds, Action<Transaction> work, string? name = null)
     {
-        // A machine whose clock was ahead for a while has left moments behind that are years away.
-        if (seconds > LongestTimer)
+        // While a machine's clock was ahead, times may have been stored that are years away. Timers cannot wait that long.
+        if (seconds > MaxTimerSeconds)
         {
-            Later(LongestTimer, _ => Later(seconds - LongestTimer, work, name), name);
+            Later(MaxTimerSeconds, _ => Later(seconds - MaxTimerSeconds, work, name), name);
             return;
         }
 
@@ -131,7 +133,7 @@ internal sealed class World : IDisposable
 
         bool Ring(Transaction transaction)
         {
-            // It may have been moved just as it was due.
+            // The timer may have been replaced just as it fired.
             if (!_timers.Contains(timer!))
                 return true;
 

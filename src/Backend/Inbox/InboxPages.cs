@@ -4,8 +4,8 @@ using Backend.Web;
 namespace Backend.Inbox;
 
 /// <summary>
-/// Shows players what whoever runs the server writes into the folder "inbox" while it runs: a folder for each page, which has a
-/// file for each language, and beside these folders the pictures.
+/// Serves the inbox pages from the folder "inbox", which operators may edit while the server runs: one folder for each page, with
+/// one file for each language, and the pictures beside these folders.
 /// </summary>
 internal sealed class InboxPages(World world) : IHttpHandler
 {

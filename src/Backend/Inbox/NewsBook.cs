@@ -6,7 +6,7 @@ using Game.Account.Inbox;
 
 namespace Backend.Inbox;
 
-/// <summary>What is new in the inbox, as whoever runs the server has written it beside the pages.</summary>
+/// <summary>Reads the list of inbox news that operators edit beside the pages.</summary>
 internal sealed class NewsBook(World world)
 {
     public const string File = "inbox/news.json";
@@ -15,7 +15,7 @@ internal sealed class NewsBook(World world)
     private EditedJson? _json;
     private HttpAnswer _answer = HttpAnswer.Refuse(404);
 
-    /// <summary>Players' programs show no news without one of these.</summary>
+    /// <summary>Finds missing fields without which clients do not show the news.</summary>
     public static IEnumerable<EditedMistake> Check(PlannedNews news)
     {
         if (news.Id.Length == 0)
@@ -28,7 +28,7 @@ internal sealed class NewsBook(World world)
             yield return new EditedMistake(PlannedNews.ReleaseEpochFieldNumber, "news need a \"releaseEpoch\", the Unix seconds of their day.");
     }
 
-    /// <remarks>While the file makes no sense, the last list that did holds.</remarks>
+    /// <remarks>If the edited file is invalid, the last valid list is served.</remarks>
     public HttpAnswer Read()
     {
         var json = _plans.Read(File);
@@ -40,7 +40,7 @@ internal sealed class NewsBook(World world)
     }
 }
 
-/// <summary>Tells players' programs what is new, so that the inbox wears a badge.</summary>
+/// <summary>Serves the list of news to clients, which then show a badge on the inbox.</summary>
 internal sealed class NewsPage(Transaction transaction) : IHttpHandler
 {
     [HttpRoute("GET", "/public/vennor-china/news")]

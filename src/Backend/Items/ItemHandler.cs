@@ -7,7 +7,7 @@ using Protos;
 
 namespace Backend.Items;
 
-/// <summary>Lets players equip their characters.</summary>
+/// <summary>Equips players' characters with items.</summary>
 internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatchPart
 {
     public async Task<DefaultAnswer> SwapLoadoutItems(SwapLoadoutItemsArgs args)
@@ -20,7 +20,7 @@ internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatch
         return new DefaultAnswer();
     }
 
-    /// <remarks>Nobody says whose item it is.</remarks>
+    /// <remarks>The request names no character, since an item may be used by any.</remarks>
     public async Task<DefaultAnswer> MarkNotNew(DefaultArgs itemKey)
     {
         foreach (var item in visit.Account.Items.Data.Items.Where(item => item.Key == itemKey.Parameter))

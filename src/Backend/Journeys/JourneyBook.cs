@@ -7,7 +7,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Backend.Journeys;
 
-/// <summary>The journeys as whoever runs the server has written them in "journeys.json".</summary>
+/// <summary>Reads the journeys that operators edit in "journeys.json".</summary>
 internal sealed class JourneyBook(World world)
 {
     public const string File = "journeys.json";
@@ -16,7 +16,7 @@ internal sealed class JourneyBook(World world)
     private JourneyPlan _plan = new();
     private EditedJson? _json;
 
-    /// <summary>Finds popups, events and operands that there are not: such a step would hold up all players who come to it.</summary>
+    /// <summary>Finds popups, events and operands that do not exist. A step with such a mistake would block all players who reach it.</summary>
     public static IReadOnlyList<EditedCheck> Check(KnownNames names)
     {
         var (start, step, done) = (Operands(PlannedJourney.CriteriaFieldNumber), Operands(JourneyStep.CriteriaFieldNumber), Operands(JourneyStep.DoneFieldNumber));
@@ -31,7 +31,7 @@ internal sealed class JourneyBook(World world)
         static IEnumerable<EditedMistake> Find(OperandCheck operands, IEnumerable<ListValue> criteria) => criteria.SelectMany(criterion => operands.Find(RulesCheck.ReadOperation(criterion.Values)));
     }
 
-    /// <summary>Finds criteria that never hold, and journeys and steps that cannot be told apart.</summary>
+    /// <summary>Finds criteria that never hold, and duplicate journeys and steps.</summary>
     public static IReadOnlyList<EditedCheck> CheckParts() =>
     [
         EditedCheck.Once<PlannedJourney, string>(PlannedJourney.IdFieldNumber, static journey => journey.Id, static journey => $"another journey has the id \"{journey.Id}\", and whoever is on the one is on both."),
@@ -48,7 +48,7 @@ internal sealed class JourneyBook(World world)
         where mistake != null
         select new EditedMistake(field, $"\"{string.Join(' ', operation)}\" {mistake}");
 
-    /// <remarks>While somebody is halfway through a change, the last text that made sense holds.</remarks>
+    /// <remarks>If the edited file is invalid, the last valid plan is returned.</remarks>
     public JourneyPlan Read()
     {
         if (_plans.Read(File) is not { Content: not null } json || json == _json)

@@ -19,7 +19,7 @@ internal sealed class JourneyCriteria : ICriteriaContext
     public long Now => _visit.Now;
     public double GetRandom() => _visit.Random.NextDouble();
 
-    /// <summary>Whether all of them hold. One that makes no sense does not, nor does one about an animal that the player lacks.</summary>
+    /// <summary>True if all criteria hold. Invalid criteria do not hold, nor do criteria about an animal that the player does not own.</summary>
     public bool Hold(IEnumerable<ListValue> criteria, TriggerEvent? trigger = null)
     {
         try
@@ -28,7 +28,7 @@ internal sealed class JourneyCriteria : ICriteriaContext
         }
         catch (MalformedCriteriaException)
         {
-            // Whoever has written it was told when the file was read.
+            // The mistake was already reported when the file was read.
             return false;
         }
     }

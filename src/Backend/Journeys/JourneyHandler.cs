@@ -11,19 +11,20 @@ using Protos;
 
 namespace Backend.Journeys;
 
-/// <summary>Leads a player over days: popups come one after the other, each when something has happened, until he has seen it.</summary>
-/// <remarks>After a match there is never more than one, however many journeys he is on.</remarks>
+/// <summary>Shows a player a series of popups over several days. Each one is
+/// triggered by an event, and the next waits until the player has seen it.</summary>
+/// <remarks>A player gets at most one such popup after each match, however many journeys are running.</remarks>
 internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
 {
     private const string PopupType = "popup";
     private const int Hour = 60 * 60;
 
-    private const int LongestWait = 24 * Hour;
+    private const int MaxWaitSeconds = 24 * Hour;
 
-    /// <summary>Programs tell of a few events after each match.</summary>
+    /// <summary>Clients report a few events after each match.</summary>
     private static readonly RateLimit Events = new(100, 300);
 
-    /// <summary>Defaults are written, too: that no event leads on is something else than silence about it.</summary>
+    /// <summary>Writes default values too: an empty field means that no popup follows, while a missing one means nothing.</summary>
     private static readonly JsonFormatter Formatter = new(JsonFormatter.Settings.Default.WithFormatDefaultValues(true));
 
     private readonly JourneyBook _book = visit.Shared<JourneyBook>();
@@ -31,7 +32,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
 
     private JourneyRecord Record => visit.Account.Get<JourneyRecord>().Data;
 
-    /// <summary>Those that the player is on; who has waited longest comes first.</summary>
+    /// <summary>The next step of each of the player's journeys, longest waiting first.</summary>
     private IEnumerable<(PlannedJourney Journey, JourneyProgress Progress, JourneyStep Step)> Steps =>
         from journey in _book.Read().Journeys
         let progress = Record.Journeys.GetValueOrDefault(journey.Id)
@@ -65,7 +66,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
         return Answer(Describe());
     }
 
-    /// <remarks>Who has not heard the answer asks once more.</remarks>
+    /// <remarks>Idempotent, since a client that did not receive the answer retries.</remarks>
     [HttpRoute("PATCH", "/api/v1/journey-instances/progress/", Purpose = PlayerPass.LiveOps)]
     public async Task<HttpAnswer> Confirm(HttpCall call)
     {
@@ -82,7 +83,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
         return Answer(new ConfirmJourneyAction { ActionId = call.Rest, PlayerId = visit.Player.Id });
     }
 
-    /// <summary>Another popup may come.</summary>
+    /// <summary>Allows the next popup, as a match has ended.</summary>
     public void Leave(PlayerExitArgs result)
     {
         if (!Record.HasPopup)
@@ -92,7 +93,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
         Touch();
     }
 
-    /// <summary>The name of an action, by which it is confirmed.</summary>
+    /// <summary>The id of an action, by which the client confirms it.</summary>
     private static string NameOf(string journey, string popup) => $"{journey}:{popup}";
 
     private static HttpAnswer Answer(IMessage message) => HttpAnswer.Of(Formatter.Format(message), HttpAnswer.Json);
@@ -128,10 +129,11 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
         }
     }
 
-    /// <summary>The player has yet to see a popup. One that nobody can show lets others by in the end, and waits for its event again.</summary>
+    /// <summary>True while the player has not seen a popup that is due. After a day it is
+    /// taken back, in case no client can show it, and waits for its event again.</summary>
     private bool IsHeldUp((PlannedJourney Journey, JourneyProgress Progress, JourneyStep Step) one)
     {
-        if (one.Progress.Due != one.Step.Popup || visit.Now - one.Progress.Since < LongestWait)
+        if (one.Progress.Due != one.Step.Popup || visit.Now - one.Progress.Since < MaxWaitSeconds)
             return one.Progress.Due == one.Step.Popup;
 
         (one.Progress.Due, one.Progress.Since) = ("", visit.Now);
@@ -141,7 +143,7 @@ internal sealed class JourneyHandler(Visit visit) : IHttpHandler, IMatchPart
 
     private bool IsTime(JourneyProgress progress, JourneyStep step) => visit.Now - progress.Since >= step.Hours * Hour;
 
-    /// <summary>Nobody is told what he knows already.</summary>
+    /// <summary>Skips popups about things that the player has already done.</summary>
     private void PassKnown()
     {
         while (Steps.FirstOrDefault(one => one.Step.Done.Count > 0 && _criteria.Hold(one.Step.Done)) is { Progress: { } progress, Step: var step })

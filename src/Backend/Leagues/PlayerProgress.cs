@@ -10,14 +10,14 @@ using Protos;
 
 namespace Backend.Leagues;
 
-/// <summary>Gives players the trophies and the gold of their matches, and what these open.</summary>
+/// <summary>Gives players the trophies and gold of their matches, with the rewards that these unlock.</summary>
 internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
 {
     private const int Day = 24 * 60 * 60;
 
     private PlayerRecord Record => visit.Account.Get<PlayerRecord>().Data;
 
-    /// <summary>The gold that today's matches may still bring.</summary>
+    /// <summary>The gold that matches can still bring today.</summary>
     private int GoldLeft => Math.Max(0, MatchGoldRules.GetMaxPerDay(visit.Account) - (Record.GoldDay == visit.Now / Day ? Record.GoldToday : 0));
 
     public void Refresh() => FeatureRules.ListAll(visit.Account);

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Backend.Leagues;
 
-/// <summary>Shows players who is ahead of them.</summary>
+/// <summary>Serves the rankings of players and characters.</summary>
 internal sealed class RankingHandler(Visit visit) : IRankings, IArrival, IErasure
 {
     private const int LastPage = 9;

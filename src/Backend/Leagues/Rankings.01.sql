@@ -1,6 +1,6 @@
 CREATE TABLE rankings (
   player TEXT NOT NULL,
-  character TEXT NOT NULL, -- empty for the trophies of the player himself
+  character TEXT NOT NULL, -- empty for the player's total trophies
   country TEXT NOT NULL,
   trophies INTEGER NOT NULL,
   PRIMARY KEY (player, character)

@@ -3,10 +3,10 @@ using Game.Account;
 
 namespace Backend.Leagues;
 
-/// <summary>Everybody's trophies, and those of everybody's characters, in order.</summary>
+/// <summary>Ranks players and their characters by trophies.</summary>
 internal sealed class Rankings(Database database)
 {
-    /// <summary>Brings a player to where he belongs; to be called whenever his trophies or his country change.</summary>
+    /// <summary>Updates a player's entries. Call this whenever trophies or country change.</summary>
     public void Update(PlayerAccount account)
     {
         var player = account.Player.Data;
@@ -17,7 +17,7 @@ internal sealed class Rankings(Database database)
 
     public void Remove(string playerId) => database.Change("DELETE FROM rankings WHERE player = ?1", playerId);
 
-    /// <param name="character">Whose trophies count; empty for those of the players.</param>
+    /// <param name="character">The character to rank; empty for the players themselves.</param>
     /// <param name="country">Empty for the whole world.</param>
     public List<(string PlayerId, int Trophies)> FindBest(string character, string country, int first, int count) =>
         country.Length == 0
@@ -26,16 +26,16 @@ internal sealed class Rankings(Database database)
                 "SELECT player, trophies FROM rankings WHERE country = ?4 AND character = ?1 ORDER BY trophies DESC LIMIT ?2 OFFSET ?3",
                 static row => (row.GetString(0), Bound(row.GetInt64(1))), character, count, first, country);
 
-    /// <summary>The trophies with which a player takes part; none when he does not.</summary>
+    /// <summary>The trophies with which a player is ranked; null if the player is not.</summary>
     public int? FindTrophies(string playerId, string character) =>
         database.Find("SELECT trophies FROM rankings WHERE player = ?1 AND character = ?2", playerId, character) is long trophies ? Bound(trophies) : null;
 
-    /// <summary>The place of whoever has so many trophies, from 1.</summary>
+    /// <summary>The rank that a number of trophies would have, from 1.</summary>
     public int FindPlace(int trophies, string character, string country) => 1 + (int)(long)(country.Length == 0
         ? database.Find("SELECT COUNT(*) FROM rankings WHERE character = ?1 AND trophies > ?2", character, trophies)!
         : database.Find("SELECT COUNT(*) FROM rankings WHERE country = ?3 AND character = ?1 AND trophies > ?2", character, trophies, country)!);
 
-    /// <summary>Accounts have room for more trophies than the messages that show them.</summary>
+    /// <summary>Limits trophies to the range of the messages that show them, which is smaller than that of accounts.</summary>
     private static int Bound(long trophies) => (int)Math.Min(trophies, int.MaxValue);
 
     private void Update(string playerId, string character, string country, uint trophies) => database.Change(

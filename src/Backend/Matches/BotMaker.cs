@@ -6,18 +6,18 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>Makes bots that are a match for players: they have what a player of their level has.</summary>
+/// <summary>Creates bots with upgrades, items and trophies like those of a player in the match.</summary>
 internal sealed class BotMaker(MetagameConfigCollection config, long now, Random random)
 {
-    private const int MostSpread = 30;
+    private const int MaxTrophyDifference = 30;
 
-    /// <param name="peer">Lends the bot his level and his trophies, more or less.</param>
+    /// <param name="peer">The player whose level and trophies the bot gets, slightly varied.</param>
     public PersistentBot Make(string charId, PlayerAccount peer)
     {
         var model = CharacterRules.Find(peer, peer.Inventory.Data.SelectedCharId) ?? new DataCharacter();
         var level = Math.Clamp((int)model.Level + random.Next(-1, 2), 0, Math.Max(0, config.CharacterUpgradeConfig.MaxLevel - 1));
         var profile = Describe(Raise(charId, level + 1));
-        var score = Math.Max(0, (int)model.Trophies + random.Next(-MostSpread, MostSpread + 1));
+        var score = Math.Max(0, (int)model.Trophies + random.Next(-MaxTrophyDifference, MaxTrophyDifference + 1));
         return new PersistentBot
         {
             Id = $"BotId_{random.Next(1_000_000_000)}",
@@ -39,7 +39,7 @@ internal sealed class BotMaker(MetagameConfigCollection config, long now, Random
         return profile;
     }
 
-    /// <summary>As a match chooses it for bots of its own.</summary>
+    /// <summary>The same choice as match servers make for their own bots.</summary>
     public static BotStrategy ChooseStrategy(int trophies) => trophies switch
     {
         < 40 => BotStrategy.Onboarding,
@@ -49,7 +49,7 @@ internal sealed class BotMaker(MetagameConfigCollection config, long now, Random
         _ => BotStrategy.Master,
     };
 
-    /// <summary>Plays through the upgrades of a character, as somebody does who keeps up with its level.</summary>
+    /// <summary>Creates an account for the bot and buys the upgrades that a player of this level usually has.</summary>
     private PlayerAccount Raise(string charId, int level)
     {
         var bot = new PlayerAccount(config);

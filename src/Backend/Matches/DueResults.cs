@@ -2,13 +2,15 @@ using Backend.Storage;
 
 namespace Backend.Matches;
 
-/// <summary>Knows, also after a restart, whose results are still to come: a match counts once for each player who was sent there, and for nobody else.</summary>
+/// <summary>Stores which players were sent to which match. Each of them gets one
+/// result per match, and nobody else gets any, also after a restart.</summary>
 internal static class DueResults
 {
-    /// <summary>A match server that was killed never reports some of its players; others wait on the disk of a machine that may be back one day.</summary>
+    /// <summary>In seconds. Some results never arrive, because a match server was
+    /// killed; others wait on the disk of a machine that may be repaired.</summary>
     private const long LongestWait = 30 * 24 * 60 * 60;
 
-    /// <summary>Notes that a player is on his way to a match.</summary>
+    /// <summary>Records that a player is being sent to a match.</summary>
     public static void Await(Transaction transaction, string matchId, string playerId)
     {
         transaction.Database.Change("DELETE FROM due_results WHERE since < ?1", transaction.Now - LongestWait);
@@ -18,7 +20,7 @@ internal static class DueResults
     public static bool IsDue(Transaction transaction, string matchId, string playerId) =>
         transaction.Database.Find("SELECT 1 FROM due_results WHERE match = ?1 AND player = ?2", matchId, playerId) != null;
 
-    /// <summary>True when a result may count; no further one of the same match does.</summary>
+    /// <summary>Claims a player's result of a match. True only the first time, and only for players who were sent there.</summary>
     public static bool Take(Transaction transaction, string matchId, string playerId) =>
         transaction.Database.Change("DELETE FROM due_results WHERE match = ?1 AND player = ?2", matchId, playerId) > 0;
 }

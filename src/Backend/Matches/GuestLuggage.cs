@@ -3,28 +3,28 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300".</summary>
-/// <remarks>Nobody gets more than a player with an account could have.</remarks>
+/// <summary>Equipment of a guest beside the animal, written as text: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300".</summary>
+/// <remarks>Limited to what a player with an account could have.</remarks>
 public static class GuestLuggage
 {
     private const string Upgrades = "upgrades";
     private const string Instinct = "instinct";
     private const string Prestige = "prestige";
 
-    /// <summary>What he has won so far, which decides how strong bots are.</summary>
+    /// <summary>The guest's trophies, by which the strength of bots is chosen.</summary>
     public const string Trophies = "trophies";
 
     private const int MostTrophies = 3000;
     private const int TrophiesPerLevel = 138;
     private const int HighestLevel = 17;
 
-    /// <summary>The first word that means nothing; none when all do.</summary>
+    /// <summary>The first unknown word; null if all are known.</summary>
     public static string? FindUnknown(string luggage, ConfigGameInfo config) =>
         Split(luggage).Select(static piece => piece.Word).FirstOrDefault(word => !GetKnown(config).Contains(word));
 
     public static IEnumerable<string> GetKnown(ConfigGameInfo config) => [Upgrades, Instinct, Prestige, Trophies, .. config.ConfigItems.Items.Select(static item => item.Key)];
 
-    /// <summary>Gives a guest what he wants, as far as that exists.</summary>
+    /// <summary>Adds the equipment to a guest's profile. Unknown words are ignored.</summary>
     internal static void Unpack(string luggage, GetPlayerProfileAnswer profile, ConfigGameInfo config)
     {
         profile.Items = new PlayerProfileItems();
@@ -53,7 +53,7 @@ public static class GuestLuggage
         }
     }
 
-    /// <summary>Each word once, however often it is written.</summary>
+    /// <summary>Repeated words are returned only once.</summary>
     private static IEnumerable<(string Word, int? Amount)> Split(string luggage) =>
         luggage.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
             .Select(static piece => piece.Split('=', 2))
@@ -72,7 +72,7 @@ public static class GuestLuggage
 
     private static int CountSlots(ConfigItems? config) => (int)(config?.SlotsPerLevel.DefaultIfEmpty().Max() ?? 0);
 
-    /// <param name="points">For each property of each weapon; all that there are without a number.</param>
+    /// <param name="points">Upgrade points for each property of each weapon; null for the maximum.</param>
     private static void Upgrade(ProfileCharacterUpgrade upgrade, int? points)
     {
         (upgrade.GroundSpeed, upgrade.WaterSpeed) = ((uint)upgrade.GroundSpeedProgression.Count, (uint)upgrade.WaterSpeedProgression.Count);

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>Answers match servers: who may play, who else comes, and how matches went.</summary>
+/// <summary>Answers match servers for guests: who may play, who else is expected, and how matches ended.</summary>
 internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, IRoomRemote, IMatchRemote, IBotRemote
 {
     public async Task<PlayerEnterAnswer> PlayerEnterRoom(PlayerEnterArgs args)
@@ -38,7 +38,7 @@ internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, I
 
     public async Task<DefaultAnswer> FinishMatch(FinishMatchArgs args) => Acknowledge(matches.Finish(args.Match?.MatchId ?? ""));
 
-    /// <summary>Takes each player's result once; a server that asks again did not hear the first answer.</summary>
+    /// <summary>Takes each player's result once. A second report is a retry from a match server that did not receive the answer.</summary>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
         matches.Leave(result.MatchID, result.PlayerID);

@@ -2,10 +2,10 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>The matches of guests that have not ended.</summary>
-/// <param name="GameMode">What is played.</param>
-/// <param name="Config">The game configuration, which names the animals that guests can be.</param>
-/// <param name="AllowsLuggage">They know each other, or nobody else can come.</param>
+/// <summary>The running matches of guests.</summary>
+/// <param name="GameMode">The game mode of all these matches.</param>
+/// <param name="Config">The game configuration, which lists the animals that guests can choose.</param>
+/// <param name="AllowsLuggage">True if guests may bring equipment, because only friends or nobody else can join.</param>
 internal sealed record GuestMatches(string GameMode, ConfigGameInfo Config, bool AllowsLuggage)
 {
     private readonly Dictionary<string, Dictionary<string, MatchPlayer>> _players = [];
@@ -29,7 +29,7 @@ internal sealed record GuestMatches(string GameMode, ConfigGameInfo Config, bool
             ForgetIfOver(matchId);
     }
 
-    /// <summary>False when there is no such match, or its end is known.</summary>
+    /// <summary>Marks a match as finished; false if there is no such match or it was finished before.</summary>
     public bool Finish(string matchId)
     {
         if (!Contains(matchId) || !_finished.Add(matchId))
@@ -39,7 +39,7 @@ internal sealed record GuestMatches(string GameMode, ConfigGameInfo Config, bool
         return true;
     }
 
-    /// <summary>Results of a match may come before and after its end.</summary>
+    /// <summary>Removes a match that is finished and has no players left. Players' results may arrive before and after its end.</summary>
     private void ForgetIfOver(string matchId)
     {
         if (_finished.Contains(matchId) && _players[matchId].Count == 0)

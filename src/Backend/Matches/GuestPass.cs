@@ -6,27 +6,27 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>Lets somebody play who has no account. Only its owner knows the secret, so that nobody else can be the same guest.</summary>
-/// <param name="Secret">Drawn anew for every guest.</param>
+/// <summary>Access token of a player without an account. Only the owner knows the secret, so nobody else can impersonate the guest.</summary>
+/// <param name="Secret">Random, new for every guest.</param>
 /// <param name="Character">The key of the guest's animal.</param>
-/// <param name="Name">What the others see.</param>
-/// <param name="Luggage">What the guest brings along, see <see cref="GuestLuggage"/>.</param>
+/// <param name="Name">The name that other players see.</param>
+/// <param name="Luggage">The guest's equipment, see <see cref="GuestLuggage"/>.</param>
 public sealed record GuestPass(string Secret, string Character, string Name, string Luggage = "")
 {
     private const string Kind = "guest";
     private const int SecretBytes = 16;
     private const int LongestName = 20;
 
-    /// <summary>Nobody can use more luggage than fits into this.</summary>
-    private const int Longest = 500;
+    /// <summary>The maximum length of an access token in characters, more than any valid one needs.</summary>
+    private const int MaxTokenLength = 500;
 
-    /// <summary>The guest's id, from which nobody learns the secret.</summary>
+    /// <summary>The guest's id, a hash that does not reveal the secret.</summary>
     public string PlayerId => new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(Secret)).AsSpan(0, 16)).ToString();
 
-    /// <summary>What the guest shows to be let in.</summary>
+    /// <summary>The pass as text, which the client sends to enter a match.</summary>
     public string AccessToken => $"{Kind}:{Secret}:{Character}:{Luggage}:{Name}";
 
-    /// <summary>Makes a new guest. A name that no match would take, such as a system's long one for its user, is cut or replaced.</summary>
+    /// <summary>Creates a new guest. A name that matches would refuse, such as a long system user name, is cut or replaced.</summary>
     public static GuestPass Create(string character, string name, string luggage = "")
     {
         var shown = name.Shorten(LongestName);
@@ -38,17 +38,18 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
         }
     }
 
-    /// <summary>False for ids such as accounts have (UUID version 4), which no guest gets.</summary>
+    /// <summary>False for ids of accounts (UUID version 4), which no guest can have.</summary>
     public static bool MayBeGuest(string playerId) => !Guid.TryParse(playerId, out var id) || id is not { Version: 4, Variant: >= 8 and < 12 };
 
-    /// <summary>Reads a pass that somebody shows; none when it is no proper one.</summary>
+    /// <summary>Parses a pass; null if it is invalid.</summary>
     public static GuestPass? Read(string accessToken) =>
-        accessToken.Length <= Longest && accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
+        accessToken.Length <= MaxTokenLength && accessToken.Split(':', 5) is [Kind, { Length: SecretBytes * 2 } secret, var character, var luggage, var name] && IsProperName(name)
             ? new GuestPass(secret, character, name, luggage)
             : null;
 
-    /// <summary>The guest as match servers need him; none when there is no such animal. Everybody plays alone.</summary>
-    /// <param name="bringsLuggage">He plays among his like, and not against players who had to earn what they have.</param>
+    /// <summary>The guest's profile for match servers; null if the animal does not exist. Guests are never in a team.</summary>
+    /// <param name="bringsLuggage">True if the guest may use the equipment, which
+    /// holds only among guests: players with accounts had to earn theirs.</param>
     internal GetPlayerProfileAnswer? CreateProfile(ConfigGameInfo config, bool bringsLuggage)
     {
         if (config.ConfigChars.All(character => character.Id != Character))
@@ -59,7 +60,7 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
         return profile;
     }
 
-    /// <summary>Without the secret, so that it stands in no log.</summary>
+    /// <summary>Omits the secret, so that it never appears in a log.</summary>
     public override string ToString() => $"{Kind} {Name}";
 
     private static bool IsProperName(string name) =>

@@ -4,20 +4,20 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>The metagame as match servers see it.</summary>
-/// <remarks>Any thread may ask.</remarks>
-/// <param name="gameMode">What is played.</param>
-/// <param name="config">The game configuration, which names the animals that guests can be.</param>
-/// <param name="allowsLuggage">Guests may bring along more than their animals, see <see cref="GuestLuggage"/>.</param>
+/// <summary>Takes the place of the account server for match servers that only guests use.</summary>
+/// <remarks>Thread-safe.</remarks>
+/// <param name="gameMode">The game mode of all matches.</param>
+/// <param name="config">The game configuration, which lists the animals that guests can choose.</param>
+/// <param name="allowsLuggage">True if guests may bring equipment, see <see cref="GuestLuggage"/>.</param>
 public sealed class GuestServer(string gameMode, ConfigGameInfo config, bool allowsLuggage = true)
 {
     private readonly MatchServerRoutes _routes = new();
     private readonly GuestMatches _matches = new(gameMode, config, allowsLuggage);
 
-    /// <summary>Answers a request; fails with a <see cref="RequestException"/> when there is no such route or its argument is damaged.</summary>
+    /// <summary>Answers a request; throws a <see cref="RequestException"/> if the route is unknown or the argument is damaged.</summary>
     public async Task<byte[]> Answer(string route, byte[] request)
     {
-        // These handlers wait for nothing, so that each is done when the next begins.
+        // These handlers never wait, so each one has finished when the lock is released.
         Task<IMessage> answer;
         lock (_matches)
             answer = _routes.Answer(route, request, _matches);

@@ -2,16 +2,17 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>What a feature has to do with matches. Like a handler, it is made from the <see cref="Hosting.Visit"/>; a handler may be one.</summary>
+/// <summary>A feature's part in matches. Like a handler, it is constructed from
+/// the <see cref="Hosting.Visit"/>, and a handler may implement it.</summary>
 internal interface IMatchPart
 {
-    /// <summary>Adds what match servers want to know of a player who comes.</summary>
-    /// <param name="mode">What he is going to play.</param>
+    /// <summary>Adds the feature's data to the profile that match servers get of an arriving player.</summary>
+    /// <param name="mode">The game mode that the player is going to play.</param>
     void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
     {
     }
 
-    /// <summary>Takes in how a match ended for the player. It is called once for each match.</summary>
+    /// <summary>Processes the player's result. Called once for each match.</summary>
     void Leave(PlayerExitArgs result)
     {
     }

@@ -6,16 +6,16 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>Sends players to rooms. Where too few come, the match servers add bots.</summary>
+/// <summary>Assigns players to rooms. Match servers fill free places with bots.</summary>
 internal sealed class Matchmaking(World world)
 {
-    /// <summary>Players' programs give up after eight seconds.</summary>
-    private const double LongestWait = 7;
+    /// <summary>In seconds. The search is given up shortly before the client's own timeout of eight seconds.</summary>
+    private const double SecondsToFind = 7;
 
-    /// <summary>Whoever is sent to a room is there by then.</summary>
-    private const double LongestWay = 30;
+    /// <summary>In seconds. Players who have not entered their room by then are no longer expected.</summary>
+    private const double SecondsToArrive = 30;
 
-    /// <summary>By then a match server is there that was asked for, or never will be.</summary>
+    /// <summary>A match server that was requested and has not registered by then will not come.</summary>
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(15);
 
     private readonly Presence _presence = world.Get<Presence>();
@@ -23,13 +23,13 @@ internal sealed class Matchmaking(World world)
     private readonly List<Room> _rooms = [];
     private readonly List<Party> _waiting = [];
 
-    /// <summary>The rooms that were asked for and may still come, by the mode for which they were missing.</summary>
+    /// <summary>Match servers that were requested and may still come, with the game mode they were requested for.</summary>
     private readonly List<(string Mode, DateTimeOffset Until)> _asked = [];
 
     private readonly Dictionary<string, uint> _lobbySeconds = [];
 
-    /// <summary>Takes in a room, which takes the place of the match server's last one, or hears how it is by now.</summary>
-    /// <param name="parties">Who plays there, if it is new here.</param>
+    /// <summary>Registers a match server's room in place of its previous one, or updates a room that is already registered.</summary>
+    /// <param name="parties">The players in the room, if it is not registered yet.</param>
     public void Open(RoomSession session, DataRoom offer, IReadOnlyList<Party> parties)
     {
         if (Find(offer.Match.MatchId) is { } known)
@@ -57,7 +57,7 @@ internal sealed class Matchmaking(World world)
         SeatAll();
     }
 
-    /// <summary>Forgets a match server that is gone. Players whose match had begun there need not find out by themselves.</summary>
+    /// <summary>Removes a match server that has gone, and tells the players whose match was running there.</summary>
     public void Close(RoomSession session)
     {
         foreach (var room in _rooms.FindAll(room => room.Session == session))
@@ -69,7 +69,7 @@ internal sealed class Matchmaking(World world)
         }
     }
 
-    /// <summary>Sends nobody to a room any more; false when somebody was sent there before.</summary>
+    /// <summary>Removes a match server's room; false if players have already been sent there.</summary>
     public bool TryClose(RoomSession session, string matchId)
     {
         if (_rooms.Exists(room => room.Session == session && room.MatchId == matchId && !room.IsFree))
@@ -87,10 +87,11 @@ internal sealed class Matchmaking(World world)
         Find(match.MatchId)?.HasStarted = true;
     }
 
-    /// <summary>How long players waited in the last lobby for the same.</summary>
+    /// <summary>The seconds that players waited in the last lobby of this game mode.</summary>
     public uint EstimateLobby(string gameMode) => _lobbySeconds.GetValueOrDefault(gameMode);
 
-    /// <summary>Finds a party its match, at once or a little later. Whoever is in another one that has begun leaves it for good before, so that nobody plays in two.</summary>
+    /// <summary>Finds a match for a party, at once or within seconds. Players who are in
+    /// a running match leave it for good first, so that nobody plays in two.</summary>
     public void Search(Party party)
     {
         foreach (var earlier in _waiting.Where(other => other.PlayerIds.Intersect(party.PlayerIds).Any()).ToArray())
@@ -107,7 +108,7 @@ internal sealed class Matchmaking(World world)
         if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
             AskForRooms(party.Mode);
 
-        world.Later(LongestWait, _ =>
+        world.Later(SecondsToFind, _ =>
         {
             if (!_waiting.Remove(party))
                 return;
@@ -117,7 +118,7 @@ internal sealed class Matchmaking(World world)
         });
     }
 
-    /// <summary>Those who want to play the same share the rooms that open.</summary>
+    /// <summary>Requests as many match servers as the waiting parties of a game mode need together.</summary>
     private void AskForRooms(DataGameMode mode)
     {
         var now = world.Options.Clock.GetUtcNow();
@@ -130,11 +131,12 @@ internal sealed class Matchmaking(World world)
         }
     }
 
-    /// <summary>Gives up the search for whoever does not want to play any more.</summary>
+    /// <summary>Cancels a party's search.</summary>
     public void Cancel(Party party) => _waiting.Remove(party);
 
-    /// <summary>A player is back in the menus: he neither looks for a match any more, unless his team does, nor has a place in one that has yet to begin.</summary>
-    /// <remarks>Those whom he led there do not go without him.</remarks>
+    /// <summary>Called when a player returns to the menus: ends the player's own search
+    /// and frees a place in a match that has not begun. A team's search goes on.</summary>
+    /// <remarks>If the player led a party, its other members give up their places too.</remarks>
     public void GoHome(string playerId)
     {
         foreach (var search in _waiting.FindAll(party => party.PlayerIds.SequenceEqual([playerId])))
@@ -153,7 +155,7 @@ internal sealed class Matchmaking(World world)
         }
     }
 
-    /// <summary>A player is not wanted any more, neither in a search nor in a match. The match server hears so when it next tells how its room is.</summary>
+    /// <summary>Removes a banned player from searches and matches. The match server is told when it next reports its room.</summary>
     public void Expel(string playerId)
     {
         GoHome(playerId);
@@ -161,22 +163,23 @@ internal sealed class Matchmaking(World world)
             room.Expel(playerId);
     }
 
-    /// <summary>Who is in this match and looks for another one, has found it, or is not wanted any more.</summary>
+    /// <summary>Players whom a match server has to remove: they look for another match, have found one, or were expelled.</summary>
     public IEnumerable<string> FindWhoLeaves(DataRoom offer) => Find(offer.Match.MatchId) is { } room
         ? _waiting.SelectMany(static party => party.PlayerIds).Where(room.Holds).Concat(offer.Players.Select(static player => player.Id).Where(room.HasWithdrawn)).Distinct()
         : [];
 
-    /// <summary>Where the player's match is, as his program can reach it; none when he has none.</summary>
+    /// <summary>The player's match with an address that the client can reach; null without a match.</summary>
     public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.IsFor(playerId)) is { } room ? Describe(room, playerId) : null;
 
-    /// <summary>Looks again for everybody who waits, since somebody has left a match or a room is free.</summary>
+    /// <summary>Tries to seat all waiting parties, after a player has left a match or a room has become free.</summary>
     public void SeatAll()
     {
         foreach (var party in _waiting.ToArray())
             Seat(party);
     }
 
-    /// <summary>Whether a party may have a room of its own, while there is no company for it. Some rooms are left to players of other addresses, and half of them to those who come.</summary>
+    /// <summary>True if a party may have a free room of its own. Some rooms are reserved for
+    /// players from other addresses, and half of all for players who usually show up.</summary>
     public bool MayBegin(Party party)
     {
         if (party.Origin is not { } origin)
@@ -193,7 +196,7 @@ internal sealed class Matchmaking(World world)
         return false;
     }
 
-    /// <summary>A match server asks about a player, or knows his result.</summary>
+    /// <summary>Notes that a player has reached a match: a match server has asked about the player or reported a result.</summary>
     public void Meet(string playerId) => _noShows.Come(playerId);
 
     private void Seat(Party party)
@@ -204,7 +207,7 @@ internal sealed class Matchmaking(World world)
         if (room.IsFree)
         {
             var turn = room.Turn + 1;
-            world.Later(LongestWay, _ => room.GiveUpWaiting(turn));
+            world.Later(SecondsToArrive, _ => room.GiveUpWaiting(turn));
         }
 
         _waiting.Remove(party);
@@ -212,7 +215,7 @@ internal sealed class Matchmaking(World world)
         foreach (var playerId in party.PlayerIds)
             _noShows.Send(playerId);
 
-        // Who set out before that is on disk might play for nothing.
+        // Tell the players only after their entries are stored. With a crash in between, their results would not count.
         var ways = party.PlayerIds.ToDictionary(static playerId => playerId, playerId => Describe(room, playerId));
         world.Soon(transaction =>
         {
@@ -225,7 +228,8 @@ internal sealed class Matchmaking(World world)
 
     private bool IsPlaying(string playerId) => _rooms.Exists(room => room.Holds(playerId));
 
-    /// <summary>A match to which the player does not want to go brings him nothing, even if he stays in its lobby.</summary>
+    /// <summary>Frees the player's places in matches that have not begun. Results
+    /// from there no longer count, even if the client stays in the lobby.</summary>
     private void Withdraw(string playerId)
     {
         foreach (var room in _rooms.FindAll(room => room.Withdraw(playerId)))
@@ -242,7 +246,7 @@ internal sealed class Matchmaking(World world)
     {
         room.HasStarted |= offer.HasStarted;
 
-        // The match server knew some of them before they came, and has not asked about them.
+        // The match server does not ask about players whom it already knows, so its report tells that they have come.
         foreach (var player in offer.Players)
             _noShows.Come(player.Id);
 
@@ -258,7 +262,7 @@ internal sealed class Matchmaking(World world)
             _presence.EnterMatch(playerId);
     }
 
-    /// <summary>Whoever still waits there for the match to begin is sent elsewhere.</summary>
+    /// <summary>Removes a room. Players who were waiting there for the match to begin get another one.</summary>
     private void Close(Room room)
     {
         _rooms.Remove(room);
@@ -285,7 +289,8 @@ internal sealed class Matchmaking(World world)
         party.Ended?.Invoke();
     }
 
-    /// <summary>A room without a host of its own is where the player has reached this server.</summary>
+    /// <summary>The match's address for a player. A room that gives only a port
+    /// runs on the host under which the player has reached this server.</summary>
     private DataMatchInfo Describe(Room room, string playerId)
     {
         var info = room.Info.Clone();

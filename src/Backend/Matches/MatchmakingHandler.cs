@@ -7,7 +7,7 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>Takes the wishes of players who want to play alone, and leads back to a match those who have lost it.</summary>
+/// <summary>Starts searches for players without a team, and brings players back to the match that they lost the connection to.</summary>
 internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
 {
     public async Task<DefaultAnswer> FindMatch(FindMatchArgs args)
@@ -18,7 +18,8 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
         return new DefaultAnswer();
     }
 
-    /// <remarks>Only once the player is there is it known by which address he reaches this server, and so the match.</remarks>
+    /// <remarks>Runs after the login, because the match's address may depend on
+    /// the host name under which the player has reached this server.</remarks>
     public void Complete(AuthenticatePlayerAnswer answer) => visit.Afterwards(() => answer.DataMatchInfo = visit.Shared<Matchmaking>().FindMatchOf(visit.Player.Id));
 
     private DataGameMode FindMode(string key) =>

@@ -5,25 +5,25 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>Players who enter one match together; often there is just one.</summary>
-/// <param name="TeamId">On whose side they are.</param>
-/// <param name="Mode">What they want to play.</param>
-/// <param name="Score">How good they are.</param>
-/// <param name="News">How they hear of their match.</param>
+/// <summary>Players who enter a match together, often just one.</summary>
+/// <param name="TeamId">The id of their team in the match.</param>
+/// <param name="Mode">The game mode that they want to play.</param>
+/// <param name="Score">Their trophies, by which similar players are matched.</param>
+/// <param name="News">The push that tells them about their match.</param>
 internal sealed record Party(string TeamId, IReadOnlyList<string> PlayerIds, DataGameMode Mode, int Score, Push<FindMatchAnswer> News)
 {
-    /// <summary>That of the animal with which they come; of several, the highest.</summary>
+    /// <summary>The level of the animal that they play; of several animals, the highest.</summary>
     public int Level { get; init; }
 
-    /// <summary>The match counts for the special event and costs its energy.</summary>
+    /// <summary>True if the match counts for the special event and costs event energy.</summary>
     public bool IsPayingEnergy { get; init; }
 
-    /// <summary>The address from which they look for it, see <see cref="Hosting.Origin"/>; none within this program.</summary>
+    /// <summary>The address from which they search, see <see cref="Hosting.Origin"/>; null within this process.</summary>
     public string? Origin { get; init; }
 
-    /// <summary>Hears that the search is over, whether it found a match or not.</summary>
+    /// <summary>Called when the search is over, with or without a match.</summary>
     public Action? Ended { get; init; }
 
-    /// <summary>The level of the animal that a player has chosen.</summary>
+    /// <summary>The level of the player's selected animal.</summary>
     public static int LevelOf(PlayerAccount account) => (int)(CharacterRules.Find(account, account.Inventory.Data.SelectedCharId)?.Level ?? 0);
 }

@@ -4,18 +4,18 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>A match server's room, and whom it is for.</summary>
+/// <summary>A match server's room, with the parties assigned to it.</summary>
 internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider clock)
 {
-    /// <summary>For so many seconds a place is kept for a player on his way. After that he gets one only if nobody else has taken it.</summary>
-    private const double LongestWay = 8;
+    /// <summary>In seconds. For so long a place is reserved for a player on the way. Afterwards somebody else may take it.</summary>
+    private const double SecondsToArrive = 8;
 
-    /// <summary>Somebody so many levels above the others would win several times as often as they do.</summary>
+    /// <summary>A difference in levels at which the stronger player wins several times as often as the others.</summary>
     private const int UnfairLevels = 3;
 
     private readonly List<Party> _parties = [];
 
-    /// <summary>When players were sent here for whom a place is kept.</summary>
+    /// <summary>When each player with a reserved place was sent here, as a timestamp of the clock.</summary>
     private readonly Dictionary<string, long> _sentAt = [];
 
     private readonly HashSet<string> _left = [];
@@ -25,37 +25,38 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     private HashSet<string> _present = [];
     private bool _hasWaited;
 
-    /// <summary>The match server as it can be reached now.</summary>
+    /// <summary>The match server's current session. It changes when the match server reconnects.</summary>
     public RoomSession Session { get; set; } = session;
 
     public DataMatchInfo Info => info;
 
     public string MatchId => info.MatchId;
 
-    /// <summary>None while nobody has been sent there.</summary>
+    /// <summary>The game mode; null until players are sent here.</summary>
     public DataGameMode? Mode { get; private set; }
 
-    /// <summary>Anybody can have the room; those it was for have not come.</summary>
+    /// <summary>True if any party can have the room, because it is unused or the assigned players have not come.</summary>
     [MemberNotNullWhen(false, nameof(Mode))]
     public bool IsFree => Mode == null || (_hasWaited && !IsEntered);
 
-    /// <summary>The match has begun, and takes nobody else.</summary>
+    /// <summary>True once the match has begun. Nobody else can join then.</summary>
     public bool HasStarted { get; set; }
 
-    /// <summary>Somebody has come.</summary>
+    /// <summary>True once a player has entered.</summary>
     public bool IsEntered { get; set; }
 
     public IReadOnlyList<Party> Parties => _parties;
 
-    /// <summary>The address of those who were the first to get the room.</summary>
+    /// <summary>The address of the party that got the room while it was free.</summary>
     public string? Origin { get; private set; }
 
-    /// <summary>How often the room was free and somebody got it.</summary>
+    /// <summary>The number of times that the free room was assigned to a party.</summary>
     public int Turn { get; private set; }
 
     private double AverageScore => _parties.Select(static party => party.Score).DefaultIfEmpty().Average();
 
-    /// <summary>How badly a party fits in; none when it does not at all. A free room fits everybody, worse than company, and better than players of quite another level.</summary>
+    /// <summary>How badly a party fits here, lower is better; null if it cannot join. A free room ranks
+    /// behind rooms with other players, but before rooms with players of a very different level.</summary>
     public double? Judge(Party party)
     {
         if (HasStarted || Session.IsSilent || party.PlayerIds.Any(player => _left.Contains(player) || _gone.Contains(player)))
@@ -70,8 +71,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
             : Math.Abs(AverageScore - party.Score);
     }
 
-    /// <param name="isExpected">Says of whom places are kept.</param>
-    /// <returns>Those who had a place here and did not come.</returns>
+    /// <param name="isExpected">Tells for which players places are reserved.</param>
+    /// <returns>Earlier parties that were assigned here and did not come.</returns>
     public IReadOnlyList<Party> Add(Party party, Func<string, bool> isExpected)
     {
         Party[] missing = [];
@@ -93,8 +94,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
         return missing;
     }
 
-    /// <summary>Keeps no place for somebody who wants none before the match begins; those he came with stay.</summary>
-    /// <returns>Whether he had one.</returns>
+    /// <summary>Frees a player's place before the match begins. The other members of the party keep theirs.</summary>
+    /// <returns>True if the player had a place.</returns>
     public bool Withdraw(string playerId)
     {
         if (HasStarted || _parties.FindIndex(party => party.PlayerIds.Contains(playerId)) is not (>= 0 and var place))
@@ -107,36 +108,36 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
         else
             _parties.RemoveAt(place);
 
-        // Nobody else is on his way.
+        // Nobody is left on the way here, so the room is free for any mode.
         if (_parties.Count == 0 && !IsEntered)
             Mode = null;
 
         return _withdrawn.Add(playerId);
     }
 
-    /// <summary>A player has given up his place, whatever his program does in the lobby.</summary>
+    /// <summary>True if the player has given up the place or was expelled, and has to leave even if the client is still connected.</summary>
     public bool HasWithdrawn(string playerId) => _withdrawn.Contains(playerId);
 
-    /// <summary>Lets the match server send away a player whose match has begun.</summary>
+    /// <summary>Marks a player for removal by the match server, also from a running match.</summary>
     public void Expel(string playerId)
     {
         if (IsFor(playerId))
             _withdrawn.Add(playerId);
     }
 
-    /// <summary>A player has a place here, or is there.</summary>
+    /// <summary>True if the player is assigned here and has not left.</summary>
     public bool IsFor(string playerId) => !_gone.Contains(playerId) && Find(playerId) != null;
 
-    /// <summary>A player is there, or a place is kept for him.</summary>
-    public bool IsExpected(string playerId) => _present.Contains(playerId) || (_sentAt.TryGetValue(playerId, out var sentAt) && clock.GetElapsedTime(sentAt).TotalSeconds < LongestWay);
+    /// <summary>True if the player is in the room or has a reserved place.</summary>
+    public bool IsExpected(string playerId) => _present.Contains(playerId) || (_sentAt.TryGetValue(playerId, out var sentAt) && clock.GetElapsedTime(sentAt).TotalSeconds < SecondsToArrive);
 
-    /// <summary>A player is in the match, which has begun, or could come back to it.</summary>
+    /// <summary>True if the player's match here is running and the player is in it, or could reconnect.</summary>
     public bool Holds(string playerId) => HasStarted && IsFor(playerId) && _present.Contains(playerId);
 
-    /// <summary>The party with which a player belongs here; none when he has not come, or has left for good.</summary>
+    /// <summary>The party to which a player belongs here; null if the player was not assigned here or has left for good.</summary>
     public Party? Find(string playerId) => _left.Contains(playerId) ? null : _parties.Find(party => party.PlayerIds.Contains(playerId));
 
-    /// <summary>Takes in a guest; false when too many who are there come from the same network.</summary>
+    /// <summary>Admits a guest; false if too many guests from the same network are present.</summary>
     public bool MakeRoomForGuest(string playerId, string origin, int most)
     {
         if (_guests.Count(other => other.Key != playerId && other.Value == origin && IsFor(other.Key)) >= most)
@@ -148,8 +149,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
 
     public void Leave(string playerId) => _left.Add(playerId);
 
-    /// <summary>Takes in who is there now, or may come back.</summary>
-    /// <returns>Those who have gone since the last time. They do not get in any more.</returns>
+    /// <summary>Updates the list of players who are in the room or may reconnect.</summary>
+    /// <returns>Players who have left since the last update. They cannot enter again.</returns>
     public IReadOnlyList<string> Follow(HashSet<string> present)
     {
         string[] gone = [.. _present.Except(present)];
@@ -158,7 +159,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
         return gone;
     }
 
-    /// <summary>Lets others have the room if nobody has come of those it was for. Until then, they still can.</summary>
-    /// <param name="turn">See <see cref="Turn"/>.</param>
+    /// <summary>Makes the room free again if none of the assigned players has come. They can still enter until others get it.</summary>
+    /// <param name="turn">The <see cref="Turn"/> to which the timeout belongs.</param>
     public void GiveUpWaiting(int turn) => _hasWaited |= turn == Turn;
 }

@@ -9,10 +9,10 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>Answers match servers: who may play, who else comes, and how matches went.</summary>
+/// <summary>Answers match servers: who may play, who else is expected, and how matches ended.</summary>
 internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, IMatchRemote, IBotRemote
 {
-    /// <summary>So long may it take until a result arrives here that the player knows.</summary>
+    /// <summary>A result may arrive here up to so many seconds after the player has seen it.</summary>
     private const int SecondsOnTheWay = 5;
 
     private World World => call.Transaction.World;
@@ -58,7 +58,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
         foreach (var party in room.Parties)
         {
-            // Players who come later than expected are asked about one by one.
+            // For players who arrive after their place expired, the match server asks one by one.
             foreach (var playerId in party.PlayerIds.Except(args.PresentPlayerIds).Where(room.IsExpected))
             {
                 if (call.Transaction.Find(playerId) is not { } player)
@@ -88,11 +88,14 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     public async Task<DefaultAnswer> FinishMatch(FinishMatchArgs args) => new();
 
-    /// <summary>Counts the result of each player who was sent to the match, and once; a match server that reports it again has not heard the first answer.</summary>
-    /// <remarks>His program knows the result, unless it has heard of the whole account since the match, while the result was on its way.</remarks>
+    /// <summary>Counts the result of each player who was sent to the match, once. A second
+    /// report is a retry from a match server that did not receive the answer.</summary>
+    /// <remarks>The client has already counted the result itself. It reloads the account if
+    /// it received the account's data while the result was still on its way here.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
-        // The accounts may be an older copy, or those of another server. The result waits until it finds the player's. One who was sent to the match from here has deleted his account since.
+        // An unknown player without a due result: this may be an older copy of the accounts or another server, so the match server keeps the result
+        // and retries. A player with a due result has deleted the account since.
         if (call.Transaction.Find(result.PlayerID) == null && !GuestPass.MayBeGuest(result.PlayerID) && !DueResults.IsDue(call.Transaction, result.MatchID, result.PlayerID))
             throw new RequestException(QuenzaCodes.Conflict, "This player is unknown");
 
@@ -119,7 +122,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         return new PlayerExitAnswer();
     }
 
-    /// <remarks>Among guests, bots stay as match servers make them.</remarks>
+    /// <remarks>Without players who have accounts, match servers create the bots themselves.</remarks>
     public async Task<GetPersistentBotsAnswer> GetBots(GetPersistentBotsArgs args)
     {
         var (transaction, answer) = (call.Transaction, new GetPersistentBotsAnswer());
@@ -132,10 +135,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         return answer;
     }
 
-    /// <summary>Who plays in a room that another server has let them into, such as this one before it began anew.</summary>
+    /// <summary>The players in a room that was filled before this server started, or by another server.</summary>
     private IEnumerable<Party> FindParties(DataRoom room)
     {
-        // Guests have no account, and come as they like.
+        // Guests have no account, and need no entry for a due result.
         var players = room.Players.Where(player => call.Transaction.Find(player.Id) == null || DueResults.IsDue(call.Transaction, room.Match.MatchId, player.Id)).ToArray();
         if (players.Length == 0)
             return [];

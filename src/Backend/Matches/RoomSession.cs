@@ -5,24 +5,25 @@ using Google.Protobuf;
 
 namespace Backend.Matches;
 
-/// <summary>What a match server says and asks, over a connection of its own or through a cluster.</summary>
+/// <summary>The session of a match server, over a connection of its own or through a cluster.</summary>
 internal sealed class RoomSession(World world) : IConversation
 {
-    /// <summary>For so many milliseconds a match server of a cluster may say nothing.</summary>
+    /// <summary>In milliseconds. After so much silence, a match server in a cluster gets no more players.</summary>
     private const int LongestSilence = 2500;
 
     private static readonly RoomRoutes Routes = new();
 
     private long _lastSign = long.MaxValue;
 
-    /// <summary>When there was the last sign of life, by <see cref="Environment.TickCount64"/>. A connection of its own ends when there is none any more.</summary>
+    /// <summary>Time of the last sign of life, by <see cref="Environment.TickCount64"/>.
+    /// With a connection of its own, the connection itself is the sign.</summary>
     public long LastSign
     {
         get => Interlocked.Read(ref _lastSign);
         set => Interlocked.Exchange(ref _lastSign, value);
     }
 
-    /// <summary>Nobody knows at the moment how it fares, and it cannot ask who a player is.</summary>
+    /// <summary>True if the match server may be unreachable. It gets no more players, since it could not ask about them.</summary>
     public bool IsSilent => Environment.TickCount64 - LastSign > LongestSilence;
 
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
@@ -35,7 +36,7 @@ internal sealed class RoomSession(World world) : IConversation
     });
 }
 
-/// <summary>A request of a match server.</summary>
+/// <summary>A request from a match server.</summary>
 internal sealed record RoomCall(Transaction Transaction, RoomSession Room);
 
 /// <summary>The routes of match servers.</summary>

@@ -8,22 +8,23 @@ using Protos;
 
 namespace Backend.Missions;
 
-/// <summary>Gives players the missions of each day.</summary>
+/// <summary>Chooses each player's missions for the day.</summary>
 internal sealed class MissionDealer(Visit visit)
 {
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>What a day brings. Players' programs leave out the last one.</summary>
+    /// <summary>The missions of a day. Clients do not show the last one, which is spare.</summary>
     private static readonly ImmutableArray<(int Difficulty, bool IsForSubscribers)> Daily = [(2, true), (0, false), (1, false), (2, false), (3, false)];
 
     private PlayerAccount Account => visit.Account;
 
     private int Today => (int)(visit.Now / Day);
 
-    /// <summary>Also if a clock that was a little ahead has dealt those of tomorrow; one that was far ahead has left the player without any until then.</summary>
+    /// <summary>True if today's missions exist. Also true for tomorrow's, from a clock
+    /// that was slightly ahead; those from a clock far ahead are replaced.</summary>
     private bool AreDealt => MissionRules.GetToday(Account) - Today is 0 or 1;
 
-    /// <summary>Begins a new day. The missions of yesterday stay for one more.</summary>
+    /// <summary>Adds the missions of a new day. Yesterday's stay for one more day.</summary>
     public void Deal()
     {
         var data = Account.Missions.Data;
@@ -43,7 +44,7 @@ internal sealed class MissionDealer(Visit visit)
         Account.Missions.Touch();
     }
 
-    /// <summary>Whoever was away for longer still finds what he had done by then and not fetched.</summary>
+    /// <summary>The missions of the player's last day. If that was before yesterday, they stay only if a completed one is unclaimed.</summary>
     private Mission[] KeepLastDay()
     {
         var last = MissionRules.GetToday(Account);
@@ -58,7 +59,7 @@ internal sealed class MissionDealer(Visit visit)
         return [.. missions.Select(static mission => mission.Data)];
     }
 
-    /// <summary>Puts another mission into the place of one.</summary>
+    /// <summary>Replaces a mission by another one.</summary>
     public void Replace(Mission mission)
     {
         var data = Account.Missions.Data;
@@ -70,7 +71,7 @@ internal sealed class MissionDealer(Visit visit)
 
     private Mission Make(int difficulty, bool isForSubscribers, int day, string id)
     {
-        // Nobody should have the same to do twice, as long as there is something else.
+        // Avoids a second mission of the same type on one day, if there are enough types.
         var types = Account.Config.MissionConfig.Missions.Where(mission => mission.TargetScores.Count > difficulty && IsPossible(mission.Type)).Select(static mission => mission.Type).ToArray();
         var known = Account.Missions.Data.Missions.Where(mission => mission.Day == day).Select(static mission => mission.Type).ToHashSet();
         var fresh = types.Where(type => !known.Contains(type)).ToArray();
@@ -84,7 +85,7 @@ internal sealed class MissionDealer(Visit visit)
         return mission;
     }
 
-    /// <summary>Duo is open for some hours only; nobody is sent to a mode that he finds closed.</summary>
+    /// <summary>False for duo missions while the duo mode is closed, as it is for most of the day.</summary>
     private bool IsPossible(string type) =>
         type is not (MetagameMissionsType.PlayDuoMode or MetagameMissionsType.WinRoundDuoMode) || GameModeRules.FindOpen(Account, GameModeType.Duo.GameModeString(), visit.Now) != null;
 

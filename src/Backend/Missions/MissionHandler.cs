@@ -15,7 +15,8 @@ internal sealed class MissionHandler(Visit visit) : IMissions, IArrival, IMatchP
 
     public void Refresh() => new MissionDealer(visit).Deal();
 
-    /// <remarks>The missions of a new day wait until the player's program asks for them: it counts the match for those that it knows.</remarks>
+    /// <remarks>Does not deal a new day's missions: the client has counted the match
+    /// for the missions that it knows, and asks for new ones itself.</remarks>
     public void Leave(PlayerExitArgs result) => MissionRules.FinishMatch(Account, result, visit.Now);
 
     public async Task<GetMissionsAnswer> GetMissions()

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Backend.Modes;
 
-/// <summary>Uncovers game modes that a player may play, and pays him once for each.</summary>
+/// <summary>Unlocks game modes, and gives the reward for each once.</summary>
 internal sealed class GameModeHandler(Visit visit) : IGameModes
 {
     public async Task<RevealGameModeAnswer> RevealGameMode(RevealGameModeArgs args)

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Backend.PiggyBank;
 
-/// <summary>Gives players what they have saved.</summary>
+/// <summary>Sells players the contents of their piggy bank.</summary>
 internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPaymentPart
 {
     private PlayerAccount Account => visit.Account;
@@ -28,7 +28,7 @@ internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPay
         if (!PiggyBankRules.CanBeOpened(Account, visit.Now) || !PiggyBankRules.IsIap(Account))
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The piggy bank cannot be bought now.");
 
-        // Asking again does not draw other prizes.
+        // The prizes are drawn once, so that asking again does not change them.
         var sku = PiggyBankRules.GetContents(Account)!.BuyInfo.Info;
         if (Record.Data is { Promised: { } promised } last && last.Sku == sku && Account.PiggyBank.Data.Equals(last.Bank))
             return promised;
@@ -38,7 +38,7 @@ internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPay
         return promised;
     }
 
-    /// <remarks>The player gets exactly what he was promised, also when the bank has been emptied by time meanwhile.</remarks>
+    /// <remarks>Delivers exactly the contents that were offered, even if the bank has expired meanwhile.</remarks>
     public bool Deliver(StoreOrder order, string offerId)
     {
         if (Record.Data.Promised is not { } promised || Record.Data.Sku != order.Sku)

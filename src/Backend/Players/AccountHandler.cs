@@ -7,14 +7,14 @@ using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Tells players how their accounts are, and deletes them.</summary>
+/// <summary>Sends players their accounts' data, and deletes accounts.</summary>
 internal sealed class AccountHandler(Visit visit) : IAccounts
 {
-    /// <summary>What only the server knows of a player is not among them.</summary>
+    /// <summary>The account sections that clients may read. Those defined by the server alone are not among them.</summary>
     private static readonly FrozenSet<string> Known =
         typeof(DataPlayer).Assembly.GetTypes().Where(static type => type.IsAssignableTo(typeof(IMessage))).Select(static type => type.Name).ToFrozenSet();
 
-    /// <summary>Players may have seen more in them than they have got, also before there is anything to keep.</summary>
+    /// <summary>Sections with rewards. An empty one is sent too, because the client may show rewards that the server has not given.</summary>
     private static readonly FrozenSet<string> Earned = RewardRules.Sections.Select(static type => type.Name).ToFrozenSet();
 
     public async Task<DefaultAnswer> ErasePlayerAccount()

@@ -5,12 +5,12 @@ using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Lets new players keep what the tutorial has brought them, as far as it can have.</summary>
+/// <summary>Gives new players the rewards of the tutorial, limited to what it can bring.</summary>
 internal sealed class Beginning(Visit visit) : IArrival
 {
     private const string DefaultChests = "default";
 
-    /// <summary>What is in the chest that each match of the tutorial brings; none if this server does not know it.</summary>
+    /// <summary>The type of chest that each tutorial match brings; null if this server's configuration lacks it.</summary>
     private ConfigChestType? Chest =>
         visit.Account.Config.Source.ConfigChest?.Groups.TryGetValue(DefaultChests, out var group) == true && group.Types_.TryGetValue(TutorialConstants.ChestReward, out var chest) ? chest : null;
 
@@ -26,7 +26,7 @@ internal sealed class Beginning(Visit visit) : IArrival
         account.Player.Data.League = (uint)account.Config.LeagueConfig.GetLeagueForScore(0);
         LeagueRules.ChangeTrophies(account, TutorialRules.GetTrophies(tutorial.Trophies));
 
-        // Nobody could open the last one before he came here.
+        // The chest of the last tutorial match can only be opened with an account.
         if (Chest != null && TutorialRules.HasPlayed(tutorial.Trophies))
             account.Chests.Data.MatchChests.Add(new DataChest { Type = TutorialConstants.ChestReward, League = 1, IsNew = true });
     }

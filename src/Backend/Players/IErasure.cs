@@ -1,8 +1,9 @@
 namespace Backend.Players;
 
-/// <summary>What a feature does when a player deletes his account, beside what his own account holds. Like a handler, it is made from the <see cref="Hosting.Visit"/>; a handler may be one.</summary>
+/// <summary>A feature's part in deleting an account: removes data outside the account itself. Like a handler,
+/// it is constructed from the <see cref="Hosting.Visit"/>, and a handler may implement it.</summary>
 internal interface IErasure
 {
-    /// <summary>Removes the player from wherever others would find him.</summary>
+    /// <summary>Removes the player from everything that other players see.</summary>
     void Erase();
 }

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Lets players in, and makes accounts for those who have none.</summary>
+/// <summary>Logs players in, and creates accounts for new ones.</summary>
 internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealth
 {
     public async Task<TimestampUTCAnswer> HealthCheck() => new() { TimestampUtc = (ulong)entrance.Now };
@@ -19,7 +19,7 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
         if (token.Length == 0)
             token = LoginToken.Create();
 
-        // Whoever has the token of an account that this server has lost, or never had, begins anew with it.
+        // A valid token without an account gets a new one: this server may have lost the account, or never had it.
         var known = entrance.Admit(token);
         if (known != null && ModerationRules.IsBanned(known.Account, known.Now))
             throw new RequestException(QuenzaCodes.Banned, "The player is banned.", new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Id = known.Player.Id, Ban = ModerationRules.DescribeBan(known.Account, known.Now) } });

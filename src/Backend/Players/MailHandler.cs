@@ -9,6 +9,6 @@ internal sealed class MailHandler(Visit visit) : IMails, IArrival
 {
     public void Complete(AuthenticatePlayerAnswer answer) => Tell();
 
-    /// <summary>Tells the player's program what waits now.</summary>
+    /// <summary>Tells the client which letters are unclaimed.</summary>
     public void Tell() => visit.Send(IMails.Known, MailRules.Describe(visit.Account));
 }

@@ -6,24 +6,24 @@ using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Brings presents to players, who fetch them whenever they like.</summary>
+/// <summary>Sends players letters with rewards, which they can claim at any time.</summary>
 internal static class MailRules
 {
-    /// <param name="id">Names the present among all that the player ever gets.</param>
-    /// <param name="message">What the player reads: a text, or the key of one.</param>
+    /// <param name="id">An id that is unique among all letters to this player.</param>
+    /// <param name="message">The text that the player reads, or its key.</param>
     public static void Send(PlayerAccount account, string id, RewardList content, long now, string message = "mail_present")
     {
         account.Get<Mail>().Data.Parcels.Add(new Parcel { Id = id, Content = content, SentAt = now, Message = message });
         account.Get<Mail>().Touch();
     }
 
-    /// <summary>The ids of what the player has not fetched.</summary>
+    /// <summary>The ids of unclaimed letters.</summary>
     public static IEnumerable<string> FindWaiting(PlayerAccount account) => account.Get<Mail>().Data.Parcels.Where(static parcel => !parcel.IsClaimed).Select(static parcel => parcel.Id);
 
-    /// <summary>The player has got this letter, and perhaps fetched what was in it.</summary>
+    /// <summary>True if the player has ever received this letter, claimed or not.</summary>
     public static bool IsKnown(PlayerAccount account, string id) => account.Get<Mail>().Data.Parcels.Any(parcel => parcel.Id == id);
 
-    /// <summary>What waits for the player, the latest first.</summary>
+    /// <summary>The unclaimed letters, newest first.</summary>
     public static GetClaimsAnswer Describe(PlayerAccount account) => new()
     {
         Claims =
@@ -38,7 +38,7 @@ internal static class MailRules
         },
     };
 
-    /// <exception cref="RequestException">There is no such present, or it has been fetched.</exception>
+    /// <exception cref="RequestException">There is no such letter, or it has already been claimed.</exception>
     public static RewardList Claim(PlayerAccount account, string id, long now, Random random)
     {
         var parcel = account.Get<Mail>().Data.Parcels.FirstOrDefault(parcel => parcel.Id == id) ?? throw new RequestException(QuenzaCodes.NotFound);

@@ -12,12 +12,12 @@ using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Does what players ask of their own accounts.</summary>
+/// <summary>Changes a player's own account at the player's request.</summary>
 internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
 {
     private const int SecondsInCountry = 24 * 60 * 60;
 
-    /// <summary>The list of forbidden words may have grown since the player was here.</summary>
+    /// <summary>Checks the player's name again, since the list of forbidden words may have grown.</summary>
     public void Refresh() => NameRules.Sanitize(visit.Account, visit.Random.Next);
 
     public async Task<DefaultAnswer> ChangeName(DefaultArgs name)
@@ -51,7 +51,8 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
         return new DefaultAnswer();
     }
 
-    /// <remarks>The player's program has taken its price already; another one than ours makes it load the account again.</remarks>
+    /// <remarks>The client has already subtracted the price. If its price differs
+    /// from the server's, the refusal makes it reload the account.</remarks>
     public async Task<DefaultAnswer> ExchangeGems(ExchangeGemsArgs args)
     {
         if (args.GemsCost != GemExchangeRules.GetPrice(visit.Account, args.MissingGold))
@@ -68,7 +69,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
 
     public async Task<RewardList> ClaimReward(DefaultArgs id)
     {
-        // A page that everybody reads names its present by the code for it.
+        // A gift announced on a public inbox page has the id of a code, which is redeemed first.
         if (RedeemCodeHandler.FindCode(id.Parameter) is { } code && !MailRules.IsKnown(visit.Account, id.Parameter))
             await new RedeemCodeHandler(visit).RedeemCode(new RedeemCodeArgs { Code = code });
 

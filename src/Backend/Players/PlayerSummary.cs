@@ -27,7 +27,7 @@ internal static class PlayerSummary
         };
     }
 
-    /// <summary>The same for friends, who see what he does now as well.</summary>
+    /// <summary>Like the profile, with the player's present status, for friends.</summary>
     public static FriendProfile DescribeFriend(Transaction transaction, Participant player)
     {
         var (account, team) = (player.Account, transaction.Shared<Lineups>().Find(player.Id));
@@ -52,7 +52,7 @@ internal static class PlayerSummary
         };
     }
 
-    /// <summary>The trophies of the player's characters.</summary>
+    /// <summary>The trophies of the player's characters, by character.</summary>
     public static Dictionary<string, int> GetCharScores(PlayerAccount account) =>
         account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).ToDictionary(static character => character.Id, static character => (int)character.Trophies);
 }

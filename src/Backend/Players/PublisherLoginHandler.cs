@@ -5,15 +5,15 @@ using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Asks the publisher who somebody is.</summary>
+/// <summary>Verifies a publisher's user with the publisher.</summary>
 internal sealed class PublisherLoginHandler(World world) : IPublisherLogin
 {
-    /// <summary>The player's program waits little longer, and this server has to come to an end.</summary>
+    /// <summary>The timeout for the publisher's answer. The client waits little longer, and a shutdown has to wait for it.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(10);
 
     public async Task<ChinaLoginAnswer> ChinaLogin(ChinaLoginArgs args)
     {
-        // Elsewhere his machine alone knows which account is his.
+        // Without a publisher, the account's token is known only to the player's device.
         if (world.Options.Publisher is not { } publisher)
             return new ChinaLoginAnswer();
 

@@ -3,17 +3,18 @@ using System.Text;
 
 namespace Backend.Players;
 
-/// <summary>Makes what opens the accounts of a publisher's users, so that they find them again on every machine.</summary>
-/// <param name="accounts">Knows who they are.</param>
-/// <param name="key">Nobody else may have it. With another one, players find their accounts only where they have played already.</param>
+/// <summary>Derives the account tokens of a publisher's users from their ids, so that they reach the same account on every device.</summary>
+/// <param name="accounts">The publisher's login service.</param>
+/// <param name="key">The secret from which tokens are derived. If it is lost, players
+/// reach their accounts only from devices where they have played before.</param>
 public sealed class PublisherUsers(IPublisherAccounts accounts, byte[] key)
 {
     public IPublisherAccounts Accounts => accounts;
 
-    /// <summary>The token of the account that is his, or will be.</summary>
+    /// <summary>The token of the user's account, which may not exist yet.</summary>
     public string GetAccountToken(string userId) => Sign("account", userId);
 
-    /// <summary>Proves at later logins that the publisher has let him in.</summary>
+    /// <summary>The token that replaces the publisher's check at later logins.</summary>
     public string GetUserToken(string userId) => Sign("user", userId);
 
     public bool IsGenuine(string userId, string userToken) =>

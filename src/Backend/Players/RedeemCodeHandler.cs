@@ -5,15 +5,15 @@ using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Sends players the presents that their codes are good for.</summary>
+/// <summary>Sends players the rewards of codes that they enter.</summary>
 internal sealed class RedeemCodeHandler(Visit visit) : IRedeemCodes
 {
-    /// <summary>Who types a code needs few tries, and who guesses many.</summary>
+    /// <summary>Limits wrong codes: typing errors need few tries, guessing needs many.</summary>
     private static readonly RateLimit Misses = new(10, 60 * 60);
 
     private const string Prefix = "code-";
 
-    /// <summary>The code that a letter is from; none for others.</summary>
+    /// <summary>The code from which a letter comes; null for other letters.</summary>
     public static string? FindCode(string letter) => letter.StartsWith(Prefix, StringComparison.Ordinal) ? letter[Prefix.Length..] : null;
 
     public async Task<DefaultAnswer> RedeemCode(RedeemCodeArgs args)

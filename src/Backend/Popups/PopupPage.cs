@@ -4,15 +4,15 @@ using System.Text.RegularExpressions;
 
 namespace Backend.Popups;
 
-/// <summary>A popup's page as somebody has written it. It is searched for pictures once, and written for games again only when these come or go.</summary>
-/// <remarks>Any thread may ask.</remarks>
+/// <summary>A popup's page with its pictures. The page is parsed once, and written anew only when pictures are added or removed.</summary>
+/// <remarks>Thread-safe.</remarks>
 internal sealed partial class PopupPage(string id, string text)
 {
     private readonly (Range Place, string Name)[] _named = [.. PictureName().Matches(text).Select(static found => (new Range(found.Index, found.Index + found.Length), Uri.UnescapeDataString(found.Value)))];
     private Written? _last;
 
-    /// <summary>The popup for games, as JSON.</summary>
-    /// <param name="exists">Whether a picture of this name lies beside the page.</param>
+    /// <summary>The popup as JSON for clients.</summary>
+    /// <param name="exists">Tells whether a picture of this name lies beside the page.</param>
     public string Write(Func<string, bool> exists)
     {
         string[] pictures = [.. _named.Select(static named => named.Name).Distinct().Where(exists)];
@@ -23,7 +23,8 @@ internal sealed partial class PopupPage(string id, string text)
         return last.Json;
     }
 
-    /// <summary>Games keep a popup in a single folder, where not every name can stand: those get a plain one, also in the page.</summary>
+    /// <summary>Clients store a popup's files in one folder. Pictures whose path
+    /// or name is not possible there get a plain name, also in the page.</summary>
     private string Write(string[] pictures)
     {
         var names = pictures.Select(static (name, i) => (name, Plain: PlainName().IsMatch(name) ? name : $"picture-{i}{Path.GetExtension(name)}")).ToDictionary(static pair => pair.name, static pair => pair.Plain);
@@ -44,7 +45,7 @@ internal sealed partial class PopupPage(string id, string text)
 
     private static string Escape(string path) => string.Join('/', path.Split('/').Select(Uri.EscapeDataString));
 
-    /// <summary>Pages name their pictures and films as they lie beside them, in styles as well as in elements, with quotes and without.</summary>
+    /// <summary>Finds file names of pictures and films in styles and elements, with and without quotes.</summary>
     [GeneratedRegex("""
         (?: (?<=url\(\s*["']?) [^"'<>]*? \.(?:png|jpe?g|webp|gif) (?=["']?\s*\))
           | (?<=["']) [^"'<>]*? \.(?:png|jpe?g|webp|gif|mp4|webm) (?=["'])
@@ -55,6 +56,6 @@ internal sealed partial class PopupPage(string id, string text)
     [GeneratedRegex(@"^[\p{L}\p{N}_-][\p{L}\p{N}_.-]{0,63}\z")]
     private static partial Regex PlainName();
 
-    /// <param name="Pictures">Those that were there then.</param>
+    /// <param name="Pictures">The pictures that existed when the page was written.</param>
     private sealed record Written(string[] Pictures, string Json);
 }

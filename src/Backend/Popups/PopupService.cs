@@ -5,18 +5,18 @@ using Backend.Web;
 namespace Backend.Popups;
 
 /// <summary>
-/// Gives games the popups that whoever runs the server keeps in the folder "popups", and edits while it runs: for each a folder of
-/// its name, with a page for each language and the pictures that it names.
+/// Serves popups from the folder "popups", which operators may edit while the server runs: one folder for each popup, with one page
+/// for each language and the pictures that it uses.
 /// </summary>
 internal sealed class PopupService(World world) : IHttpHandler
 {
     private const string DefaultLanguage = "en";
     private const int MostPopups = 50;
 
-    /// <summary>By their texts, which are the same as long as their files are.</summary>
+    /// <summary>Parsed pages by their text. An unchanged file keeps the same string object.</summary>
     private static readonly ConditionalWeakTable<string, PopupPage> Pages = [];
 
-    /// <summary>By its number, 1 is this game.</summary>
+    /// <summary>Game number 1 in the route is this game.</summary>
     [HttpRoute("GET", "/api/v1/games/1/popups")]
     public async Task<HttpAnswer> Find(HttpCall call)
     {

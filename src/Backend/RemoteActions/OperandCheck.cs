@@ -6,17 +6,17 @@ using Google.Protobuf.Reflection;
 
 namespace Backend.RemoteActions;
 
-/// <summary>Finds operands that nothing stands for, so that their criterion would hold for everybody, or for nobody.</summary>
+/// <summary>Finds operands that do not exist. A criterion with such an operand would hold for all players, or for none.</summary>
 /// <param name="field">The number of the field with the criterion.</param>
-/// <param name="isOnServer">The server works it out, which knows less than players' programs.</param>
+/// <param name="isOnServer">True if the server evaluates the criterion. It knows fewer operands than clients.</param>
 internal sealed class OperandCheck(KnownNames names, int field, bool isOnServer = false)
 {
     private const string AnimalPrefix = "char_";
 
-    /// <summary>They begin operands and operators. Everything else is compared as it stands there.</summary>
+    /// <summary>First characters of operands and operators. All other texts are literal values.</summary>
     private const string Flags = "!~*$";
 
-    /// <summary>They stand for ids of animals.</summary>
+    /// <summary>Operands whose values are ids of animals.</summary>
     private static readonly string[] AnimalOperands = ["~player_char.selected.name", "~player_inventory.selectedCharId", "*player_inventory.characters"];
 
     private const string TestOperand = "*player.ab_tests", TimeOperand = "!system.timestamp";
@@ -65,7 +65,7 @@ internal sealed class OperandCheck(KnownNames names, int field, bool isOnServer 
             yield return mistake;
     }
 
-    /// <summary>Follows a path through messages, as criteria do.</summary>
+    /// <summary>Finds the first unknown field on a path through nested messages, as criteria write it.</summary>
     private EditedMistake? FindStranger(IEnumerable<string> path, MessageDescriptor? type)
     {
         FieldDescriptor? last = null;

@@ -5,10 +5,10 @@ using Protos;
 
 namespace Backend.RemoteActions;
 
-/// <summary>Gives players' programs the rules by which they let things happen. Whoever runs the server writes them while it runs.</summary>
+/// <summary>Serves clients the rules that trigger popups and offers. Operators may edit the rules while the server runs.</summary>
 internal sealed class RemoteActionRules(Visit visit) : IArrival, IHttpHandler
 {
-    /// <remarks>The token is the player's own, so that nobody else can ask in his name.</remarks>
+    /// <remarks>The token belongs to this player, so that nobody can ask in another player's name.</remarks>
     public void Complete(AuthenticatePlayerAnswer answer)
     {
         if (visit.Shared<RuleBook>().ReadSwitches() is not { } switches)
@@ -19,7 +19,8 @@ internal sealed class RemoteActionRules(Visit visit) : IArrival, IHttpHandler
         answer.RemoteActionsConfig = own.ToJsonString();
     }
 
-    /// <remarks>Who hears that the service is in trouble comes back, and keeps the rules that he has. Any other refusal would keep him away for good.</remarks>
+    /// <remarks>Status 503 while the rules are invalid: clients then keep the rules
+    /// that they have and retry. After any other error they never ask again.</remarks>
     [HttpRoute("GET", "/api/v1/bundles/", Purpose = PlayerPass.LiveOps)]
     public async Task<HttpAnswer> Tell(HttpCall call) =>
         visit.Shared<RuleBook>().Read() is { } rules ? HttpAnswer.Of(rules, HttpAnswer.Json) : HttpAnswer.Refuse(503, "The rules are being written.");

@@ -8,13 +8,14 @@ using Google.Protobuf;
 
 namespace Backend.RemoteActions;
 
-/// <summary>The rules as whoever runs the server has written them. What he has mistyped is left out, so that no rule comes to everybody for want of its criteria.</summary>
+/// <summary>Reads the rules that operators edit. Rules with mistakes are left
+/// out: one whose criteria are missing would apply to all players.</summary>
 internal sealed class RuleBook(World world)
 {
-    /// <summary>Has the rules, and is asked for again and again.</summary>
+    /// <summary>The file with the rules. Clients request it repeatedly.</summary>
     public const string File = "rules.json";
 
-    /// <summary>Says how the rules work, and comes with the login.</summary>
+    /// <summary>The file with the settings of the rules, which clients receive at login.</summary>
     public const string SwitchesFile = "remote-actions.json";
 
     private const string NoRules = "{}";
@@ -25,7 +26,7 @@ internal sealed class RuleBook(World world)
     private EditedJson? _switches;
     private string? _text;
 
-    /// <summary>Finds events, offers and popups that there are not: their rules would wait for ever, or do nothing.</summary>
+    /// <summary>Finds events, offers and popups that do not exist. Rules with them would wait for ever, or do nothing.</summary>
     public static IReadOnlyList<EditedCheck> Check(KnownNames names)
     {
         var operands = new OperandCheck(names, RuleCriterion.OperationFieldNumber);
@@ -44,7 +45,7 @@ internal sealed class RuleBook(World world)
         };
     }
 
-    /// <summary>Finds rules whose criteria or action nobody has written, criteria that make no sense, and ids that two have.</summary>
+    /// <summary>Finds references to missing criteria and actions, invalid criteria, and duplicate ids.</summary>
     public static IReadOnlyList<EditedCheck> CheckParts(RulePlan plan)
     {
         var (criteria, actions) = (plan.Criteria.Select(static criterion => criterion.Id).ToHashSet(), plan.Actions.Select(static action => action.Id).ToHashSet());
@@ -68,7 +69,7 @@ internal sealed class RuleBook(World world)
         }
     }
 
-    /// <summary>None as long as the file has never made sense.</summary>
+    /// <summary>The valid rules as JSON; null if the file has never been valid.</summary>
     public string? Read()
     {
         if (_plans.Read(File) is not { } rules)
@@ -80,7 +81,7 @@ internal sealed class RuleBook(World world)
         return _text;
     }
 
-    /// <summary>None where there are no rules.</summary>
+    /// <summary>The settings of the rules; null if the file does not exist or has never been valid.</summary>
     public JsonObject? ReadSwitches()
     {
         var switches = _plans.Read(SwitchesFile);

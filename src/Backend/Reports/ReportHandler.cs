@@ -6,8 +6,8 @@ using Protos;
 
 namespace Backend.Reports;
 
-/// <summary>Keeps complaints about players for whoever looks after them.</summary>
-/// <remarks>What cannot be kept is thanked for all the same: an error would load the claimant's account anew.</remarks>
+/// <summary>Stores players' reports about other players, for moderators.</summary>
+/// <remarks>Reports that cannot be stored are answered with success too: an error would make the client reload the account.</remarks>
 internal sealed class ReportHandler(Visit visit) : IReports, IErasure
 {
     private const int Day = 24 * 60 * 60;

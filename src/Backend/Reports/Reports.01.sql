@@ -5,8 +5,8 @@ CREATE TABLE reports (
   defendant TEXT NOT NULL,
   reason TEXT NOT NULL,
   message TEXT NOT NULL,
-  quote TEXT NOT NULL, -- what the defendant has said, as the claimant tells it
-  source TEXT NOT NULL -- where in the game
+  quote TEXT NOT NULL, -- the reported words, as sent by the claimant's client
+  source TEXT NOT NULL -- the place in the game, such as the clan chat
 );
 
 CREATE INDEX reports_by_claimant ON reports (claimant, sent_at);

@@ -2,16 +2,16 @@ using Game.Account.Matches;
 
 namespace Backend.Rooms;
 
-/// <summary>Keeps some free rooms waiting, spreads match servers over the machines that have joined, and replaces those that end.</summary>
-/// <remarks>It stores nothing: after a restart, machines and servers tell it again what there is. Any thread may call.</remarks>
-/// <param name="freeRooms">So many wait at any time.</param>
-/// <param name="warn">Writes to a log: a sentence with a place in it, and what belongs there.</param>
+/// <summary>Keeps a number of free rooms ready, distributes match servers over the machines, and replaces those that end.</summary>
+/// <remarks>Stores nothing: after a restart, machines and match servers report their state again. Thread-safe.</remarks>
+/// <param name="freeRooms">The number of free rooms to keep ready.</param>
+/// <param name="warn">Writes to a log: a message template with one placeholder, and its value.</param>
 public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<string, object>? warn = null)
 {
-    /// <summary>Everybody has joined by then, so that the first rooms do not all come to one machine.</summary>
+    /// <summary>Wait after the start for all machines to report, so that the first rooms do not all start on one machine.</summary>
     private static readonly TimeSpan Gathering = TimeSpan.FromSeconds(2);
 
-    /// <summary>Rooms that many matches have left behind are there for the next ones for a while.</summary>
+    /// <summary>Surplus rooms, left free after many matches have ended, are kept this long for the next ones.</summary>
     private static readonly TimeSpan LongestSurplus = TimeSpan.FromMinutes(1);
 
     private static readonly TimeSpan PauseBetweenComplaints = TimeSpan.FromMinutes(10);
@@ -25,7 +25,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
 
     private DateTimeOffset Now => clock.GetUtcNow();
 
-    /// <summary>All rooms, for whoever watches over them.</summary>
+    /// <summary>All rooms, for monitoring.</summary>
     public IReadOnlyList<RoomView> Rooms
     {
         get
@@ -35,7 +35,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         }
     }
 
-    /// <summary>All machines, for whoever watches over them.</summary>
+    /// <summary>All machines, for monitoring.</summary>
     public IReadOnlyList<MachineView> Machines
     {
         get
@@ -45,7 +45,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         }
     }
 
-    /// <summary>Takes in what a match server says of its room.</summary>
+    /// <summary>Processes a match server's report about its room.</summary>
     public RoomOrders Hear(string id, RoomReport report)
     {
         lock (_lock)
@@ -69,8 +69,8 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         }
     }
 
-    /// <summary>Takes in what a machine says, and tells it what to do.</summary>
-    /// <returns>None for a second program that speaks for the same machine.</returns>
+    /// <summary>Processes a machine's report and returns its orders.</summary>
+    /// <returns>Null for a second program that reports for the same machine.</returns>
     public MachineOrders? Hear(string name, MachineReport report)
     {
         lock (_lock)
@@ -104,7 +104,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         }
     }
 
-    /// <summary>Gives somebody a room of his own: one that waits, or the next one that is ready.</summary>
+    /// <summary>Reserves a free room, or waits for the next one that is ready.</summary>
     public async Task<RoomPlace> Take(CancellationToken cancellation)
     {
         var place = new TaskCompletionSource<RoomPlace>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -119,7 +119,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         return await place.Task.ConfigureAwait(false);
     }
 
-    /// <summary>Lets a match server go after its match; false when there is none of that name.</summary>
+    /// <summary>Ends a match server after its present match; false if the id is unknown.</summary>
     public bool End(string id)
     {
         lock (_lock)
@@ -169,7 +169,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         for (; missing > 0 && FindMachine() is { } machine; missing--)
             Start(machine);
 
-        // One that has joined later takes over from where most wait: a room too many ends there after a while.
+        // Moves free rooms to an emptier machine that joined later: the surplus room is ended after a while on the fuller machine.
         if (missing == 0 && FindMachine() is { } emptiest && _machines.Values.Any(machine => CountFree(machine) > CountFree(emptiest) + 1 && GetLoad(machine.Name) > GetLoad(emptiest.Name)))
             Start(emptiest);
 
@@ -179,7 +179,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
             warn?.Invoke("All machines are full, with {rooms} match servers", _rooms.Count);
         }
 
-        // One that starts may never get ready, and is no reason to let a good one go.
+        // Count only rooms that are ready. A starting one may fail, and must not cause a ready one to end.
         var ready = _rooms.Values.Where(room => room.Status == RoomStatus.Ready && IsFree(room)).ToArray();
         foreach (var room in ready.Where(room => Now - room.Since > LongestSurplus).OrderByDescending(room => GetLoad(room.Machine)).Take(ready.Length - wanted))
             room.MustEnd = true;
@@ -191,14 +191,15 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
         _rooms.Add(id, new ScheduledRoom(id, machine.Name, Now));
     }
 
-    /// <summary>Nobody will hear of the room again. While its machine is there, that machine knows better.</summary>
+    /// <summary>True if the room has ended without a report. While its machine is reachable, the machine reports which rooms have ended.</summary>
     private bool IsGone(ScheduledRoom room)
     {
         var isMachineThere = _machines.GetValueOrDefault(room.Machine)?.IsThere(Now) == true;
         return room.IsRunning ? room.IsLost(Now) && !isMachineThere : room.MustEnd || !isMachineThere;
     }
 
-    /// <remarks>The rooms of a machine that says nothing any more may be gone with it. Who has started a server by hand has no machine here.</remarks>
+    /// <remarks>False if the room's machine is silent, since its rooms may be gone
+    /// too. Match servers started by hand belong to no known machine.</remarks>
     private bool IsFree(ScheduledRoom room) => room.IsFree(Now) && _machines.GetValueOrDefault(room.Machine)?.IsThere(Now) != false;
 
     private ScheduledMachine? FindMachine() =>
@@ -211,9 +212,9 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock, Action<stri
     private double GetLoad(string name) => _machines.TryGetValue(name, out var machine) ? CountRooms(machine) / (double)Math.Max(machine.Capacity, 1) : 0;
 }
 
-/// <summary>A room as those see it who watch over the cluster.</summary>
-/// <param name="Seconds">For so long it has been as far as it is.</param>
+/// <summary>A room as monitoring shows it.</summary>
+/// <param name="Seconds">Time since its status last changed.</param>
 public sealed record RoomView(string Id, string Machine, string Address, RoomStatus Status, int Seconds, RoomMetadata Metadata);
 
-/// <summary>A machine as those see it who watch over the cluster.</summary>
+/// <summary>A machine as monitoring shows it.</summary>
 public sealed record MachineView(string Name, bool IsThere, bool IsLeaving, int Rooms, int Capacity);

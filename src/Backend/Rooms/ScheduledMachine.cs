@@ -1,9 +1,9 @@
 namespace Backend.Rooms;
 
-/// <summary>A machine that starts match servers when it is told to.</summary>
+/// <summary>A machine on which the scheduler starts match servers.</summary>
 internal sealed class ScheduledMachine(string name)
 {
-    /// <summary>Each speaks twice a second.</summary>
+    /// <summary>Machines report twice a second.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(5);
 
     private static readonly TimeSpan LongestRest = TimeSpan.FromSeconds(20);
@@ -19,10 +19,10 @@ internal sealed class ScheduledMachine(string name)
 
     public bool IsLeaving { get; private set; }
 
-    /// <summary>The log says that it is gone.</summary>
+    /// <summary>True if the machine's silence has been logged.</summary>
     public bool IsMissed { get; set; }
 
-    /// <returns>False when another program speaks for the machine.</returns>
+    /// <returns>False if another program reports for this machine.</returns>
     public bool TryHear(MachineReport report, DateTimeOffset now)
     {
         if (report.Program != _program && IsThere(now))
@@ -36,7 +36,7 @@ internal sealed class ScheduledMachine(string name)
 
     public bool TakesRooms(DateTimeOffset now) => IsThere(now) && !IsLeaving && now >= _restsUntil;
 
-    /// <summary>A server that fails at its start would fail again at once: the next ones start elsewhere, or ever later.</summary>
+    /// <summary>Pauses new rooms on this machine after a match server failed to start. The pause doubles with each failure.</summary>
     public void Fail(DateTimeOffset now)
     {
         var rest = TimeSpan.FromSeconds(1 << Math.Min(_failures++, 10));

@@ -2,18 +2,18 @@ using Game.Account.Matches;
 
 namespace Backend.Rooms;
 
-/// <summary>A match server's room as far as the scheduler has heard of it.</summary>
+/// <summary>The scheduler's knowledge of a match server's room.</summary>
 internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset now)
 {
     private static readonly TimeSpan LongestStart = TimeSpan.FromMinutes(1);
 
-    /// <summary>A word or two may get lost.</summary>
+    /// <summary>A room counts as silent after so many missed reports. One or two may get lost.</summary>
     private const int IntervalsOfSilence = 3;
 
-    /// <summary>A busy machine may keep a server from speaking while its match goes on.</summary>
+    /// <summary>A silent room counts as lost after this time. On a busy machine, a match may go on while its server sends no reports.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
 
-    /// <summary>Whoever was given a room is there by then.</summary>
+    /// <summary>A reserved room is free again after this time if its match server has reported no change.</summary>
     private static readonly TimeSpan LongestWay = TimeSpan.FromSeconds(40);
 
     private DateTimeOffset _silentFrom = now + LongestStart;
@@ -29,19 +29,19 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
 
     public RoomStatus Status { get; private set; }
 
-    /// <summary>Since when the room is as far as it is.</summary>
+    /// <summary>When the status or the match last changed.</summary>
     public DateTimeOffset Since { get; private set; } = now;
 
-    /// <summary>The machine has started its process.</summary>
+    /// <summary>True once the machine has started the process.</summary>
     public bool IsRunning { get; set; }
 
-    /// <summary>The machine will say when the process has ended. Whoever has started a server by hand has no such machine.</summary>
+    /// <summary>True if a machine will report the end of the process. No machine does so for match servers started by hand.</summary>
     public bool IsWatched { get; set; }
 
-    /// <summary>Its server got through its start.</summary>
+    /// <summary>True if the match server has ever finished its start.</summary>
     public bool WasReady { get; private set; }
 
-    /// <summary>Nobody is to come any more.</summary>
+    /// <summary>True if the match server has to exit after its present match.</summary>
     public bool MustEnd { get; set; }
 
     public RoomPlace Place => new(Id, Machine, Address, Metadata);
@@ -56,13 +56,13 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
         _silentFrom = now + (IntervalsOfSilence * TimeSpan.FromSeconds(Math.Clamp(report.PingInterval, 1, 3600)));
     }
 
-    /// <summary>The server has not kept its word, and nobody should be sent there.</summary>
+    /// <summary>True if reports are overdue, so that no players should be sent there.</summary>
     public bool IsSilent(DateTimeOffset now) => now > _silentFrom;
 
-    /// <summary>It will not speak again.</summary>
+    /// <summary>True if no more reports are expected.</summary>
     public bool IsLost(DateTimeOffset now) => now > _silentFrom + LongestSilence;
 
-    /// <summary>Somebody can have the room, or will as soon as its server has started.</summary>
+    /// <summary>True if the room can be reserved, now or once its match server has started.</summary>
     public bool IsFree(DateTimeOffset now) => Status is RoomStatus.Starting or RoomStatus.Ready && !MustEnd && now >= _takenUntil && !IsSilent(now);
 
     public void Take(DateTimeOffset now) => _takenUntil = now + LongestWay;

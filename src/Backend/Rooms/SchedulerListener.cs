@@ -6,8 +6,8 @@ using System.Text.Json;
 
 namespace Backend.Rooms;
 
-/// <summary>Lets machines, match servers and matchmakers talk to a <see cref="RoomScheduler"/> by HTTP.</summary>
-/// <remarks>Without a token it listens to its own machine only.</remarks>
+/// <summary>Serves a <see cref="RoomScheduler"/> by HTTP to machines, match servers and matchmakers.</summary>
+/// <remarks>Without a token it accepts requests from its own machine only.</remarks>
 public sealed class SchedulerListener : IDisposable
 {
     private const int LongestRequest = 1 << 16;
@@ -20,8 +20,8 @@ public sealed class SchedulerListener : IDisposable
     private readonly Action<Exception> _report;
 
     /// <param name="token">The secret that all members of the cluster share.</param>
-    /// <param name="report">Hears of faults, for a log.</param>
-    /// <exception cref="HttpListenerException">The port cannot be had.</exception>
+    /// <param name="report">Receives errors for a log.</param>
+    /// <exception cref="HttpListenerException">The port is taken or not allowed.</exception>
     public SchedulerListener(RoomScheduler scheduler, int port, string token, Action<Exception> report)
     {
         (_scheduler, _report) = (scheduler, report);
@@ -46,7 +46,7 @@ public sealed class SchedulerListener : IDisposable
             }
             catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or InvalidOperationException)
             {
-                // Somebody left before he was heard, or the listener is closed.
+                // The client has disconnected before its request was read, or the listener has been closed.
             }
         }
     }
@@ -63,7 +63,7 @@ public sealed class SchedulerListener : IDisposable
         }
         catch (Exception exception) when (exception is HttpListenerException or IOException or ObjectDisposedException)
         {
-            // Who does not wait for his answer needs none.
+            // The client has disconnected before the answer was sent.
         }
         catch (Exception exception)
         {

@@ -4,15 +4,15 @@ using System.Text.Json;
 
 namespace Backend.Rooms;
 
-/// <summary>Talks to the room scheduler. Any thread may use it.</summary>
-/// <param name="url">Where the scheduler answers.</param>
+/// <summary>The client of the room scheduler. Thread-safe.</summary>
+/// <param name="url">The scheduler's address.</param>
 /// <param name="token">The secret that all members of the cluster share; empty on a single machine.</param>
 public sealed class TollanClient(string url, string token) : IDisposable
 {
-    /// <summary>A room may have to start first.</summary>
+    /// <summary>The timeout for a room, which may have to be started first.</summary>
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(12);
 
-    /// <summary>Whoever has something to tell does it again soon.</summary>
+    /// <summary>The timeout for reports. It is short, since they are repeated soon.</summary>
     private static readonly TimeSpan LongestWord = TimeSpan.FromSeconds(4);
 
     private readonly HttpClient _http = new(new SocketsHttpHandler { UseProxy = false, ConnectTimeout = TimeSpan.FromSeconds(3) })
@@ -21,7 +21,7 @@ public sealed class TollanClient(string url, string token) : IDisposable
         DefaultRequestHeaders = { Authorization = token.Length > 0 ? new AuthenticationHeaderValue("Bearer", token) : null },
     };
 
-    /// <exception cref="HttpRequestException">The scheduler does not answer, or does not want to.</exception>
+    /// <exception cref="HttpRequestException">The scheduler does not answer, or refuses the request.</exception>
     public Task<RoomOrders> Tell(string roomId, RoomReport report, CancellationToken cancellation = default) =>
         Send<RoomOrders>(HttpMethod.Put, $"rooms/{Uri.EscapeDataString(roomId)}", report, cancellation);
 
@@ -29,11 +29,11 @@ public sealed class TollanClient(string url, string token) : IDisposable
     public Task<MachineOrders> Tell(string machine, MachineReport report, CancellationToken cancellation = default) =>
         Send<MachineOrders>(HttpMethod.Put, $"machines/{Uri.EscapeDataString(machine)}", report, cancellation);
 
-    /// <summary>Asks for a free room; fails when none gets ready for a while.</summary>
+    /// <summary>Reserves a free room; fails if none is ready in time.</summary>
     /// <inheritdoc cref="Tell(string, RoomReport, CancellationToken)"/>
     public Task<RoomPlace> Take(CancellationToken cancellation = default) => Send<RoomPlace>(HttpMethod.Post, "rooms", null, cancellation);
 
-    /// <summary>Counts the match servers that all machines together can hold.</summary>
+    /// <summary>The number of match servers that all machines together can run.</summary>
     /// <inheritdoc cref="Tell(string, RoomReport, CancellationToken)"/>
     public async Task<int> CountPlaces(CancellationToken cancellation = default) =>
         (await Send<MachineView[]>(HttpMethod.Get, "machines", null, cancellation).ConfigureAwait(false)).Where(static machine => machine is { IsThere: true, IsLeaving: false }).Sum(static machine => machine.Capacity);

@@ -39,7 +39,7 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
         return new DefaultAnswer();
     }
 
-    /// <remarks>Also on a map whose time is up while the player looks at it.</remarks>
+    /// <remarks>Also allowed on a map that expires while the player has it open.</remarks>
     public async Task<SagaMapRewardsWithSourceAnswer> ClaimLevelReward(SagaMapClaimLevelRewardArgs args) =>
         new() { RewardsWithSourceList = Earn(SagaMapRules.Claim(Account, args.SagaMapId, args.Level)), SagaMap = SagaMapRules.Find(Account) };
 
@@ -67,7 +67,7 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
         },
     };
 
-    /// <summary>Who set out while the clock was ahead has no more time than others.</summary>
+    /// <summary>Corrects a map that began while the server's clock was ahead, so that it does not last longer than others.</summary>
     private void SetBack()
     {
         if (SagaMapRules.Find(Account) is not { CreatedAt: { } start } map || start.Seconds - visit.Now is not (> 0 and var ahead))
@@ -78,7 +78,7 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
         Account.Get<SagaMap>().Touch();
     }
 
-    /// <summary>Everybody has the same time, whenever he sets out.</summary>
+    /// <summary>Starts the next map. It lasts equally long for every player, from the player's own start.</summary>
     private bool Begin()
     {
         if (visit.GetPlan<SagaMapPlan>() is not { Maps.Count: > 0 } plan || !FeatureRules.IsUnlocked(Account, MetagameTrophyRoadConfig.SagaMapFeatureType))
@@ -102,7 +102,7 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
         return true;
     }
 
-    /// <summary>Leads the player to one after the other of the characters that he has.</summary>
+    /// <summary>Assigns the player's own characters to the missions, each in turn.</summary>
     private void ChooseCharacters(SagaMap map)
     {
         var owned = Account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id).DefaultIfEmpty(TutorialConstants.InitialCharacters[0]).ToArray();

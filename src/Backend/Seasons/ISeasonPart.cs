@@ -2,10 +2,11 @@ using Protos;
 
 namespace Backend.Seasons;
 
-/// <summary>What a feature begins anew with each season. Like a handler, it is made from the <see cref="Hosting.Visit"/>; a handler may be one.</summary>
+/// <summary>A feature's reset at the start of a season. Like a handler, it is constructed
+/// from the <see cref="Hosting.Visit"/>, and a handler may implement it.</summary>
 internal interface ISeasonPart
 {
-    /// <summary>The trophies are those of the new season already.</summary>
-    /// <param name="reset">Tells the player's program what has changed.</param>
+    /// <summary>Called after the player's trophies have been reset for the new season.</summary>
+    /// <param name="reset">Receives the changes that the client is told.</param>
     void Begin(SeasonReset reset);
 }

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Backend.Seasons;
 
-/// <summary>Takes players to the next season once theirs is over.</summary>
+/// <summary>Moves players to the next season when theirs has ended.</summary>
 internal sealed class SeasonHandler(Visit visit) : ISeasons, IArrival
 {
     public void Refresh()

@@ -7,11 +7,11 @@ using Protos;
 
 namespace Backend.Shop;
 
-/// <summary>Gives players what they have paid real money for, once for each payment.</summary>
+/// <summary>Delivers real-money purchases, once for each payment.</summary>
 internal static class Cashier
 {
-    /// <summary>Delivers what was paid for. Word of the same payment may come again, and changes nothing.</summary>
-    /// <exception cref="RequestException">The payment is not for anything that the player could buy, or was turned down before.</exception>
+    /// <summary>Delivers a purchase. Idempotent, since the store and the client may both report the same payment.</summary>
+    /// <exception cref="RequestException">The payment is for nothing that the player could buy, or was rejected before.</exception>
     public static void Settle(Transaction transaction, StoreOrder order)
     {
         var (playerId, offerId) = Read(order.ExtendInfo);
@@ -29,8 +29,8 @@ internal static class Cashier
         visit.Send(IShop.ReceiptValidated, new DefaultAnswer { Code = order.TransactionId });
     }
 
-    /// <summary>Sees to it that a payment never brings anything, since the money goes back.</summary>
-    /// <returns>False when it has brought something meanwhile.</returns>
+    /// <summary>Rejects a payment for good, so that the store can refund it.</summary>
+    /// <returns>False if the purchase has been delivered meanwhile.</returns>
     public static bool TurnDown(Transaction transaction, StoreOrder order)
     {
         if (IsDelivered(transaction, order) is not { } isDelivered)
@@ -42,7 +42,7 @@ internal static class Cashier
         return true;
     }
 
-    /// <summary>None for a payment that nobody has heard of.</summary>
+    /// <summary>Whether a payment was delivered or rejected; null if it is unknown.</summary>
     private static bool? IsDelivered(Transaction transaction, StoreOrder order) =>
         transaction.Database.Find("SELECT is_delivered FROM payments WHERE id = ?1", order.TransactionId) is long found ? found != 0 : null;
 

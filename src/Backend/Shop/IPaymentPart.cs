@@ -1,14 +1,15 @@
 namespace Backend.Shop;
 
-/// <summary>What a feature gives for real money. It is made from the visit of who has paid, as a handler is.</summary>
+/// <summary>A feature's part in real-money purchases. Like a handler, it is constructed
+/// from the <see cref="Hosting.Visit"/> of the player who has paid.</summary>
 internal interface IPaymentPart
 {
-    /// <summary>Gives the player what he has paid for, if this feature sells it.</summary>
-    /// <param name="offerId">Names the offer that he has taken; empty when there was none.</param>
-    /// <returns>False when it does not; should nobody sell it, the payment is turned down.</returns>
+    /// <summary>Delivers the purchase if this feature sells the product.</summary>
+    /// <param name="offerId">The id of the purchased offer; empty if it was none.</param>
+    /// <returns>False if this feature does not sell it. A payment that no feature delivers is rejected.</returns>
     bool Deliver(StoreOrder order, string offerId) => false;
 
-    /// <summary>Adds what comes along with a payment that has brought its goods.</summary>
+    /// <summary>Adds a bonus to a purchase that has been delivered.</summary>
     void Reward(StoreOrder order)
     {
     }

@@ -11,7 +11,7 @@ internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
     private const string OffersForMissingGems = "roog";
     private const string OfferOfCharacter = "_pop_offer";
 
-    /// <remarks>The program of who comes back may show purchases that were refused. A new one asks by itself.</remarks>
+    /// <remarks>Sent after a reconnect, when the client may still show purchases that were refused. A newly started client asks by itself.</remarks>
     public void Await()
     {
         if (visit.Account.Offers.Data.OfferBundles.Count > 0)
@@ -34,7 +34,7 @@ internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
         return args.Name.EndsWith(OfferOfCharacter, StringComparison.Ordinal) ? MakeAbout(OfferOfCharacter, args.Name[..^OfferOfCharacter.Length], OfferBundles.Public) : new DataOfferBundle();
     }
 
-    /// <remarks>What the request says of prices and rewards is the wish of a player's program.</remarks>
+    /// <remarks>Prices and rewards in the request are ignored, since a modified client could send any.</remarks>
     public async Task<DataOfferBundle> GetContextualOffer(GetContextualOfferArgs args) => MakeAbout(args.Type, args.Suffix, OfferBundles.Contextual);
 
     /// <inheritdoc cref="GetContextualOffer"/>

@@ -9,14 +9,14 @@ using Protos;
 
 namespace Backend.Shop;
 
-/// <summary>Makes offers to a player, as the plan says and his account allows.</summary>
+/// <summary>Creates offers for a player from the offer plan.</summary>
 internal sealed class OfferMaker(Visit visit)
 {
     private const long Hour = 60 * 60;
     private const long Day = 24 * Hour;
 
-    /// <summary>How long a payment may take to arrive after its offer has ended.</summary>
-    private const long Patience = 7 * Day;
+    /// <summary>In seconds. A payment may arrive so long after its offer has ended.</summary>
+    private const long SecondsToPay = 7 * Day;
 
     private readonly PlayerAccount _account = visit.Account;
 
@@ -24,14 +24,14 @@ internal sealed class OfferMaker(Visit visit)
 
     private OfferRecord Record => _account.Get<OfferRecord>().Data;
 
-    /// <summary>Ends offers whose time is up, and begins those whose time has come.</summary>
+    /// <summary>Removes expired offers and adds those that are due.</summary>
     public void Refresh()
     {
         var current = OfferRules.GetAssigned(_account);
         var fresh = new DataOfferBundles();
         foreach (var (key, bundle) in current.OfferBundles)
         {
-            // A clock that was ahead would keep the deals of that day until it comes.
+            // Deals that expire after tomorrow were made while the server's clock was ahead. They are replaced.
             if ((long)bundle.Expiration > visit.Now && (key != OfferBundles.Daily || (long)bundle.Expiration <= Tomorrow))
                 fresh.OfferBundles.Add(key, bundle);
             else
@@ -48,10 +48,11 @@ internal sealed class OfferMaker(Visit visit)
             OfferRules.TakeOver(_account, fresh);
     }
 
-    /// <summary>Makes an offer that somebody asks for.</summary>
-    /// <param name="about">The character that it is about, where the plan leaves that open.</param>
-    /// <param name="findKey">Where the offer of an id goes, and takes the place of the last one.</param>
-    /// <returns>The last one, as long as it holds, unless others can stand beside it; an empty bundle when there is none for him now.</returns>
+    /// <summary>Creates an offer at a client's request.</summary>
+    /// <param name="about">The character that the offer is about, if the plan leaves it open.</param>
+    /// <param name="findKey">Returns the key under which an offer with this id is stored, in place of an earlier one.</param>
+    /// <returns>The present offer while it is valid, except that scheduled offers
+    /// may get another beside it; an empty bundle if none is due.</returns>
     public DataOfferBundle MakeOnDemand(string kind, string about, Func<string, string> findKey)
     {
         DataOfferBundle? held = null;
@@ -75,7 +76,7 @@ internal sealed class OfferMaker(Visit visit)
         return held ?? new DataOfferBundle();
     }
 
-    /// <summary>Offers the packs that cover what a player lacks, and the next larger ones.</summary>
+    /// <summary>Offers the smallest gem pack that covers the missing amount, and the next larger ones.</summary>
     public DataOfferBundle MakeForMissingGems(int missingGems)
     {
         var packs = _account.Config.StoreConfig.GetConfigStore(_account).GetValueOrDefault(ShopSections.HardCurrency, []).Where(static product => product.IsIap).OrderBy(static product => product.GemRewards).ToArray();
@@ -89,7 +90,7 @@ internal sealed class OfferMaker(Visit visit)
         return bundle;
     }
 
-    /// <summary>What a payment for an offer is for. The offer may have ended while the player paid.</summary>
+    /// <summary>Finds the offer that a payment is for. It may have expired while the player was paying.</summary>
     public ShopProduct? FindPaid(string offerId, string sku) =>
         _account.Offers.Data.OfferBundles.Values.Concat(Record.Past.Reverse())
             .SelectMany(static bundle => bundle.Offers, (bundle, offer) => new MetagameOffer(_account, offer, "", (long)bundle.Expiration).OfferProduct)
@@ -107,11 +108,11 @@ internal sealed class OfferMaker(Visit visit)
 
     private void Remember(DataOfferBundle ended)
     {
-        // What the account itself pays for cannot come late.
+        // Only real-money offers are kept, since only their payments can arrive late.
         var paid = new DataOfferBundle { Expiration = Math.Min(ended.Expiration, (ulong)visit.Now), Offers = { ended.Offers.Where(static offer => offer is { Bought: false, Product.BuyInfo.Type: "sku" }) } };
 
-        // Whoever asks again and again is offered the same.
-        var forgotten = Record.Past.Where(bundle => (long)bundle.Expiration + Patience < visit.Now || bundle.Offers.Equals(paid.Offers)).ToArray();
+        // Repeated requests create the same offers again. Keep only the latest copy.
+        var forgotten = Record.Past.Where(bundle => (long)bundle.Expiration + SecondsToPay < visit.Now || bundle.Offers.Equals(paid.Offers)).ToArray();
         foreach (var bundle in forgotten)
             Record.Past.Remove(bundle);
 
@@ -159,7 +160,7 @@ internal sealed class OfferMaker(Visit visit)
         return bundle;
     }
 
-    /// <summary>As many daily deals as the player's league has places; the first one is there each day, and the others take turns.</summary>
+    /// <summary>Chooses as many daily deals as the player's league has slots. The first deal is always there, and the others rotate.</summary>
     private IEnumerable<DataOffer> ChooseOfDay(IReadOnlyList<DataOffer> offers)
     {
         var config = _account.Config.StoreConfig;
@@ -170,14 +171,14 @@ internal sealed class OfferMaker(Visit visit)
         return [.. deals.Take(1).Concat(others.Skip(turn)).Concat(others.Take(turn)).Take(places), .. offers.Where(IsSpecial)];
     }
 
-    /// <summary>Players' programs remember by the id which deals they have shown.</summary>
+    /// <summary>Adds the day to the deals' ids, since clients use the id to remember which deals they have shown.</summary>
     private void NumberDeals(DataOfferBundle bundle)
     {
         foreach (var offer in bundle.Offers)
             offer.Product.Id = $"{offer.Product.Id}-{visit.Now / Day}";
     }
 
-    /// <summary>Draws what the plan leaves open; none when the player could not use the offer.</summary>
+    /// <summary>Fills in the rewards that the plan leaves open; null if the player could not use the offer.</summary>
     private DataOffer? Fill(DataOffer offer, string about, SeasonalCurrency? currency)
     {
         var product = offer.Product;
@@ -191,7 +192,7 @@ internal sealed class OfferMaker(Visit visit)
 
         foreach (var reward in product.Rewards.Where(static reward => reward is { IsCharacter: true, Type: "" }))
         {
-            // Tokens are for who has the character, and a new one is for who has not.
+            // Offers that unlock a character are for players without it; offers with its tokens are for players who have it.
             if (CharacterRules.Has(_account, about) == OfferTypes.IsUnlockOffer(offer.Type))
                 return null;
 

@@ -4,13 +4,13 @@ using Game.Account.Shop;
 
 namespace Backend.Shop;
 
-/// <summary>Tells players of their offers, and again when the day's are over, since their programs do not ask then.</summary>
+/// <summary>Sends players their offers, and the new ones when the daily deals expire, since clients do not ask for them then.</summary>
 internal sealed class OfferNews(World world)
 {
-    /// <summary>What a player buys at the last moment arrives after it.</summary>
+    /// <summary>An offer can be bought for so many seconds after its end, since the request may have been sent before.</summary>
     public const int SecondsOnTheWay = 10;
 
-    /// <summary>Seconds over which the day's offers are renewed. Thousands of players at once would make everybody wait.</summary>
+    /// <summary>The daily deals of all players are renewed over so many seconds. All at once would block other requests.</summary>
     private const int SecondsToRenewAll = 120;
 
     public void Send(Visit visit)

@@ -5,17 +5,18 @@ using Protos;
 
 namespace Backend.Shop;
 
-/// <summary>Tells players what their purchases have brought until they know it, since they may be away by then: when the store confirms a payment, or when the answer leaves.</summary>
+/// <summary>Tells players what their purchases have brought, again at each login until the
+/// client confirms it. The player may be offline when the store confirms a payment.</summary>
 internal sealed class PaymentNews(Visit visit) : IArrival
 {
-    /// <summary>Programs that never answer do not fill the account.</summary>
+    /// <summary>The number of unconfirmed messages kept for a player, in case a client never confirms.</summary>
     private const int MostKept = 20;
 
     private Section<PaymentRecord> Record => visit.Account.Get<PaymentRecord>();
 
     public void Add(StoreOrder order, IEnumerable<Reward> rewards) => visit.Send(IShop.Delivered, Keep(order.TransactionId, rewards));
 
-    /// <summary>Notes what somebody has got who will hear of it in another way, if he does.</summary>
+    /// <summary>Stores a message without sending it, for a purchase whose rewards are also in the request's answer.</summary>
     public PurchaseAnswer Keep(string code, IEnumerable<Reward> rewards)
     {
         var news = new PurchaseAnswer { Code = code, Rewards = { rewards } };

@@ -1,8 +1,8 @@
 CREATE TABLE payments (
-  id TEXT PRIMARY KEY, -- of the store's transaction
+  id TEXT PRIMARY KEY, -- the id of the store's transaction
   player TEXT NOT NULL,
   sku TEXT NOT NULL,
-  price INTEGER NOT NULL, -- in hundredths
+  price INTEGER NOT NULL, -- in hundredths of the currency
   at INTEGER NOT NULL, -- Unix seconds
   is_delivered INTEGER NOT NULL
 ) WITHOUT ROWID;

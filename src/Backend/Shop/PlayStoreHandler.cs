@@ -7,12 +7,12 @@ using Protos;
 
 namespace Backend.Shop;
 
-/// <summary>Lets players pay for themselves, as long as no real store decides about that.</summary>
+/// <summary>Completes purchases without real money, as long as the server uses the <see cref="StandInStore"/>.</summary>
 internal sealed class PlayStoreHandler(Visit visit) : IPlayStore
 {
     private const int LongestInfo = 1000;
 
-    /// <summary>Each order stays written down.</summary>
+    /// <summary>Limits orders, since each one is stored.</summary>
     private static readonly RateLimit Orders = new(10, 60);
 
     private static readonly JsonDocumentOptions Clear = new() { AllowDuplicateProperties = false };
@@ -35,7 +35,7 @@ internal sealed class PlayStoreHandler(Visit visit) : IPlayStore
         return new DefaultAnswer();
     }
 
-    /// <summary>What somebody buys is his, whatever his program says.</summary>
+    /// <summary>Sets the buyer in the order to the requesting player, whatever the client wrote there.</summary>
     private string NamePlayer(string extendInfo)
     {
         try
@@ -48,7 +48,7 @@ internal sealed class PlayStoreHandler(Visit visit) : IPlayStore
         }
         catch (JsonException)
         {
-            // No program of ours writes that.
+            // Only a modified client sends invalid JSON.
         }
 
         throw new RequestException(QuenzaCodes.PreconditionFailed, "Nobody can read the order.");

@@ -6,10 +6,10 @@ using Protos;
 
 namespace Backend.Shop;
 
-/// <summary>Sells something for what the player has in his account.</summary>
+/// <summary>Sells products for gold, gems and other currencies of the account.</summary>
 internal static class Sale
 {
-    /// <exception cref="RequestException">It is not on sale for him, or he cannot pay.</exception>
+    /// <exception cref="RequestException">The product is not on sale for the player, or the player cannot pay.</exception>
     public static PurchaseAnswer Make(Visit visit, ShopProduct? product)
     {
         if (product == null)

@@ -5,10 +5,10 @@ using Game.Account.Shop;
 
 namespace Backend.Shop;
 
-/// <summary>Delivers products of the catalogue and offers that were paid with real money.</summary>
+/// <summary>Delivers products and offers bought with real money.</summary>
 internal sealed class ShopPayments(Visit visit) : IPaymentPart, IErasure
 {
-    /// <summary>What the store has reported must stay known, but not who has paid.</summary>
+    /// <summary>Payments stay recorded when the account is deleted, but without the player's id.</summary>
     public void Erase() => visit.Database.Change("UPDATE payments SET player = '' WHERE player = ?1", visit.Player.Id);
 
     public bool Deliver(StoreOrder order, string offerId)
@@ -28,7 +28,7 @@ internal sealed class ShopPayments(Visit visit) : IPaymentPart, IErasure
         ShopRules.Deliver(product, rewards, visit.Now);
         new PaymentNews(visit).Add(order, rewards);
 
-        // An offer that has ended meanwhile lies there.
+        // The purchased offer may be an expired one, which is stored in this section.
         account.Get<OfferRecord>().Touch();
         return true;
     }

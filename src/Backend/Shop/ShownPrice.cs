@@ -4,14 +4,14 @@ using Protos;
 
 namespace Backend.Shop;
 
-/// <summary>Lets players pay what they were shown, also when a promotion or a subscription begins or ends while their request is on its way.</summary>
+/// <summary>Charges the price that the player saw, even if a discount begins or ends while the request is on its way.</summary>
 internal static class ShownPrice
 {
-    /// <summary>The player's clock may be ahead.</summary>
+    /// <summary>The client's clock may be ahead by so many seconds.</summary>
     public const int SecondsAhead = 2;
 
-    /// <summary>Finds the moment whose price counts, which is the lowest around now.</summary>
-    /// <remarks>The player's program may have taken another one, and then fetches the account anew.</remarks>
+    /// <summary>Finds the time, close to now, at which the price was lowest.</summary>
+    /// <remarks>If the price has changed, the client may have charged another one and is told to reload the account.</remarks>
     public static long FindMoment(Visit visit, Func<long, int> getPrice)
     {
         long[] moments = [visit.Now, visit.Now - OfferNews.SecondsOnTheWay, visit.Now + SecondsAhead];

@@ -4,9 +4,9 @@ using Game.Account.Routes;
 
 namespace Backend.Shop;
 
-/// <summary>Stands in for a store that takes real money. It takes none, and knows the receipts that it gave out until a server has heard of them.</summary>
-/// <remarks>Like a real one, it tells the server of its sales by itself as well, since players' programs may end before they do.</remarks>
-/// <param name="folder">Keeps each sale of which the server has yet to hear, for the next time. Several programs may share it.</param>
+/// <summary>Replaces a real store without taking money. Each receipt is valid until a server has processed it.</summary>
+/// <remarks>Like a real store, it also reports its sales to the server itself, since the client may end before it does.</remarks>
+/// <param name="folder">Stores the sales that no server has processed yet. Several processes may share it.</param>
 public sealed class StandInStore(string? folder = null) : IReceiptValidator
 {
     private const string Extension = ".json";
@@ -16,7 +16,7 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
     private readonly ConcurrentDictionary<string, StoreOrder> _orders = [];
     private Func<string, Task>? _tell;
 
-    /// <returns>The receipt, which also names the transaction.</returns>
+    /// <returns>The receipt, which is also the id of the transaction.</returns>
     public string Sell(string sku, int price, string extendInfo)
     {
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), sku, price, extendInfo);
@@ -28,7 +28,7 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
 
     public StoreOrder? Read(string receipt) => _orders.GetValueOrDefault(receipt);
 
-    /// <summary>Tells a server of all sales from now on, and of those of which none has heard.</summary>
+    /// <summary>Reports to a server all future sales, and the stored ones that none has processed.</summary>
     public void Report(Func<string, Task> tell)
     {
         _tell = tell;
@@ -42,7 +42,7 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
         }
     }
 
-    /// <summary>Tells the server of a sale before its time.</summary>
+    /// <summary>Reports a sale to the server at once rather than after the usual delay.</summary>
     public void TellNow(string receipt) => TellSoon(receipt, TimeSpan.Zero);
 
     private void TellSoon(string receipt, TimeSpan delay)
@@ -62,13 +62,13 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
             }
             catch (RequestException failure) when (failure.Code == QuenzaCodes.Internal)
             {
-                // Its disk may be full for a while.
+                // The server could not store the purchase, for instance on a full disk. Retry.
                 await Task.Delay(Patience).ConfigureAwait(false);
                 continue;
             }
             catch (Exception exception) when (exception is ObjectDisposedException or OperationCanceledException or RequestException)
             {
-                // The server has closed; the next one will hear of it.
+                // The server has closed. The sale stays stored for the next one.
                 return;
             }
 
@@ -85,14 +85,14 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
         if (folder == null)
             return;
 
-        // The program may end at any moment, and could not read half of a file.
+        // Write a draft and rename it: the process may end at any moment, and must not leave half a file.
         Directory.CreateDirectory(folder);
         var draft = Path.Combine(folder, order.TransactionId);
         File.WriteAllText(draft, JsonSerializer.Serialize(order));
         File.Move(draft, PathOf(order.TransactionId));
     }
 
-    /// <returns>None when another program has told of it meanwhile, or the file is damaged.</returns>
+    /// <returns>Null if another process has reported the sale meanwhile, or the file is damaged.</returns>
     private static StoreOrder? Load(string path)
     {
         try

@@ -1,13 +1,13 @@
 namespace Backend.Shop;
 
-/// <summary>What a store says of a payment in real money.</summary>
-/// <param name="Price">In hundredths.</param>
-/// <param name="ExtendInfo">What the player's program has added: JSON, with the player as "p" and his offer as "o".</param>
+/// <summary>A real-money payment as the store reports it.</summary>
+/// <param name="Price">In hundredths of the currency, such as cents.</param>
+/// <param name="ExtendInfo">JSON added by the client, with the player's id as "p" and the offer's id as "o".</param>
 public sealed record StoreOrder(string TransactionId, string Sku, int Price, string ExtendInfo);
 
-/// <summary>Knows the receipts of a store. What it says is believed.</summary>
+/// <summary>Validates the receipts of a store.</summary>
 public interface IReceiptValidator
 {
-    /// <returns>The payment that a receipt proves; none when it proves nothing.</returns>
+    /// <returns>The payment that the receipt proves; null if the receipt is invalid.</returns>
     StoreOrder? Read(string receipt);
 }

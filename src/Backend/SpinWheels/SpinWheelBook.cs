@@ -7,7 +7,7 @@ using Protos;
 
 namespace Backend.SpinWheels;
 
-/// <summary>The wheels that there are. Whoever runs the server changes them in <see cref="File"/>, and the next request has them.</summary>
+/// <summary>Reads the spin wheels that operators edit in <see cref="File"/>. Changes apply from the next request on.</summary>
 internal sealed class SpinWheelBook(World world)
 {
     public const string File = "spin-wheels.json";
@@ -16,7 +16,7 @@ internal sealed class SpinWheelBook(World world)
     private EditedJson? _json;
     private IReadOnlyList<PlannedWheels> _groups = [];
 
-    /// <summary>Finds prizes and events that there are not: nobody could win anything there, or would ever see the wheel.</summary>
+    /// <summary>Finds prizes and events that do not exist. Such a prize could not be won, and such a wheel would never appear.</summary>
     public static IReadOnlyList<EditedCheck> Check(KnownNames names)
     {
         return
@@ -30,7 +30,7 @@ internal sealed class SpinWheelBook(World world)
             : [EditedMistake.Unknown(WedgeReward.CategoryFieldNumber, "category", prize.Category, SpinWheelRules.Categories)];
     }
 
-    /// <summary>As the file has them; those of before while it cannot be read, as in the middle of a change.</summary>
+    /// <summary>The valid wheels of the file. If the edited file is invalid, the last valid wheels are returned.</summary>
     public IReadOnlyList<PlannedWheels> Read()
     {
         var json = _plans.Read(File);
@@ -55,7 +55,7 @@ internal sealed class SpinWheelBook(World world)
         }
     }
 
-    /// <summary>Where prizes say what rewards say elsewhere.</summary>
+    /// <summary>Maps a field of a reward to the corresponding field of a prize.</summary>
     private static int FindField(int ofReward) => ofReward switch
     {
         Reward.TypeFieldNumber => WedgeReward.IdFieldNumber,
@@ -63,11 +63,11 @@ internal sealed class SpinWheelBook(World world)
         _ => WedgeReward.CategoryFieldNumber,
     };
 
-    /// <summary>Ids have to be numbers, and a wheel without a prize could not stop.</summary>
+    /// <summary>True if the wheels are complete: ids must be numbers, and each wheel needs a prize that it can stop at.</summary>
     private static bool IsWhole(PlannedWheels group) =>
         group is { FreeTicketHours: > 0, Wheels: { Wheels.Count: > 0 } wheels } && IsNumber(wheels.Id)
         && wheels.Wheels.All(static wheel => IsNumber(wheel.Id) && wheel.Wedges.All(static wedge => wedge.Weight >= 0 && wedge.Reward != null) && wheel.Wedges.Any(static wedge => wedge.Weight > 0));
 
-    /// <summary>Players ask for a wheel by its number, which has to lead back to what is written here: "007" would not.</summary>
+    /// <summary>True if the id is a number in its shortest form. Clients send it as a number, so "007" would never be found.</summary>
     private static bool IsNumber(string id) => long.TryParse(id, CultureInfo.InvariantCulture, out var number) && number.ToString(CultureInfo.InvariantCulture) == id;
 }

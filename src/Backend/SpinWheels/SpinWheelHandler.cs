@@ -14,12 +14,12 @@ using Protos;
 namespace Backend.SpinWheels;
 
 /// <inheritdoc cref="ISpinWheels"/>
-/// <remarks>Players get a free ticket at each reset time. Whoever has turned a free wheel may turn the premium one beside it.</remarks>
+/// <remarks>Players get a free ticket at each reset time. Spinning a free wheel gives a ticket for the premium wheel of the same group.</remarks>
 internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
 {
     private const int LongestTraceId = 64;
 
-    /// <summary>As the live-ops services write it, with the names of their own fields.</summary>
+    /// <summary>The live-ops services write field names as in the protocol files.</summary>
     private static readonly JsonFormatter Formatter = new(JsonFormatter.Settings.Default.WithPreserveProtoFieldNames(true));
 
     private static readonly RateLimit Downloads = new(60, 60);
@@ -31,7 +31,7 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
 
     private IReadOnlyList<PlannedWheels> Groups => Account.IsSpinWheelEnabled ? visit.Shared<SpinWheelBook>().Read() : [];
 
-    /// <summary>Tells a player of his wheels.</summary>
+    /// <summary>Serves the player's wheels.</summary>
     [HttpRoute("GET", "/api/v1/games/", Purpose = PlayerPass.LiveOps)]
     public async Task<HttpAnswer> Tell(HttpCall call)
     {
@@ -40,14 +40,14 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
 
         visit.Limit("wheels", Downloads);
 
-        // Nobody can open a triggered wheel, and an altered program shall not turn it either.
+        // Only wheels that players open by hand get free tickets. Otherwise a modified client could spin a triggered wheel.
         foreach (var group in Groups.Where(static group => group.Wheels.Manual))
             HandOutFreeTicket(group);
 
         return HttpAnswer.Of(Formatter.Format(new GroupedWheelsResponse { GroupedWheels = { Groups.Select(Describe) } }), HttpAnswer.Json);
     }
 
-    /// <summary>Hears of something that a player did, and tells him which wheels that triggers.</summary>
+    /// <summary>Receives an event from the client, and tells it which wheels the event triggers.</summary>
     [HttpRoute("POST", "/api/v1/events", Purpose = PlayerPass.LiveOps)]
     public async Task<HttpAnswer> Evaluate(HttpCall call)
     {
@@ -68,7 +68,7 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
         if (args.TraceID.Length is 0 or > LongestTraceId)
             throw new RequestException(QuenzaCodes.BadRequest, "The spin has no proper trace id.");
 
-        // The answer was lost, and the player's program asks for it again.
+        // A retry: the client did not receive the first answer.
         if (record.LastTraceId == args.TraceID)
             return record.LastAnswer;
 
@@ -117,7 +117,7 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
         Record.Touch();
     }
 
-    /// <summary>Wheels may change every day, and accounts must not grow with them.</summary>
+    /// <summary>Removes the tickets of wheels that no longer exist. Wheels may change daily, and accounts must not grow with them.</summary>
     private void ForgetOldGroups()
     {
         var known = Groups.Select(static group => group.Wheels.Id).ToHashSet();
@@ -128,7 +128,7 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
             Record.Data.NextFreeTickets.Remove(id);
     }
 
-    /// <summary>Tickets do not pile up.</summary>
+    /// <summary>Gives a ticket, unless the player already has one for this wheel.</summary>
     private void HandOut(PlannedWheels group, WheelType type)
     {
         if (group.Wheels.Wheels.LastOrDefault(wheel => wheel.Type == type) is { } wheel && FindTickets(group, wheel).Length == 0)
@@ -138,7 +138,7 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
     private string[] FindTickets(PlannedWheels group, WheelResponse wheel) =>
         [.. Record.Data.Tickets.Where(ticket => ticket.GroupId == group.Wheels.Id && ticket.WheelId == wheel.Id).Select(static ticket => ticket.Id)];
 
-    /// <summary>The wheels that the player can turn; without any, the free one that will come back.</summary>
+    /// <summary>The wheels for which the player has tickets; without any, the free wheel, which shows when the next ticket comes.</summary>
     private GroupedWheelResponse Describe(PlannedWheels group)
     {
         var told = group.Wheels.Clone();

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Backend.Stickers;
 
-/// <summary>Lets players choose the stickers of their characters.</summary>
+/// <summary>Stores which stickers players choose for their characters.</summary>
 internal sealed class StickerHandler(Visit visit) : IStickers, IArrival
 {
     public async Task<DefaultAnswer> SwapStickers(SwapStickersArgs args)
@@ -19,7 +19,7 @@ internal sealed class StickerHandler(Visit visit) : IStickers, IArrival
         return new DefaultAnswer();
     }
 
-    /// <summary>Everybody has the stickers with which characters begin.</summary>
+    /// <summary>Adds the stickers that every player has from the start.</summary>
     public void Refresh()
     {
         foreach (var sticker in visit.Account.Config.StickerConfig.DefaultStickerDeck)

@@ -6,6 +6,6 @@ namespace Backend.Storage;
 /// <remarks>Fields that are new in a message need no step: they begin empty.</remarks>
 internal static class AccountSteps
 {
-    /// <summary>The n-th makes version n out of the one before. Steps are only ever added, at the end.</summary>
+    /// <summary>Step n migrates version n - 1 to version n. Only add steps, at the end.</summary>
     public static readonly IReadOnlyList<Action<PlayerAccount>> All = [];
 }

@@ -1,7 +1,7 @@
 CREATE TABLE players (
   key INTEGER PRIMARY KEY,
   id TEXT NOT NULL UNIQUE,
-  token BLOB NOT NULL UNIQUE, -- the hash of what its owner shows
+  token BLOB NOT NULL UNIQUE, -- the hash of the player's access token
   version INTEGER NOT NULL
 );
 

@@ -4,10 +4,10 @@ using SQLitePCL;
 
 namespace Backend.Storage;
 
-/// <summary>The file with everything that the server must not forget.</summary>
+/// <summary>The SQLite database that stores the accounts and all other data of the server.</summary>
 /// <remarks>
-/// One thread uses it. A feature that needs tables of its own makes them in a file beside its classes, Clans/Clans.01.sql;
-/// what was once released is changed by the next file, Clans/Clans.02.sql.
+/// Used by one thread only. A feature that needs its own tables creates them in a file beside its classes, Clans/Clans.01.sql.
+/// Changes to released tables go into the next file, Clans/Clans.02.sql.
 /// </remarks>
 internal sealed class Database : IDisposable
 {
@@ -19,19 +19,20 @@ internal sealed class Database : IDisposable
     private const int OtherFile = 26;
     private const int KilobytesPerPage = 4;
 
-    /// <summary>The accounts of some thousand players who are there, which would be read from the file again and again.</summary>
+    /// <summary>The size of SQLite's page cache, enough for the accounts of some thousand online players.</summary>
     private const int KilobytesInMemory = 64 << 10;
 
-    /// <summary>A larger file is looked through while players are there already: a disk that has to read all of it takes half a minute for each gigabyte.</summary>
-    private const long LargestToCheckFirst = 64 << 20;
+    /// <summary>In bytes. Larger files are checked for damage in the background, after the
+    /// server has started: a slow disk takes half a minute for each gigabyte.</summary>
+    private const long MaxBytesToCheckFirst = 64 << 20;
 
-    /// <summary>What a database consists of, by what follows the name of the file.</summary>
+    /// <summary>The suffixes of the files that form a database.</summary>
     private static readonly string[] Parts = ["", "-wal", "-shm"];
 
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, Statement> _statements = [];
 
-    /// <summary>SQLite parses each question for it anew (pragma), and every request asks.</summary>
+    /// <summary>Cache for <see cref="Size"/>, which every request reads. SQLite cannot reuse the prepared statement (pragma).</summary>
     private long? _size;
 
     private Database(string path)
@@ -56,11 +57,11 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Opens a file, or makes it.</summary>
-    /// <param name="path">The file; none for one that lasts as long as this object.</param>
-    /// <param name="report">Hears of damage.</param>
-    /// <param name="beginsAnew">A damaged file is put aside, where somebody may save what can be saved, and an empty one takes its place.</param>
-    /// <exception cref="DatabaseException">The file is of no use to this program, but may be to another.</exception>
+    /// <summary>Opens a database file, or creates it.</summary>
+    /// <param name="path">The file's path; null for a database in memory.</param>
+    /// <param name="report">Called when the file is damaged.</param>
+    /// <param name="beginsAnew">True to rename a damaged file, from which an operator may still recover data, and begin with an empty one.</param>
+    /// <exception cref="DatabaseException">The file cannot be used by this process. It may be in order otherwise.</exception>
     public static Database Open(string? path, Action<string> report, bool beginsAnew = true)
     {
         if (path == null)
@@ -73,7 +74,7 @@ internal sealed class Database : IDisposable
         }
         catch (IOException) when (File.Exists(path))
         {
-            // Another program has begun at the same moment, and shares it.
+            // Another process has created the file at the same moment. Both use it.
         }
 
         try
@@ -101,7 +102,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Says in an operator's words why a file is of no use.</summary>
+    /// <summary>Explains to an operator why a file cannot be used.</summary>
     public static DatabaseException Explain(string? path, SqliteException exception) => new(exception.SqliteErrorCode switch
     {
         DamagedFile or OtherFile => $"{path} is damaged. Go back to a backup. To begin with no accounts at all, move the file away, with those beside it that begin with its name.",
@@ -110,33 +111,32 @@ internal sealed class Database : IDisposable
     }, exception)
     { IsLasting = exception.SqliteErrorCode is DamagedFile or OtherFile or ClosedFile or ReadOnlyFile };
 
-    /// <summary>Where the file lies in whose place this one has come; none if that was sound.</summary>
+    /// <summary>The path of the damaged file that this one has replaced; null if none was.</summary>
     public string? Damaged { get; private set; }
 
-    /// <summary>How many rows were ever changed; it tells whether anything was.</summary>
+    /// <summary>The total number of changed rows, by which a caller can tell whether anything has changed.</summary>
     public long ChangedRows { get; private set; }
 
-    /// <summary>Another one than before when another program has changed the file meanwhile.</summary>
+    /// <summary>Changes whenever another process has changed the file.</summary>
     public long Version { get; private set; }
 
-    /// <summary>How large the file is, or will be once the changes are stored, in kilobytes.</summary>
+    /// <summary>The size of the file in kilobytes, including changes that are not stored yet.</summary>
     public long Size => _size ??= (long)Find("PRAGMA page_count")! * KilobytesPerPage;
 
-    /// <summary>Begins a transaction.</summary>
     public void Begin()
     {
         Change("BEGIN IMMEDIATE");
         (Version, _size) = ((long)Find("PRAGMA data_version")!, null);
     }
 
-    /// <summary>Takes back what was changed since a savepoint.</summary>
+    /// <summary>Rolls back all changes since a savepoint.</summary>
     public void ReturnTo(string savepoint)
     {
         Change($"ROLLBACK TO {savepoint}");
         _size = null;
     }
 
-    /// <summary>Runs a statement, whose values stand in it as ?1, ?2 and so on, and tells how many rows it changed.</summary>
+    /// <summary>Runs a statement with the values for ?1, ?2 and so on, and returns the number of changed rows.</summary>
     public int Change(string sql, params ReadOnlySpan<object?> values)
     {
         var before = raw.sqlite3_total_changes(_connection.Handle!);
@@ -145,7 +145,7 @@ internal sealed class Database : IDisposable
         {
             while (statement.Step())
             {
-                // What it may tell, nobody has asked for.
+                // Skip rows that the statement may return.
             }
         }
         finally
@@ -160,10 +160,9 @@ internal sealed class Database : IDisposable
         return rows;
     }
 
-    /// <summary>Runs several statements.</summary>
     public void Run(string script) => SqliteException.ThrowExceptionForRC(raw.sqlite3_exec(_connection.Handle!, script), _connection.Handle!);
 
-    /// <summary>Reads all rows that a query finds.</summary>
+    /// <summary>Returns all rows of a query.</summary>
     public List<T> Read<T>(string sql, Func<Statement, T> read, params ReadOnlySpan<object?> values)
     {
         var rows = new List<T>();
@@ -181,7 +180,7 @@ internal sealed class Database : IDisposable
         return rows;
     }
 
-    /// <summary>Reads the one value that a query finds; none without a row.</summary>
+    /// <summary>Returns the only value of a query; null without a row.</summary>
     public object? Find(string sql, params ReadOnlySpan<object?> values)
     {
         var statement = Prepare(sql, values);
@@ -203,7 +202,7 @@ internal sealed class Database : IDisposable
         _connection.Dispose();
     }
 
-    private static bool IsLarge(string path) => File.Exists(path) && new FileInfo(path).Length > LargestToCheckFirst;
+    private static bool IsLarge(string path) => File.Exists(path) && new FileInfo(path).Length > MaxBytesToCheckFirst;
 
     private static void CheckLater(string path, Action<string> report)
     {

@@ -1,8 +1,8 @@
 namespace Backend.Storage;
 
-/// <summary>The server's file cannot be used.</summary>
+/// <summary>Thrown when the server's database file cannot be used.</summary>
 public sealed class DatabaseException(string message, Exception? cause = null) : Exception(message, cause)
 {
-    /// <summary>Every further start fails in the same way, until an operator has mended the file.</summary>
+    /// <summary>True if each further start would fail in the same way, until an operator has repaired the file.</summary>
     public bool IsLasting { get; init; }
 }

@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Backend.Storage;
 
-/// <summary>A fair queue: whoever brings much waits behind what is his, and all others take turns with him.</summary>
-/// <remarks>Any thread adds, one takes. What belongs to nobody is the server's own, and comes first.</remarks>
+/// <summary>A fair queue: addresses take turns, so that an address with many entries delays only its own.</summary>
+/// <remarks>Any thread may add entries; one thread takes them. Entries without an address are the server's own and come first.</remarks>
 internal sealed class FairQueue<T>
 {
     private readonly Queue<T> _own = [];
@@ -11,7 +11,7 @@ internal sealed class FairQueue<T>
     private readonly Queue<string> _turns = [];
     private bool _isClosed;
 
-    /// <summary>False when it is closed.</summary>
+    /// <summary>False if the queue is closed.</summary>
     public bool TryAdd(string? origin, T item)
     {
         lock (_lines)
@@ -25,7 +25,7 @@ internal sealed class FairQueue<T>
         }
     }
 
-    /// <summary>Takes nothing more in; what is there can still be taken.</summary>
+    /// <summary>Refuses new entries. Those in the queue can still be taken.</summary>
     public void Close()
     {
         lock (_lines)
@@ -35,7 +35,7 @@ internal sealed class FairQueue<T>
         }
     }
 
-    /// <summary>Waits for the next one; false when it is closed and empty.</summary>
+    /// <summary>Waits for the next entry; false if the queue is closed and empty.</summary>
     public bool Take([MaybeNullWhen(false)] out T item)
     {
         lock (_lines)

@@ -4,14 +4,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Backend.Storage;
 
-/// <summary>Does everything that reads or changes accounts, one thing after the other, on a thread of its own.</summary>
+/// <summary>Runs all transactions that read or change accounts, one at a time, on its own thread.</summary>
 /// <remarks>
-/// What has gathered while the last changes went to disk is stored together, and nobody hears how his request went before that.
-/// So no request waits for a lock, let alone in a deadlock, and many players share the time that a disk takes. Addresses take turns, so that nobody waits behind a flood.
+/// Transactions that arrive while the disk is busy are committed together, and each request is answered only after its commit (group commit).
+/// So no request waits for a lock, deadlocks cannot occur, and many players share one disk write. Addresses take turns, so that nobody waits behind a
+/// flood of requests.
 /// </remarks>
 internal sealed class Ledger : IDisposable
 {
-    private const int MostTogether = 500;
+    private const int MaxEntriesTogether = 500;
 
     private static readonly TimeSpan LongestGathering = TimeSpan.FromMilliseconds(5);
 
@@ -20,10 +21,10 @@ internal sealed class Ledger : IDisposable
     private readonly Action<Exception> _storingFailed;
     private readonly Thread _thread;
 
-    /// <summary>Since the disk refused something, every entry is stored alone, so that those who only read are answered.</summary>
+    /// <summary>True after a failed commit. Each transaction is then committed alone, so that those which only read still succeed.</summary>
     private bool _isDiskInDoubt;
 
-    /// <param name="storingFailed">Hears of changes that could not be stored.</param>
+    /// <param name="storingFailed">Called when changes could not be stored.</param>
     public Ledger(Database database, Action<Exception> storingFailed)
     {
         (_database, _storingFailed) = (database, storingFailed);
@@ -31,17 +32,18 @@ internal sealed class Ledger : IDisposable
         _thread.Start();
     }
 
-    /// <summary>Does one thing as a whole: what it changes is stored before the result is there, and nothing of it when it fails.</summary>
-    /// <param name="begin">Makes what <paramref name="work"/> works on; it is called when its turn has come.</param>
-    /// <param name="origin">The address for which it is done; none for the server's own affairs.</param>
-    /// <param name="continuation">By default, whoever awaits the result runs on elsewhere. Otherwise he runs on this thread, before the next result is there, and must not keep it.</param>
+    /// <summary>Runs work as a transaction: its changes are stored before the result is returned, and rolled back if it throws.</summary>
+    /// <param name="begin">Creates the transaction when its turn comes.</param>
+    /// <param name="origin">The address that caused the work; null for the server's own.</param>
+    /// <param name="continuation">By default, code that awaits the result continues on another thread.
+    /// Otherwise it runs on the ledger's thread, before the next transaction, and must be short.</param>
     public Task<T> Do<T>(Func<Transaction> begin, Func<Transaction, T> work, string? origin, TaskCreationOptions continuation = TaskCreationOptions.RunContinuationsAsynchronously)
     {
         var entry = new Entry<T>(begin, work, continuation);
         return _entries.TryAdd(origin, entry) ? entry.Result : Task.FromException<T>(new RequestException(QuenzaCodes.Maintenance, "The server is closing."));
     }
 
-    /// <summary>Ends once everything that was asked for is done.</summary>
+    /// <summary>Closes the queue and waits for all transactions in it.</summary>
     public void Dispose()
     {
         _entries.Close();
@@ -76,7 +78,7 @@ internal sealed class Ledger : IDisposable
         together.Add(first);
         _database.Begin();
         first.Run(_database);
-        while (!_isDiskInDoubt && together.Count < MostTogether && Stopwatch.GetElapsedTime(begin) < LongestGathering && _entries.TryTake(out var next))
+        while (!_isDiskInDoubt && together.Count < MaxEntriesTogether && Stopwatch.GetElapsedTime(begin) < LongestGathering && _entries.TryTake(out var next))
         {
             together.Add(next);
             next.Run(_database);
@@ -96,7 +98,7 @@ internal sealed class Ledger : IDisposable
         }
         catch (SqliteException)
         {
-            // The database has done so by itself.
+            // The database has already rolled back by itself.
         }
 
         foreach (var entry in together)
@@ -105,7 +107,7 @@ internal sealed class Ledger : IDisposable
 
     private abstract class Entry
     {
-        /// <summary>Fails with a <see cref="SqliteException"/> when not just this entry is concerned.</summary>
+        /// <summary>Throws a <see cref="SqliteException"/> only for errors that concern all transactions, such as a full disk.</summary>
         public abstract void Run(Database database);
 
         public abstract void Complete();
@@ -164,7 +166,7 @@ internal sealed class Ledger : IDisposable
         public override void Fail(Exception exception) => _end.TrySetException(exception);
     }
 
-    /// <summary>Errors of a statement, in contrast to those of the disk.</summary>
+    /// <summary>Error codes of single statements. All others concern the disk or the whole database.</summary>
     private static class SqliteCodes
     {
         public const int Error = 1;

@@ -6,7 +6,7 @@ using Google.Protobuf;
 
 namespace Backend.Storage;
 
-/// <summary>A player whose account a transaction reads or changes.</summary>
+/// <summary>A player whose account takes part in a transaction.</summary>
 internal sealed class Participant
 {
     private readonly World _world;
@@ -24,13 +24,13 @@ internal sealed class Participant
 
     public string Id { get; }
 
-    /// <summary>Its sections are read when they are asked for, and stored when they were touched.</summary>
+    /// <summary>The account. Its sections are read when first accessed, and stored if they were touched.</summary>
     public PlayerAccount Account { get; }
 
-    /// <summary>The hash of what opens the account.</summary>
+    /// <summary>The hash of the account's login token.</summary>
     public byte[] TokenHash => (byte[])_world.Database.Find("SELECT token FROM players WHERE key = ?1", _key)!;
 
-    /// <summary>The player has finished a match at some time. Accounts that somebody makes by the thousand have not.</summary>
+    /// <summary>True if the player has ever finished a match, which distinguishes players from mass-made accounts.</summary>
     public bool HasPlayed => Account.Get<PlayerRecord>().Data.LastMatch.Length > 0;
 
     public bool IsOnline => _world.Sessions.Find(Id) != null;
@@ -62,7 +62,6 @@ internal sealed class Participant
     /// <inheritdoc cref="Transaction.Send{T}"/>
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => _transaction.Send(Id, push, message);
 
-    /// <summary>Deletes the account for good.</summary>
     public void Erase()
     {
         _world.Database.Change("DELETE FROM sections WHERE player = ?1", _key);
@@ -86,11 +85,11 @@ internal sealed class Participant
             CheckTouches();
     }
 
-    /// <summary>Finds a section as it is stored.</summary>
+    /// <summary>A section as it is stored, without parsing it; null if it is not stored.</summary>
     public ByteString? Read(string section) =>
         _world.Database.Find("SELECT data FROM sections WHERE player = ?1 AND name = ?2", _key, section) is byte[] data ? UnsafeByteOperations.UnsafeWrap(data) : null;
 
-    /// <summary>Finds changes that would be lost because nobody has told of them.</summary>
+    /// <summary>Throws if a section was changed without a call of Touch(), since that change would be lost.</summary>
     private void CheckTouches()
     {
         foreach (var section in Account.Sections.Except(_touched))

@@ -6,42 +6,42 @@ using SQLitePCL;
 
 namespace Backend.Storage;
 
-/// <summary>A prepared statement, which runs again and again. Thousands of requests a second run ten each, so it leaves no garbage.</summary>
+/// <summary>A prepared statement that is reused. It allocates no memory, as thousands of requests a second run ten statements each.</summary>
 internal sealed class Statement : IDisposable
 {
-    private const int LongestOnStack = 256;
+    private const int MaxCharactersOnStack = 256;
     private const int PrimaryCode = 0xFF;
-    private const int PauseWhileBusy = 150;
+    private const int MillisecondsWhileBusy = 150;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     private readonly sqlite3 _database;
     private readonly sqlite3_stmt _statement;
 
-    /// <exception cref="SqliteException">The statement makes no sense.</exception>
+    /// <exception cref="SqliteException">The statement is invalid.</exception>
     public Statement(sqlite3 database, string sql)
     {
         _database = database;
         Check(raw.sqlite3_prepare_v2(database, sql, out _statement));
     }
 
-    /// <summary>Begins anew with these values, which stand in the statement as ?1, ?2 and so on.</summary>
+    /// <summary>Starts the statement anew with the values for ?1, ?2 and so on.</summary>
     public void Bind(ReadOnlySpan<object?> values)
     {
         for (var i = 0; i < values.Length; i++)
             Check(Bind(i + 1, values[i]));
     }
 
-    /// <summary>Goes on to the next row; false when there is none.</summary>
+    /// <summary>Moves to the next row; false if there is none.</summary>
     public bool Step()
     {
         var (result, begin) = (raw.sqlite3_step(_statement), Stopwatch.GetTimestamp());
 
-        // The database itself waits for other programs, but not in every case.
+        // SQLite's own busy timeout does not cover every lock of other processes.
         while ((result & PrimaryCode) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED && Stopwatch.GetElapsedTime(begin) < Patience)
         {
             Reset();
-            Thread.Sleep(PauseWhileBusy);
+            Thread.Sleep(MillisecondsWhileBusy);
             result = raw.sqlite3_step(_statement);
         }
 
@@ -49,7 +49,7 @@ internal sealed class Statement : IDisposable
         return result == raw.SQLITE_ROW;
     }
 
-    /// <summary>Lets go of what was read, so that others may change it.</summary>
+    /// <summary>Ends the statement and releases its lock on the data that it has read.</summary>
     public void Reset() => raw.sqlite3_reset(_statement);
 
     public long GetInt64(int column) => raw.sqlite3_column_int64(_statement, column);
@@ -62,7 +62,7 @@ internal sealed class Statement : IDisposable
 
     public byte[] GetBytes(int column) => raw.sqlite3_column_blob(_statement, column).ToArray();
 
-    /// <summary>The value as the database keeps it: a number, a text or bytes.</summary>
+    /// <summary>A column's value as number, text or bytes.</summary>
     public object? GetValue(int column) => raw.sqlite3_column_type(_statement, column) switch
     {
         raw.SQLITE_NULL => null,
@@ -85,10 +85,10 @@ internal sealed class Statement : IDisposable
 
     private int Bind(int place, string text)
     {
-        if (text.Length > LongestOnStack)
+        if (text.Length > MaxCharactersOnStack)
             return raw.sqlite3_bind_text(_statement, place, Encoding.UTF8.GetBytes(text));
 
-        Span<byte> bytes = stackalloc byte[3 * LongestOnStack];
+        Span<byte> bytes = stackalloc byte[3 * MaxCharactersOnStack];
         return raw.sqlite3_bind_text(_statement, place, bytes[..Encoding.UTF8.GetBytes(text, bytes)]);
     }
 

@@ -5,27 +5,28 @@ using Google.Protobuf;
 
 namespace Backend.Storage;
 
-/// <summary>Everything that one request reads and changes: it is stored whole, or nothing of it is.</summary>
-/// <remarks>No other one runs meanwhile, so whoever changes two accounts need not think of locks. Nothing in it may wait.</remarks>
-/// <param name="origin">The address for which it is done, see <see cref="Hosting.Origin"/>; none for the server's own affairs.</param>
+/// <summary>The changes of one request, which are stored completely or not at all.</summary>
+/// <remarks>Transactions run one at a time, so changing two accounts needs no locks. Code inside must never wait.</remarks>
+/// <param name="origin">The caller's address, see <see cref="Hosting.Origin"/>; null for the server's own work.</param>
 internal sealed class Transaction(World world, string? origin = null)
 {
-    /// <summary>So many players behind one address do the same thing as fast as they can, if they are no machines.</summary>
-    private const int Crowd = 20;
+    /// <summary>One address gets so many times the limit of a single player. Even
+    /// many people behind it do not all reach their limits at once.</summary>
+    private const int PlayersPerAddress = 20;
 
     private readonly Dictionary<string, Participant> _players = [];
     private readonly List<Action> _afterwards = [];
     private readonly long _sizeBefore = origin == null ? 0 : world.Database.Size;
 
-    /// <summary>The time in Unix seconds, which does not pass meanwhile.</summary>
+    /// <summary>The time in Unix seconds, constant during the transaction.</summary>
     public long Now { get; } = world.ReadTime();
 
-    /// <summary>The address for which it is done, see <see cref="Hosting.Origin"/>; none for the server's own affairs.</summary>
+    /// <summary>The caller's address, see <see cref="Hosting.Origin"/>; null for the server's own work.</summary>
     public string? Origin => origin;
 
     public Random Random => world.Options.Random;
 
-    /// <summary>For tables of a feature's own. Accounts are stored by themselves.</summary>
+    /// <summary>For a feature's own tables. Accounts are stored automatically.</summary>
     public Database Database => world.Database;
 
     /// <inheritdoc cref="Hosting.World.Get"/>
@@ -33,10 +34,10 @@ internal sealed class Transaction(World world, string? origin = null)
 
     public World World => world;
 
-    /// <summary>The request was refused: nothing of it is stored, and nobody hears of it but who asked.</summary>
+    /// <summary>True if the request was refused. Its changes and its messages to players are dropped.</summary>
     public bool IsRevoked { get; private set; }
 
-    /// <summary>A player with his account; none when nobody has this id.</summary>
+    /// <summary>A player with the account; null if the id is unknown.</summary>
     public Participant? Find(string playerId)
     {
         if (!_players.TryGetValue(playerId, out var player) && Participant.Open(world, this, playerId) is { } opened)
@@ -45,29 +46,30 @@ internal sealed class Transaction(World world, string? origin = null)
         return player;
     }
 
-    /// <summary>A player by the first eight characters of his id, which no other one has.</summary>
+    /// <summary>Finds a player by the first eight characters of the id, which are unique.</summary>
     public Participant? FindByShortId(string shortId) =>
         world.Database.Find("SELECT id FROM players WHERE id > ?1 AND id < ?1 || 'g'", shortId) is string id ? Find(id) : null;
 
-    /// <summary>The player whose account this token opens.</summary>
+    /// <summary>Finds the player whose account has this token.</summary>
     public Participant? FindByToken(string token) =>
         world.Database.Find("SELECT id FROM players WHERE token = ?1", LoginToken.HashOf(token)) is string id ? Find(id) : null;
 
-    /// <summary>Lets another token open an account, unless that one opens an account already.</summary>
+    /// <summary>Replaces an account's token, unless the new one already belongs to an account.</summary>
     public void ChangeToken(string from, string to) =>
         world.Database.Change("UPDATE OR IGNORE players SET token = ?2 WHERE token = ?1", LoginToken.HashOf(from), LoginToken.HashOf(to));
 
-    /// <summary>Makes a deed idempotent: true the first time that it is counted, however often word of it arrives.</summary>
-    /// <param name="deed">Names it among everything that ever happens: "code:" + code + player.</param>
+    /// <summary>Makes an action idempotent: true only the first time.</summary>
+    /// <param name="deed">A unique name of the action: "code:" + code + player.</param>
     public bool Once(string deed) => world.Database.Change("INSERT OR IGNORE INTO deeds VALUES (?1)", deed) > 0;
 
-    /// <summary>Does something that cannot be taken back, once everything is stored.</summary>
+    /// <summary>Runs an action after the transaction is stored, for effects that cannot be rolled back.</summary>
     public void Afterwards(Action action) => _afterwards.Add(action);
 
-    /// <summary>Tells a player something once everything is stored, before the request is answered. Nobody hears it when he is not there.</summary>
+    /// <summary>Sends a message to a player after the transaction is stored and
+    /// before the request is answered. Dropped if the player is offline.</summary>
     public void Send<T>(string playerId, Push<T> push, T message) where T : IMessage<T>, new()
     {
-        // Handlers may go on to change the message.
+        // The handler may still change the message.
         var told = message.Clone();
         Afterwards(() => world.Sessions.Find(playerId)?.Send(push, told));
     }
@@ -78,7 +80,7 @@ internal sealed class Transaction(World world, string? origin = null)
         _afterwards.Clear();
     }
 
-    /// <exception cref="RequestException">The address fills the disk.</exception>
+    /// <exception cref="RequestException">The caller's address has stored too much data.</exception>
     public void Store()
     {
         foreach (var player in _players.Values)
@@ -91,19 +93,19 @@ internal sealed class Transaction(World world, string? origin = null)
         }
     }
 
-    /// <summary>Counts something that a player does, whose address as well gets no more than a crowd of players; false when it was too much.</summary>
-    /// <param name="deed">Names it among everything that has a limit.</param>
+    /// <summary>Counts an action of a player; false beyond the limit of the player or of the address.</summary>
+    /// <param name="deed">The name of the limited action.</param>
     public bool Count(string deed, string playerId, RateLimit limit) =>
         Allows(deed, playerId, limit)
         && world.Limiter.Take($"{deed}:{playerId}", limit)
         && (origin == null || world.Limiter.Take($"{deed}:{origin}", OfCrowd(limit)));
 
-    /// <summary>Whether a player may do something once more.</summary>
+    /// <summary>True if the player is below the limit. Counts nothing.</summary>
     /// <inheritdoc cref="Count"/>
     public bool Allows(string deed, string playerId, RateLimit limit) =>
         world.Limiter.Allows($"{deed}:{playerId}", limit) && (origin == null || world.Limiter.Allows($"{deed}:{origin}", OfCrowd(limit)));
 
-    /// <remarks>Everything is stored by then, and whoever asked has to hear so, whatever becomes of the rest.</remarks>
+    /// <remarks>The changes are already stored, so the request succeeds even if one of these actions fails.</remarks>
     public void Finish()
     {
         foreach (var action in _afterwards)
@@ -119,9 +121,9 @@ internal sealed class Transaction(World world, string? origin = null)
         }
     }
 
-    private static RateLimit OfCrowd(RateLimit limit) => limit with { Most = Crowd * limit.Most };
+    private static RateLimit OfCrowd(RateLimit limit) => limit with { Most = PlayersPerAddress * limit.Most };
 
-    /// <summary>Makes an account that is opened by whoever has the token with this hash.</summary>
+    /// <summary>Creates an account with the hash of its login token.</summary>
     public Participant Create(string playerId, byte[] tokenHash)
     {
         var player = Participant.Create(world, this, playerId, tokenHash);

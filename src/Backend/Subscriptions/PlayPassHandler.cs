@@ -5,7 +5,7 @@ using Protos;
 
 namespace Backend.Subscriptions;
 
-/// <summary>Pays what a play pass brings. It waits in the mail, under names that begin alike.</summary>
+/// <summary>Gives the rewards of a play pass. They wait as letters, whose ids share a prefix.</summary>
 internal sealed class PlayPassHandler(Visit visit) : IPlayPass, IArrival
 {
     public const string Mark = "play-pass-";

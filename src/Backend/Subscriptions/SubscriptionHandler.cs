@@ -10,13 +10,13 @@ using Protos;
 
 namespace Backend.Subscriptions;
 
-/// <summary>Serves subscribers.</summary>
+/// <summary>Gives subscribers their daily rewards and discounts, and extends subscriptions.</summary>
 internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArrival, IMatchPart, IPaymentPart
 {
     private const int Hour = 60 * 60;
     private const int Day = 24 * Hour;
 
-    /// <summary>Once a year, players' days are shorter.</summary>
+    /// <summary>In seconds. When daylight saving time begins, a player's day is shorter.</summary>
     private const int Tolerance = 2 * Hour;
 
     private PlayerAccount Account => visit.Account;
@@ -42,7 +42,8 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
 
     public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => profile.IsSubscriber = SubscriptionRules.IsSubscriber(Account, visit.Now);
 
-    /// <remarks>The player's day begins where he lives, which nobody here can know: he may be one reward ahead.</remarks>
+    /// <remarks>The client decides when the player's day begins, by local time, which
+    /// the server does not know. So a player may be one reward ahead.</remarks>
     public async Task<PurchaseAnswer> Claim()
     {
         var record = Account.Get<SubscriptionRecord>();
@@ -69,7 +70,7 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
         SubscriptionRules.Extend(Account, days, visit.Now);
         Account.Player.Data.IsPayingUser = true;
         Account.Player.Touch();
-        // Some come together with gems.
+        // Some subscriptions are sold together with gems.
         if (Account.Config.StoreConfig.GetAllProducts(Account).Find(product => product.Sku == order.Sku) is { } product)
         {
             RewardRules.Earn(Account, product.Rewards.Where(static reward => reward.Category != RewardCategory.Subscription), visit.Now);

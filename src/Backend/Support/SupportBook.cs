@@ -6,7 +6,7 @@ using Protos;
 
 namespace Backend.Support;
 
-/// <summary>The web pages that the operator has for his players, as he has written their addresses.</summary>
+/// <summary>Reads the addresses of the operator's support pages.</summary>
 internal sealed class SupportBook(World world)
 {
     public const string File = "support.json";
@@ -14,17 +14,17 @@ internal sealed class SupportBook(World world)
     private readonly EditedPlans _plans = world.Get<EditedPlans>();
     private EditedJson? _json;
 
-    /// <summary>What <see cref="Read"/> has found last.</summary>
+    /// <summary>The last valid addresses.</summary>
     private SupportPages _pages = new();
 
-    /// <summary>Players' programs open nothing but web pages.</summary>
+    /// <summary>Finds addresses that are no web pages. Clients open nothing else.</summary>
     public static IEnumerable<EditedMistake> Check(SupportPages pages) =>
         from field in SupportPages.Descriptor.Fields.InFieldNumberOrder()
         let address = (string)field.Accessor.GetValue(pages)
         where address.Length > 0 && !(Uri.TryCreate(address, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttps || page.Scheme == Uri.UriSchemeHttp))
         select new EditedMistake(field.FieldNumber, $"\"{address}\" is no address of a web page, such as https://example.org/{field.Name}.");
 
-    /// <remarks>While the file makes no sense, the last addresses that did hold.</remarks>
+    /// <remarks>If the edited file is invalid, the last valid addresses are returned.</remarks>
     public SupportPages Read()
     {
         var json = _plans.Read(File);
@@ -36,7 +36,7 @@ internal sealed class SupportBook(World world)
     }
 }
 
-/// <summary>Tells players' programs of these pages, also those of players who are not let in.</summary>
+/// <summary>Serves these addresses to clients, also before the login, so that banned players get them too.</summary>
 internal sealed class SupportPage(Transaction transaction) : IHttpHandler
 {
     [HttpRoute("GET", "/support")]

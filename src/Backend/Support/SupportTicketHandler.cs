@@ -7,7 +7,7 @@ using Protos;
 
 namespace Backend.Support;
 
-/// <summary>Keeps players' letters for whoever runs this server.</summary>
+/// <summary>Stores players' support requests for the operator.</summary>
 internal sealed class SupportTicketHandler(Visit visit) : ISupportTickets, IErasure
 {
     private const int Day = 24 * 60 * 60;

@@ -5,10 +5,10 @@ using Protos;
 
 namespace Backend.Teams;
 
-/// <summary>Players who want to go into matches together; one who is alone has a team of his own.</summary>
+/// <summary>A team of players who enter matches together. A player alone has a team of one.</summary>
 internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup)
 {
-    /// <summary>Without those that are easily taken for others, as 2 for Z and 5 for S in the game's own letters.</summary>
+    /// <summary>The characters of team codes. Those that look alike in the game's font are left out, such as 2 and Z, or 5 and S.</summary>
     private const string Letters = "abcdefghjkmnpqrtuvwxy346789";
 
     private const int CodeLength = 8;
@@ -16,33 +16,33 @@ internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup
     private readonly List<string> _members = [leader];
     private readonly HashSet<string> _ready = [];
 
-    /// <summary>Lets in whoever types it.</summary>
+    /// <summary>The code by which players can join the team.</summary>
     public string Code { get; } = RandomNumberGenerator.GetString(Letters, CodeLength);
 
-    /// <summary>Names the team to those who may not join it.</summary>
+    /// <summary>The team's id for players who may not join it.</summary>
     public string PublicId { get; } = Guid.NewGuid().ToString();
 
     public DataGameMode Mode { get; private set; } = mode;
 
-    /// <summary>The group of slots in which players' programs find the mode.</summary>
+    /// <summary>The slots group that contains the mode, by which clients find it.</summary>
     public string SlotsGroup { get; private set; } = slotsGroup;
 
-    /// <summary>The leader first, then whoever came first.</summary>
+    /// <summary>The leader, then the others in the order in which they joined.</summary>
     public IReadOnlyList<string> Members => _members;
 
     public HashSet<string> Invited { get; } = [];
 
-    /// <summary>Those whom the leader does not want any more. They still know the code, but may only come once he has invited them again.</summary>
+    /// <summary>Players whom the leader has removed. They still know the code, but can join again only after a new invitation.</summary>
     public HashSet<string> SentAway { get; } = [];
 
     public string Leader => _members[0];
 
-    /// <summary>The search for a match that is under way.</summary>
+    /// <summary>The running search for a match; null without one.</summary>
     public Party? Search { get; set; }
 
     public bool IsFull => _members.Count + Invited.Count >= Mode.TeamSize;
 
-    /// <summary>Nobody is left to wait for, neither a member nor somebody invited.</summary>
+    /// <summary>True if all members are ready and no invitation is open.</summary>
     public bool IsEverybodyReady => Invited.Count == 0 && _members.TrueForAll(_ready.Contains);
 
     public TeamMemberStatus GetStatus(string playerId) =>
@@ -60,7 +60,7 @@ internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup
 
     public void SetNobodyReady() => _ready.Clear();
 
-    /// <exception cref="RequestException">There are too many for it.</exception>
+    /// <exception cref="RequestException">The team is too big for this mode.</exception>
     public void Choose(DataGameMode mode, string slotsGroup)
     {
         if (_members.Count + Invited.Count > mode.TeamSize)

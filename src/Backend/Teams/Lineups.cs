@@ -1,6 +1,6 @@
 namespace Backend.Teams;
 
-/// <summary>The teams of all players who are there.</summary>
+/// <summary>The teams of all online players, with invitations and requests to join.</summary>
 internal sealed class Lineups
 {
     private readonly Dictionary<string, Lineup> _byCode = [];
@@ -12,13 +12,13 @@ internal sealed class Lineups
 
     public Lineup? Find(string playerId) => _byMember.GetValueOrDefault(playerId);
 
-    /// <summary>The team to which a player is invited.</summary>
+    /// <summary>The team that has invited a player; null without one.</summary>
     public Lineup? FindInvitation(string playerId) => _invitations.GetValueOrDefault(playerId).Lineup;
 
-    /// <summary>Whether an invitation was neither answered nor sent again since then.</summary>
+    /// <summary>True if this invitation is still open and was not replaced by a later one.</summary>
     public bool IsWaiting(string playerId, Lineup lineup, long sentAt) => _invitations.GetValueOrDefault(playerId) == (lineup, sentAt);
 
-    /// <summary>Whom a player has asked to be let into the team, and which; the last time counts.</summary>
+    /// <summary>The player's latest request to join a team; null without one.</summary>
     public Wish? FindWish(string playerId) => _wishes.GetValueOrDefault(playerId);
 
     public void Add(Lineup lineup) => _byCode[lineup.Code] = _byMember[lineup.Leader] = lineup;
@@ -41,13 +41,13 @@ internal sealed class Lineups
 
     public void ForgetWish(string playerId) => _wishes.Remove(playerId);
 
-    /// <summary>Brings a player, who is in no other team any more, into one.</summary>
+    /// <summary>Adds a player to a team. The player must have left the previous one.</summary>
     public void Join(string playerId, Lineup lineup)
     {
         Uninvite(playerId);
         ForgetWish(playerId);
 
-        // They have found company since they asked for some elsewhere.
+        // The members now have company, so their own requests to join other teams are dropped.
         foreach (var member in lineup.Members)
             ForgetWish(member);
 
@@ -56,7 +56,7 @@ internal sealed class Lineups
         _byMember[playerId] = lineup;
     }
 
-    /// <returns>The team that he has left, in which others may remain.</returns>
+    /// <returns>The team that the player has left, which may be empty now; null if there was none.</returns>
     public Lineup? Leave(string playerId)
     {
         if (!_byMember.Remove(playerId, out var lineup))
@@ -71,6 +71,6 @@ internal sealed class Lineups
     }
 }
 
-/// <summary>A player wants to be let into a team.</summary>
-/// <param name="Asked">The member who may let him in.</param>
+/// <summary>A player's request to join a team.</summary>
+/// <param name="Asked">The member who can accept it.</param>
 internal sealed record Wish(Lineup Lineup, string Asked);

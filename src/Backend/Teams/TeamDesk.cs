@@ -13,21 +13,21 @@ using Protos;
 
 namespace Backend.Teams;
 
-/// <summary>Moves players between teams, and tells everybody whom it concerns.</summary>
+/// <summary>Moves players between teams, and sends the changes to all players concerned.</summary>
 internal sealed class TeamDesk(Transaction transaction)
 {
     private readonly Presence _presence = transaction.Shared<Presence>();
 
     public Lineups Lineups { get; } = transaction.Shared<Lineups>();
 
-    /// <summary>The player's team; a new one of his own when he has none.</summary>
-    /// <returns>None where there is nothing to play.</returns>
+    /// <summary>The player's team, which is created if there is none.</summary>
+    /// <returns>Null if no game mode is available.</returns>
     public Lineup? GetOrBegin(Participant player)
     {
         if (Lineups.Find(player.Id) is { } own)
             return own;
 
-        // He goes on with what he has played last, if that is still to be had.
+        // Begin with the mode that the player last played, if it is still available.
         var group = player.Account.GetGameSlotsAbGroup();
         var last = GameModeRules.FindOpen(player.Account, player.Account.Get<PlayerRecord>().Data.GameMode, transaction.Now);
         return (last ?? player.Account.Config.GameModeConfig.FallbackGameModeSlot(group)?.GetActiveOrNextGameMode(transaction.Now).Spec) is { } mode ? Begin(player.Id, mode, group) : null;
@@ -53,7 +53,7 @@ internal sealed class TeamDesk(Transaction transaction)
         Show(lineup.Members);
     }
 
-    /// <summary>Takes a player out of his team; those who stay hear of it.</summary>
+    /// <summary>Removes a player from the team, and tells the remaining members.</summary>
     public void Quit(string playerId)
     {
         if (Lineups.Leave(playerId) is not { } lineup)
@@ -71,7 +71,7 @@ internal sealed class TeamDesk(Transaction transaction)
             Uninvite(invited);
     }
 
-    /// <summary>Takes back an invitation, and shows whoever had it his own team again.</summary>
+    /// <summary>Withdraws an invitation, and sends the invited player the player's own team again.</summary>
     public void Uninvite(string playerId)
     {
         var invitation = Lineups.FindInvitation(playerId);
@@ -79,14 +79,14 @@ internal sealed class TeamDesk(Transaction transaction)
         if (transaction.Find(playerId) is not { IsOnline: true } player || GetOrBegin(player) is not { } own)
             return;
 
-        // News of his own team says nothing of the other one, which may go on waiting for him.
+        // An empty team tells the client that the invitation is over. News of the player's own team alone would not.
         if (invitation != null)
             player.Send(ITeams.Updated, new Team { Id = invitation.Code });
 
         player.Send(ITeams.Updated, Describe(own));
     }
 
-    /// <summary>Tells the members and the invited how their team is now.</summary>
+    /// <summary>Sends the team's present state to its members and invited players.</summary>
     public void Tell(Lineup lineup)
     {
         var team = Describe(lineup);
@@ -94,7 +94,7 @@ internal sealed class TeamDesk(Transaction transaction)
             transaction.Send(playerId, ITeams.Updated, team);
     }
 
-    /// <summary>Looks for a match once everybody is ready, and back from the last one.</summary>
+    /// <summary>Starts the search for a match when all members are ready and none is still in a match.</summary>
     public void SearchIfReady(Lineup lineup)
     {
         if (lineup.Search != null || !lineup.IsEverybodyReady || lineup.Members.Any(member => _presence.Find(member) != OnlineStatus.Online))
@@ -119,7 +119,8 @@ internal sealed class TeamDesk(Transaction transaction)
         }
     }
 
-    /// <summary>Tells how a team has changed. If those who remain are ready, they wait for nothing but a match; a player who is left alone is asked again.</summary>
+    /// <summary>Called when members or invitations have gone. Starts the search if all
+    /// remaining members are ready; a player left alone has to get ready again.</summary>
     public void Resume(Lineup lineup)
     {
         if (lineup.Members.Count + lineup.Invited.Count == 1)
@@ -139,7 +140,7 @@ internal sealed class TeamDesk(Transaction transaction)
         transaction.Afterwards(() => transaction.Shared<Matchmaking>().Cancel(search));
     }
 
-    /// <summary>For its members and those whom it has invited, who may join by the code.</summary>
+    /// <summary>The team with its code, for members and invited players only.</summary>
     public Team Describe(Lineup lineup) => new()
     {
         Id = lineup.Code,
@@ -150,7 +151,7 @@ internal sealed class TeamDesk(Transaction transaction)
         Members = { lineup.Members.Concat(lineup.Invited).Select(transaction.Find).OfType<Participant>().Select(member => Describe(member, lineup.GetStatus(member.Id))) },
     };
 
-    /// <summary>Friends and clans see how big a player's team is, and what it plays.</summary>
+    /// <summary>Updates the players' status for friends and clan members, who see the size and mode of the team.</summary>
     public void Show(IReadOnlyList<string> players)
     {
         string[] now = [.. players];

@@ -13,18 +13,18 @@ using Protos;
 
 namespace Backend.Teams;
 
-/// <summary>Lets players form teams. A connection that is lost for a moment, or for the time of a match, keeps its place.</summary>
+/// <summary>Manages players' teams. A player who loses the connection for a moment, or for the time of a match, stays in the team.</summary>
 internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IPresencePart, IErasure
 {
-    private const double PatienceWithAbsence = 30;
+    private const double SecondsToReturn = 30;
 
-    /// <summary>Whoever does not look, or wants to be left alone, keeps no team from playing.</summary>
-    private const double PatienceWithInvited = 60;
+    /// <summary>In seconds. Unanswered invitations are then withdrawn, so that they do not keep a team from playing.</summary>
+    private const double SecondsToAnswerInvitation = 60;
 
     private static readonly RateLimit Invitations = new(20, 60);
     private static readonly RateLimit Wishes = new(20, 60);
 
-    /// <summary>Who is asked again and again by the same player hears of it so often. Players' programs take longer breaks by themselves.</summary>
+    /// <summary>Limits how often a player's request is shown to the same other player. The client itself waits longer between two requests.</summary>
     private static readonly RateLimit SameWish = new(1, 10);
 
     private readonly TeamDesk _desk = new(visit.Transaction);
@@ -53,12 +53,13 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public async Task<DefaultAnswer> SetStatusReady(SetStatusReadyArgs args)
     {
-        // Players are asked whether they are ready in teams only.
+        // The client shows the ready button in teams only, so this team has changed since, or the player means one that has sent an invitation.
         if (Own is { Members.Count: 1, Invited.Count: 0 } alone)
         {
             if (visit.Account.IsTeamUpSidebarEnabled)
             {
-                // The others left as he tapped. He goes neither to strangers, whom he answers elsewhere, nor into a match by himself.
+                // The last other member left just before the tap. The player neither joins an open invitation, which is answered elsewhere, nor
+                // enters a match alone.
                 _desk.Tell(alone);
                 return new DefaultAnswer();
             }
@@ -105,7 +106,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (args.FriendId == Me || visit.Find(args.FriendId) is not { } friend)
             throw new RequestException(QuenzaCodes.NotFound, "no such player");
 
-        // Both want it, and neither has to answer.
+        // The two players have invited each other, so they form a team at once.
         if (own.Members.Count == 1 && _desk.Lineups.FindInvitation(Me) is { } theirs && theirs.Leader == friend.Id)
         {
             _desk.Join(Me, theirs);
@@ -199,7 +200,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         return new DefaultAnswer();
     }
 
-    /// <remarks>Whoever asks learns nothing that would let him in.</remarks>
+    /// <remarks>The answer contains nothing by which the player could join without permission.</remarks>
     public async Task<AskToJoinTeamAnswer> AskToJoin(AskToJoinTeam args)
     {
         var asked = args.RequesteePlayerId;
@@ -259,14 +260,14 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Quit(Me);
     }
 
-    /// <summary>Tells the others what the player is called now.</summary>
+    /// <summary>Tells friends and team members the player's new name.</summary>
     public void ShowName()
     {
         ShowMember();
         _desk.Show([Me]);
     }
 
-    /// <summary>Tells the others that the player has chosen another character.</summary>
+    /// <summary>Tells the team that the player has selected another character.</summary>
     public void ShowChoice()
     {
         if (_desk.Lineups.Find(Me) is not { Members.Count: > 1 } own)
@@ -280,18 +281,18 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Tell(own);
     }
 
-    /// <summary>Tells the others what the player and his character are like now.</summary>
+    /// <summary>Tells the team that the player's data or character has changed.</summary>
     public void ShowMember()
     {
         if (_desk.Lineups.Find(Me) is { Members.Count: > 1 } own)
             _desk.Tell(own);
     }
 
-    /// <summary>Takes the invitation back if nobody answers it.</summary>
+    /// <summary>Withdraws the invitation after a timeout.</summary>
     private void Expect(string playerId, Lineup own)
     {
         var sentAt = visit.Now;
-        visit.Transaction.World.Later(PatienceWithInvited, later =>
+        visit.Transaction.World.Later(SecondsToAnswerInvitation, later =>
         {
             var desk = new TeamDesk(later);
             if (!desk.Lineups.IsWaiting(playerId, own, sentAt))
@@ -302,18 +303,18 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         });
     }
 
-    /// <summary>They are friends or of one clan, so that no stranger comes between them.</summary>
+    /// <summary>True for friends and members of the same clan. Only their invitation may replace an earlier one, and only a stranger's.</summary>
     private bool IsClose(Participant player, string other) =>
         new FriendBook(visit.Transaction).AreFriends(player.Id, other) || (player.Account.Clan.Data.Id is { Length: > 0 } clan && visit.Find(other)?.Account.Clan.Data.Id == clan);
 
     private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);
 
-    /// <remarks>Players' programs know the text.</remarks>
+    /// <remarks>Clients compare this text.</remarks>
     private static RequestException Full() => Refuse("team already is full");
 
     private Lineup Lead() => Own is { } own && own.Leader == Me ? own : throw new RequestException(QuenzaCodes.Forbidden, "Only the leader may do that.");
 
-    /// <summary>Who plays alone goes over to a mode for several when somebody else comes.</summary>
+    /// <summary>Makes room for another player. A team in a mode for single players changes to a team mode.</summary>
     private void MakeRoom(Lineup lineup)
     {
         if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot && GameModeRules.IsOpen(visit.Account, slot)
@@ -332,7 +333,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Resume(own);
     }
 
-    /// <summary>A team that has invited the player does not wait for his answer any more.</summary>
+    /// <summary>Withdraws an invitation that the player had, so that the other team does not wait for an answer.</summary>
     private void MissInvitation()
     {
         if (_desk.Lineups.FindInvitation(Me) is not { } invitation)
@@ -342,7 +343,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Resume(invitation);
     }
 
-    /// <summary>Nobody waits for a player who has lost his connection; after a while his place is free.</summary>
+    /// <summary>Called when the player has lost the connection: the team no longer
+    /// waits for this player, and the place becomes free after a while.</summary>
     private void BeAbsent(Lineup own)
     {
         own.SetNotReady(Me);
@@ -350,7 +352,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Lineups.ForgetWish(Me);
         MissInvitation();
         var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
-        world.Later(PatienceWithAbsence, GiveUp, name);
+        world.Later(SecondsToReturn, GiveUp, name);
 
         void GiveUp(Storage.Transaction later)
         {
@@ -358,7 +360,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
                 return;
 
             if (world.Get<Matchmaking>().FindMatchOf(playerId) != null)
-                world.Later(PatienceWithAbsence, GiveUp, name);
+                world.Later(SecondsToReturn, GiveUp, name);
             else
                 new TeamDesk(later).Quit(playerId);
         }

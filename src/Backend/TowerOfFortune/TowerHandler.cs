@@ -16,7 +16,8 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 {
     private const int Doors = 4;
 
-    /// <summary>Whoever is on his way when the tower ends may still get to its top. After that his prizes come by mail, and he can enter the next one.</summary>
+    /// <summary>In seconds. A player inside the tower when it closes may go on for so long.
+    /// Then the prizes are sent as a letter, and the player can enter the next tower.</summary>
     private const int SecondsToComeDown = 60 * 60;
 
     private static readonly Reward Guard = new() { Category = RewardCategory.Bomb };
@@ -43,7 +44,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
         return new DefaultAnswer();
     }
 
-    /// <remarks>Whoever has met the guard knows where he stands, and does not meet him again on the same floor.</remarks>
+    /// <remarks>A player who has already met the guard on this floor cannot meet him there again.</remarks>
     public async Task<RewardList> ChooseCard()
     {
         var tower = Account.Get<TofInstanceAnswer>().Data.Instance;
@@ -89,7 +90,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
             return [.. Enumerable.Range(0, count).Select(_ => Draw(pool[visit.Random.Next(pool.Count)]))];
         }
 
-        // He may have got meanwhile what he was promised.
+        // The player may have got the announced prize elsewhere meanwhile.
         if (tower.AnnouncedPrizes is not [.., var grandPrize] || !RewardUtils.CanUse(Account, grandPrize))
             grandPrize = DrawGrandPrize();
 
@@ -98,8 +99,8 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 
     private Reward Draw(Reward reward) => RandomRewards.Decide(Account, [reward], visit.Now, visit.Random, Status.PlayerRewards?.Rewards)[0];
 
-    /// <summary>The greatest of the plan's prizes that is worth something to the player.</summary>
-    /// <param name="others">What he gets besides.</param>
+    /// <summary>Draws the greatest of the plan's prizes that the player can use.</summary>
+    /// <param name="others">Prizes that the player gets besides, which must not repeat.</param>
     private Reward DrawGrandPrize(params Reward[] others)
     {
         Reward[] promised = [.. Status.PlayerRewards?.Rewards ?? [], .. others];
@@ -140,7 +141,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 
         if (section.Data.Instance is { } tower && tower.Id == turn.Id)
         {
-            // What he has got elsewhere does not wait for him at the top.
+            // Announce another prize if the player has got this one elsewhere.
             if (tower.AnnouncedPrizes.All(prize => RewardUtils.CanUse(Account, prize)))
                 return;
         }
@@ -154,7 +155,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
         section.Touch();
     }
 
-    /// <remarks>A new interval begins as soon as the player may see it begin.</remarks>
+    /// <remarks>The next interval already counts slightly early, because the client's clock may be ahead.</remarks>
     private void CountEntries()
     {
         var interval = Occurrence.At(visit.Now + ShownPrice.SecondsAhead, Math.Max(1, visit.GetPlan<TowerPlan>()?.EntryHours ?? 0))!;

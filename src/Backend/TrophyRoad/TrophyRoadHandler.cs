@@ -4,7 +4,7 @@ using Protos;
 
 namespace Backend.TrophyRoad;
 
-/// <summary>Pays what players and characters have reached on their roads.</summary>
+/// <summary>Gives the rewards that players and characters have reached on their trophy roads.</summary>
 internal sealed class TrophyRoadHandler(Visit visit) : ITrophyRoad
 {
     public async Task<PurchaseAnswer> ClaimReward(TrophyRoadClaimRewardArgs args) => new()

@@ -4,10 +4,10 @@ using Protos;
 
 namespace Backend.Tutorials;
 
-/// <summary>Notes how far players are in the tutorial. Most have finished it before they have an account.</summary>
+/// <summary>Stores players' progress in the tutorial. Most players finish it before they have an account.</summary>
 internal sealed class TutorialHandler(Visit visit) : ITutorialSteps, ITutorialSkip
 {
-    /// <param name="step">The one that is done; it may be reported again by who has not heard the answer.</param>
+    /// <param name="step">The completed step. A client that did not receive the answer reports it again.</param>
     public async Task<DefaultAnswer> CompleteTutorialStep(DefaultArgs step)
     {
         if (step.Parameter.Length == 0 || step.Parameter == $"{TutorialRules.GetStep(visit.Account)}")

@@ -3,11 +3,11 @@ using System.Text.RegularExpressions;
 
 namespace Backend.Web;
 
-/// <summary>Files that whoever runs the server edits while it runs: pages, popups, rules. A change counts at once.</summary>
-/// <remarks>Any thread may ask.</remarks>
-/// <param name="folder">Where they lie; it need not be there.</param>
-/// <param name="findOriginal">Finds a file that comes with the game, for those that nobody has replaced.</param>
-/// <param name="report">Hears of files that are not for this program to read.</param>
+/// <summary>Files that operators may edit while the server runs, such as pages, popups and rules. Changes apply at once.</summary>
+/// <remarks>Thread-safe.</remarks>
+/// <param name="folder">The folder with the files, which need not exist.</param>
+/// <param name="findOriginal">Returns the game's own version of a file that the folder lacks.</param>
+/// <param name="report">Called when a file cannot be read.</param>
 public sealed partial class EditedFiles(string folder, Func<string, byte[]?> findOriginal, Action<string>? report = null)
 {
     private static readonly Dictionary<string, string> Types = new(StringComparer.OrdinalIgnoreCase)
@@ -29,27 +29,28 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         [".webm"] = "video/webm",
     };
 
-    /// <summary>File systems date changes this exactly. Whoever reads a file sooner after its last change may miss another one.</summary>
+    /// <summary>The precision of file times. A file that was read within this
+    /// time after its last change may have changed once more unnoticed.</summary>
     private static readonly TimeSpan Exactness = TimeSpan.FromSeconds(2);
 
     private readonly string _folder = Path.GetFullPath(folder);
 
-    /// <summary>All who ask for a file that has not changed share it, however many there are and however long they take to load it.</summary>
+    /// <summary>Cache by name. All requests for an unchanged file share its bytes.</summary>
     private readonly ConcurrentDictionary<string, KnownFile> _known = [];
 
     private readonly ConcurrentDictionary<string, string[]> _folders = [];
 
-    /// <summary>The files and folders of which it is told that they cannot be read.</summary>
+    /// <summary>Files and folders that cannot be read and have been reported.</summary>
     private readonly ConcurrentDictionary<string, bool> _refused = [];
 
-    /// <summary>What a file holds, which nobody may change; none when there is no such file, or its name leads elsewhere.</summary>
+    /// <summary>The content of a file, which callers must not change; null if the file does not exist or its name leads out of the folder.</summary>
     /// <param name="name">Relative to the folder, with forward slashes.</param>
     public byte[]? Find(string name) => Read(name)?.Bytes;
 
-    /// <summary>The text of a file, without what some editors put before it (byte order mark); none when there is no such file.</summary>
+    /// <summary>The text of a file without a byte order mark; null if the file does not exist.</summary>
     public string? FindText(string name) => Read(name) is { } file ? file.Text ??= ReadText(file.Bytes) : null;
 
-    /// <summary>The names of the folders in one; those that were there before while nobody lets this program look.</summary>
+    /// <summary>The names of the subfolders. While the folder cannot be read, the last known names.</summary>
     public IReadOnlyCollection<string> FindFolders(string name)
     {
         var (path, all) = (Path.Combine(_folder, name), Path.Combine(_folder, name, "*"));
@@ -74,7 +75,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         }
     }
 
-    /// <summary>The names of the files in a folder, which is empty for the outermost; none while nobody can look.</summary>
+    /// <summary>The names of the files in a folder, relative to the root folder, which is "". Empty while the folder cannot be read.</summary>
     public IReadOnlyCollection<string> FindFiles(string name)
     {
         try
@@ -87,11 +88,11 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         }
     }
 
-    /// <summary>Answers with a file, if it is of a kind that programs can show; what editors leave beside it is not.</summary>
+    /// <summary>Serves a file of a type that clients can show. Other files, such as an editor's backups, are refused.</summary>
     internal HttpAnswer Answer(string name) =>
         Types.GetValueOrDefault(Path.GetExtension(name)) is { } type && Read(name) is { } file ? file.Answer ??= new HttpAnswer(200, type, file.Bytes).WithTag() : HttpAnswer.Refuse(404);
 
-    /// <summary>Hidden files stay hidden, and so does what lies above the folder.</summary>
+    /// <summary>Excludes hidden files and paths that lead out of the folder.</summary>
     [GeneratedRegex(@"^([\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*/)*[\p{L}\p{N}_(\[-][\p{L}\p{N}_. ()\[\]-]*\z")]
     private static partial Regex ProperName();
 
@@ -123,16 +124,16 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         }
         catch (IOException)
         {
-            // An editor may be about to replace it.
+            // An editor may be replacing the file at this moment.
             return known;
         }
     }
 
-    /// <summary>When a file was last changed; none when there is none.</summary>
-    /// <exception cref="UnauthorizedAccessException">Nobody lets this program look.</exception>
+    /// <summary>When a file was last changed; null if it does not exist.</summary>
+    /// <exception cref="UnauthorizedAccessException">A folder on the path cannot be read.</exception>
     private DateTime? FindChange(string path)
     {
-        // Asked whether it is there, the system says no for whatever lies in a closed folder.
+        // Read the time first: File.Exists returns false for files in a folder that cannot be read, while the time throws.
         var file = new FileInfo(path);
         var changedAt = file.LastWriteTimeUtc;
         if (!file.Exists)
@@ -154,14 +155,14 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         return null;
     }
 
-    /// <summary>Tells once what is wrong with a path, until it can be read.</summary>
+    /// <summary>Reports a problem with a path once, until the file can be read again.</summary>
     private void Complain(string path, string mistake)
     {
         if (_refused.TryAdd(path, true))
             report?.Invoke($"{path} {mistake}");
     }
 
-    /// <summary>Tells of a closed folder once, however many files lie in it.</summary>
+    /// <summary>Reports the outermost folder that cannot be read, rather than each file in it.</summary>
     private void Complain(string path)
     {
         var refused = FoldersTo(path).FirstOrDefault(IsClosed, path);
@@ -174,7 +175,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
             _refused.TryRemove(part, out _);
     }
 
-    /// <summary>The folders around a file, from the outermost on.</summary>
+    /// <summary>The folders that contain a file, outermost first.</summary>
     private IEnumerable<string> FoldersTo(string path)
     {
         for (var end = _folder.Length; end >= 0; end = path.IndexOf('/', end + 1))
@@ -200,7 +201,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         return reader.ReadToEnd();
     }
 
-    /// <summary>Links may lead anywhere in the folder, and nowhere else.</summary>
+    /// <summary>True if no link on the path leads out of the folder.</summary>
     private bool IsInside(string path)
     {
         for (var part = path; part.Length > _folder.Length; part = Path.GetDirectoryName(part)!)
@@ -212,20 +213,20 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
         return true;
     }
 
-    /// <summary>A file as it was read.</summary>
-    /// <param name="ChangedAt">When it had last changed; unknown of those that come with the game.</param>
+    /// <summary>A file in the cache.</summary>
+    /// <param name="ChangedAt">The file's last change when it was read; null for the game's own version.</param>
     private sealed record KnownFile(byte[] Bytes, DateTime? ChangedAt, DateTime ReadAt)
     {
         public HttpAnswer? Answer { get; set; }
 
         public string? Text { get; set; }
 
-        /// <summary>Whether it is still the same.</summary>
+        /// <summary>True if the file cannot have changed since it was read.</summary>
         public bool Holds(DateTime? changedAt, DateTime now) => changedAt == ChangedAt && (changedAt is { } change ? ReadAt - change > Exactness : now - ReadAt < Exactness);
     }
 }
 
-/// <summary>Brings <see cref="EditedFiles"/> by name.</summary>
+/// <summary>Serves <see cref="EditedFiles"/> by HTTP.</summary>
 internal sealed class FilePage(Hosting.World world) : IHttpHandler
 {
     [HttpRoute("GET", "/files/")]

@@ -8,11 +8,11 @@ using Protos;
 
 namespace Backend.Web;
 
-/// <summary>How the JSON among <see cref="EditedFiles"/> is written that this server reads for itself.</summary>
+/// <summary>The formats of those JSON files among the <see cref="EditedFiles"/> that the server itself reads.</summary>
 public static class EditedFormats
 {
-    /// <summary>By the names of the files.</summary>
-    /// <param name="names">What they can name; without it, they may name anything.</param>
+    /// <summary>The formats by file name.</summary>
+    /// <param name="names">The names that the files may refer to; null to allow any.</param>
     public static IReadOnlyDictionary<string, EditedFormat> All(KnownNames? names) => new Dictionary<string, EditedFormat>
     {
         [RuleBook.File] = new(RulePlan.Descriptor) { Entries = [RuleTrigger.Descriptor, PlannedRule.Descriptor, RuleCriterion.Descriptor, RuleAction.Descriptor], Checks = names == null ? [] : RuleBook.Check(names), CheckParts = static plan => RuleBook.CheckParts((RulePlan)plan) },

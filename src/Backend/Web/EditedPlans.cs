@@ -3,7 +3,7 @@ using Game.Account.Configuration;
 
 namespace Backend.Web;
 
-/// <summary>Reads the JSON among <see cref="EditedFiles"/> whenever it has changed, and tells whoever writes it of his mistakes, each once.</summary>
+/// <summary>Reads the JSON files among the <see cref="EditedFiles"/> when they change, and reports each mistake in them once.</summary>
 internal sealed class EditedPlans(World world)
 {
     private const int SecondsBetweenLooks = 5;
@@ -14,7 +14,8 @@ internal sealed class EditedPlans(World world)
     private IReadOnlyCollection<string> _popups = [];
     private long _lookedAt;
 
-    /// <summary>None where there is no such file; the same as before while it has not changed, or makes no sense. Without content, it has never made any.</summary>
+    /// <summary>The last valid version of a file; null if the file does not exist. The same object
+    /// until a new valid version is there. Without content if no version was ever valid.</summary>
     public EditedJson? Read(string name)
     {
         if (world.Options.Files?.FindText(name) is not { } text)
@@ -34,7 +35,8 @@ internal sealed class EditedPlans(World world)
         return inUse;
     }
 
-    /// <summary>Tells of files that nothing reads, since their name or place is mistyped, or an editor has added ".txt". Copies with other endings are meant to rest.</summary>
+    /// <summary>Reports files that nothing reads because their name or folder is mistyped, or an
+    /// editor has added ".txt". Other endings are ignored, as they are often backups.</summary>
     public void LookForMistypedNames()
     {
         if (world.Options.Files is not { } files)
@@ -49,7 +51,7 @@ internal sealed class EditedPlans(World world)
         }
     }
 
-    /// <summary>A rule may have been written before its popup.</summary>
+    /// <summary>Reads the list of popups at intervals, so that rules are checked again: a rule may have been written before its popup.</summary>
     private void LookForPopups()
     {
         if (world.Options.Names is not { } names || Math.Abs(world.ReadTime() - _lookedAt) < SecondsBetweenLooks)
@@ -60,8 +62,8 @@ internal sealed class EditedPlans(World world)
             _popups = popups;
     }
 
-    /// <param name="Popups">What there was when it was read.</param>
-    /// <param name="Mistakes">Those of the text.</param>
-    /// <param name="InUse">The text, or the last one before it that made sense.</param>
+    /// <param name="Popups">The popups that existed when the file was checked.</param>
+    /// <param name="Mistakes">The mistakes in the text.</param>
+    /// <param name="InUse">The text if it is valid, else the last valid one.</param>
     private sealed record Plan(string Text, IReadOnlyCollection<string> Popups, IReadOnlyList<string> Mistakes, EditedJson InUse);
 }

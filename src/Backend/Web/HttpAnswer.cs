@@ -6,7 +6,7 @@ using Google.Protobuf;
 namespace Backend.Web;
 
 /// <summary>The answer to an HTTP request.</summary>
-/// <param name="Body">What <paramref name="Type"/> says.</param>
+/// <param name="Body">The content, of the MIME type <paramref name="Type"/>.</param>
 internal sealed record HttpAnswer(int Status, string Type, ReadOnlyMemory<byte> Body)
 {
     public const string Json = "application/json";
@@ -14,10 +14,10 @@ internal sealed record HttpAnswer(int Status, string Type, ReadOnlyMemory<byte> 
     private const int TagBytes = 16;
     private const string PlainText = "text/plain; charset=utf-8";
 
-    /// <summary>What the body is known by, if that was worked out before.</summary>
+    /// <summary>The ETag of the body, if it was computed in advance.</summary>
     public string? Tag { get; private init; }
 
-    /// <summary>For answers that are kept, since many ask for the same.</summary>
+    /// <summary>Computes the ETag in advance, for cached answers.</summary>
     public HttpAnswer WithTag() => this with { Tag = MakeTag() };
 
     public string MakeTag() => $"\"{Convert.ToHexString(SHA256.HashData(Body.Span).AsSpan(0, TagBytes))}\"";
@@ -28,7 +28,7 @@ internal sealed record HttpAnswer(int Status, string Type, ReadOnlyMemory<byte> 
 
     public static HttpAnswer Refuse(int status, string reason = "") => new(status, PlainText, Encoding.UTF8.GetBytes(reason));
 
-    /// <summary>The status is the end of the code, where it is one of HTTP.</summary>
+    /// <summary>Uses the HTTP status at the end of the refusal's code, if there is one.</summary>
     public static HttpAnswer Refuse(RequestException refusal) =>
         Refuse(int.TryParse(refusal.Code.Split('-')[^1], out var status) && status is >= 400 and <= 599 ? status : 400, refusal.Message);
 }

@@ -7,34 +7,34 @@ using Google.Protobuf;
 
 namespace Backend.Web;
 
-/// <summary>One HTTP request, of which nothing need be true.</summary>
+/// <summary>An HTTP request. Its data is unverified.</summary>
 internal sealed class HttpCall
 {
     private static readonly JsonParser Parser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 
     public required string Method { get; init; }
 
-    /// <summary>The address without its host and query, and without escapes.</summary>
+    /// <summary>The unescaped path, without host and query.</summary>
     public required string Path { get; init; }
 
-    /// <summary>What the address has beyond that of the route.</summary>
+    /// <summary>The part of the path after the route's own path.</summary>
     public string Rest { get; set; } = "";
 
     public required IReadOnlyDictionary<string, string> Query { get; init; }
 
-    /// <summary>Found in any spelling.</summary>
+    /// <summary>Header names are case-insensitive.</summary>
     public required IReadOnlyDictionary<string, string> Headers { get; init; }
 
-    /// <summary>Nobody on the way can read what is said.</summary>
+    /// <summary>True if the connection is encrypted or stays on this machine.</summary>
     public required bool IsPrivate { get; init; }
 
-    /// <summary>The client asks for nothing more.</summary>
+    /// <summary>True if the client sends no further request on this connection.</summary>
     public required bool IsLast { get; init; }
 
     public byte[] Body { get; set; } = [];
 
-    /// <summary>Reads a body of JSON; unknown fields are skipped.</summary>
-    /// <exception cref="RequestException">It is no such message.</exception>
+    /// <summary>Parses a JSON body, ignoring unknown fields.</summary>
+    /// <exception cref="RequestException">The body is not a valid message of this type.</exception>
     public T Read<T>() where T : IMessage<T>, new()
     {
         try
@@ -47,7 +47,8 @@ internal sealed class HttpCall
         }
     }
 
-    /// <summary>The player whose <see cref="PlayerPass"/> for this purpose the request carries; none when it carries no such pass, others can read it on its way, or the player is banned.</summary>
+    /// <summary>Authenticates the player by the <see cref="PlayerPass"/> in the request; null if there is
+    /// no valid pass for this purpose, the connection is not private, or the player is banned.</summary>
     public Participant? FindPlayer(Transaction transaction, string purpose) =>
         IsPrivate && Headers.GetValueOrDefault("Authorization") is { } login && FindPass(login) is { } pass
         && PlayerPass.FindPlayerId(pass) is { } id && transaction.Find(id) is { } player && PlayerPass.IsValid(pass, player.TokenHash, id, purpose)
@@ -55,7 +56,7 @@ internal sealed class HttpCall
             ? player
             : null;
 
-    /// <remarks>Services disagree on the form of a token: behind "Bearer" or "Basic" or nothing, as it is or in Base64.</remarks>
+    /// <remarks>Services send the token in different forms: after "Bearer", "Basic" or nothing, plain or in Base64.</remarks>
     private static string? FindPass(string login)
     {
         var text = login[(login.IndexOf(' ', StringComparison.Ordinal) + 1)..].Trim();

@@ -6,9 +6,10 @@ using Game.Account.Routes;
 
 namespace Backend.Web;
 
-/// <summary>Answers HTTP/1.1 requests over one connection, one after the other.</summary>
-/// <remarks>The platform's own server would want a port for itself, and a runtime that players' machines lack; here, a connection tells by its first byte what it speaks.</remarks>
-/// <param name="isPrivate">Nobody on the way can read what is said.</param>
+/// <summary>Answers the HTTP/1.1 requests of one connection, one after the other.</summary>
+/// <remarks>The platform's own server would need a port of its own, and a runtime that players'
+/// machines lack. Here all protocols share a port, and the first byte tells them apart.</remarks>
+/// <param name="isPrivate">True if the connection is encrypted or stays on this machine.</param>
 internal sealed class HttpConnection(World world, Stream stream, bool isPrivate, Caller caller)
 {
     private const int LongestHead = 1 << 13;
@@ -18,7 +19,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
 
-    /// <summary>Ends the connection. Each step has as long as a slow line needs, so that nobody stays for ever.</summary>
+    /// <summary>Ends the connection when the present step takes too long. Each step's timeout allows for a slow network.</summary>
     private readonly CancellationTokenSource _limit = caller.Ending;
 
     private readonly PipeReader _reader = PipeReader.Create(stream, new StreamPipeReaderOptions(leaveOpen: true));
@@ -35,11 +36,11 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
         }
         catch (Exception exception) when (exception is IOException or OperationCanceledException or ObjectDisposedException)
         {
-            // Whoever is too slow, or gone, concerns nobody else.
+            // The client was too slow or has disconnected.
         }
     }
 
-    /// <returns>False when nothing more can follow.</returns>
+    /// <returns>False if the connection has to be closed.</returns>
     private async Task<bool> ServeOne()
     {
         Grant(0);
@@ -55,7 +56,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
         }
         catch (HttpRefusal refusal)
         {
-            // Where the next request begins is anybody's guess.
+            // The end of a malformed request is unknown, so no further one can be read.
             await Write(HttpAnswer.Refuse(refusal.Status, refusal.Message), call, isLast: true).ConfigureAwait(false);
             await Discard().ConfigureAwait(false);
             return false;
@@ -65,7 +66,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
         return !call.IsLast;
     }
 
-    /// <summary>Gives the other side the time for so many bytes.</summary>
+    /// <summary>Restarts the timeout, with enough time for a number of bytes.</summary>
     private void Grant(int bytes) => _limit.CancelAfter(Patience + TimeSpan.FromSeconds(bytes / SlowestBytesPerSecond));
 
     private async Task<string?> ReadHead()
@@ -128,7 +129,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
         }
     }
 
-    /// <remarks>Memory is spent on what has come, not on what somebody claims will come.</remarks>
+    /// <remarks>Memory is allocated as data arrives, not for the length that the header claims.</remarks>
     private async Task<byte[]> ReadBody(HttpCall call, int length)
     {
         if (length == 0)
@@ -150,7 +151,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
 
     private async Task Write(HttpAnswer answer, HttpCall? call, bool isLast)
     {
-        // Who has the same already need not load it again.
+        // The client may already have this version (ETag).
         var tag = call?.Method == "GET" && answer.Status == 200 ? answer.Tag ?? answer.MakeTag() : null;
         if (tag != null && call!.Headers.GetValueOrDefault("If-None-Match")?.Contains(tag, StringComparison.Ordinal) == true)
             answer = answer with { Status = 304, Body = default };
@@ -161,7 +162,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
         await stream.FlushAsync(_limit.Token).ConfigureAwait(false);
     }
 
-    /// <summary>Takes in what is under way, since some systems drop an answer when more comes than anybody reads.</summary>
+    /// <summary>Reads the rest of a refused request. Otherwise some systems drop the answer when the connection closes with unread data.</summary>
     private async Task Discard()
     {
         _limit.CancelAfter(LongestFarewell);

@@ -5,24 +5,24 @@ using System.Text;
 
 namespace Backend.Web;
 
-/// <summary>The request cannot be read, and neither can what follows it.</summary>
+/// <summary>Refuses a malformed request, after which the connection has to be closed.</summary>
 internal sealed class HttpRefusal(int status, string reason) : Exception(reason)
 {
     public int Status => status;
 }
 
-/// <summary>Reads and writes what stands above the bodies of HTTP.</summary>
-/// <remarks>It is strict where lenient servers have disagreed on where a request ends, which lets one hide in another (request smuggling).</remarks>
+/// <summary>Parses and writes HTTP headers.</summary>
+/// <remarks>Parsing is strict. Where servers disagree on the end of a request, another request can be hidden inside it (request smuggling).</remarks>
 internal static class HttpHead
 {
     private const string Length = "Content-Length";
 
     private static readonly SearchValues<char> ControlCharacters = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(static code => (char)code).Where(static letter => letter != '\t'), '\x7f']);
 
-    /// <exception cref="HttpRefusal">It is no head of HTTP/1.</exception>
+    /// <exception cref="HttpRefusal">The text is not a valid HTTP/1 header.</exception>
     public static HttpCall Read(string text, bool isPrivate)
     {
-        // Others on the way may take a line feed alone for the end of a line.
+        // Single line feeds are refused below, since some proxies take them for the end of a line.
         var lines = text.Split("\r\n");
         if (lines.Any(static line => line.AsSpan().ContainsAny(ControlCharacters)))
             throw new HttpRefusal(400, "The head is damaged.");
@@ -54,7 +54,7 @@ internal static class HttpHead
         };
     }
 
-    /// <exception cref="HttpRefusal">Nobody can tell where the body ends.</exception>
+    /// <exception cref="HttpRefusal">The length of the body is invalid.</exception>
     public static int FindLength(HttpCall call)
     {
         if (!call.Headers.TryGetValue(Length, out var text))

@@ -5,17 +5,17 @@ using Game.Account.Routes;
 
 namespace Backend.Web;
 
-/// <summary>Finds who answers an HTTP request: some <see cref="IHttpHandler"/>, each in the folder of its feature.</summary>
+/// <summary>Finds the method that answers an HTTP request, among all classes with <see cref="IHttpHandler"/>.</summary>
 internal sealed class HttpRoutes
 {
     private static readonly Type[] Callers = [typeof(Visit), typeof(Transaction), typeof(World)];
 
     public static readonly HttpRoutes All = new(typeof(HttpRoutes).Assembly.GetTypes());
 
-    /// <summary>The longest path first.</summary>
+    /// <summary>Sorted by path length, longest first.</summary>
     private readonly Route[] _routes;
 
-    /// <exception cref="MissingMethodException">A method cannot answer.</exception>
+    /// <exception cref="MissingMethodException">A method has the wrong signature.</exception>
     public HttpRoutes(IEnumerable<Type> handlers) => _routes =
     [
         .. from type in handlers
@@ -26,14 +26,14 @@ internal sealed class HttpRoutes
            select new Route(route, method),
     ];
 
-    /// <summary>The route of a request; none, and what could be done there instead, when nobody answers it.</summary>
+    /// <summary>The route of a request; null if there is none, with the methods that the path does support.</summary>
     public (Route? Route, string[] Methods) Find(string method, string path)
     {
         Route[] fitting = [.. _routes.Where(route => route.Fits(path))];
         return (fitting.FirstOrDefault(route => route.Says.Method == method), [.. fitting.Select(static route => route.Says.Method).Distinct()]);
     }
 
-    /// <summary>One method that answers.</summary>
+    /// <summary>A method that answers requests.</summary>
     public sealed class Route
     {
         private readonly MethodInfo _method;
@@ -60,7 +60,7 @@ internal sealed class HttpRoutes
             return _caller == typeof(World) ? Answer((object)world, call) : world.Do(transaction => World.Complete(Says.Path, Answer(_caller == typeof(Visit) ? Admit(transaction, call, Says.Purpose ?? call.Path) : transaction, call)), origin);
         }
 
-        /// <exception cref="RequestException">It is nobody's pass, or the server does nothing for players now.</exception>
+        /// <exception cref="RequestException">The pass is invalid, or the server is in maintenance.</exception>
         private static Visit Admit(Transaction transaction, HttpCall call, string purpose)
         {
             var player = call.FindPlayer(transaction, purpose) ?? throw new RequestException(QuenzaCodes.Unauthorized, "Whose request is this?");

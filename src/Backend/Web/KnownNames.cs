@@ -8,33 +8,35 @@ using Protos;
 
 namespace Backend.Web;
 
-/// <summary>What there is in the game that edited files can name.</summary>
+/// <summary>The names of things in the game that edited files may refer to.</summary>
 /// <param name="plans">See <see cref="Hosting.AccountServerOptions.Plans"/>.</param>
-/// <param name="findEvents">Finds the analytics events of players' programs; it is asked once, if at all.</param>
-/// <param name="findPopups">Finds the popups, which may change while the server runs.</param>
-/// <param name="fields">What criteria can know of a player, beside the messages of his account; behind a dot at the end, anything may follow.</param>
+/// <param name="findEvents">Returns the names of the client's analytics events. Called at most once.</param>
+/// <param name="findPopups">Returns the names of the popups, which may change while the server runs.</param>
+/// <param name="fields">The fields that criteria may use beside those of the account's
+/// messages. A name that ends with a dot stands for all that begin with it.</param>
 public sealed class KnownNames(ConfigGameInfo config, OfferPlan offers, IReadOnlyCollection<IMessage> plans, Func<IReadOnlyCollection<string>> findEvents, Func<IReadOnlyCollection<string>> findPopups, IEnumerable<string> fields)
 {
     private readonly Lazy<IReadOnlyCollection<string>> _events = new(findEvents);
 
     public KnownRewards Rewards { get; } = new(config, plans.OfType<EventPlan>().FirstOrDefault()?.Currency ?? "", plans.OfType<AlbumPlan>().SelectMany(static plan => plan.Packs).Select(static answer => answer.Pack.Id));
 
-    /// <summary>The kinds of those offers that come when somebody asks for them.</summary>
+    /// <summary>The kinds of offers that are created on demand.</summary>
     public IReadOnlyCollection<string> Offers { get; } = [.. offers.Bundles.Where(static bundle => bundle.IsOnDemand).Select(static bundle => bundle.Kind).Distinct()];
 
     public IReadOnlyCollection<string> Animals { get; } = [.. config.ConfigChars.Select(static animal => animal.Id)];
 
-    /// <summary>The A/B tests that the configuration has.</summary>
+    /// <summary>The A/B tests in the configuration.</summary>
     public IReadOnlyCollection<string> Tests { get; } = [.. config.ConfigAbTests?.Defaults.Keys ?? []];
 
     public IReadOnlyCollection<string> Fields { get; } = [.. fields];
 
     public IReadOnlyCollection<string> Popups => findPopups();
 
-    /// <param name="field">Where the name stands.</param>
+    /// <param name="field">The number of the field that contains the name.</param>
     public IEnumerable<EditedMistake> CheckPopup(int field, string name) => Popups.Contains(name) ? [] : [EditedMistake.Unknown(field, "popup", name, Popups)];
 
-    /// <summary>Names with a colon or a dot are made up where something technical happens, so that nobody can list them.</summary>
+    /// <summary>Checks the name of an event. Names with a colon or a dot are
+    /// accepted unchecked, because technical events are named at run time.</summary>
     /// <inheritdoc cref="CheckPopup"/>
     public IEnumerable<EditedMistake> CheckEvent(int field, string name) => name.AsSpan().ContainsAny(':', '.') || _events.Value.Contains(name) ? [] : [EditedMistake.Unknown(field, "event", name, _events.Value)];
 }

@@ -1,6 +1,6 @@
 namespace Backend.Web;
 
-/// <summary>A connection whose first byte can be looked at, to learn what is spoken there, and is read all the same.</summary>
+/// <summary>A stream whose first byte can be read in advance, to detect the protocol. Reading the stream then still returns that byte.</summary>
 internal sealed class PeekedStream(Stream inner) : Stream
 {
     private readonly byte[] _first = new byte[1];
@@ -17,7 +17,7 @@ internal sealed class PeekedStream(Stream inner) : Stream
         set => throw new NotSupportedException();
     }
 
-    /// <returns>None when the connection has ended without any.</returns>
+    /// <returns>Null if the connection has ended without any data.</returns>
     public async Task<byte?> Peek(CancellationToken cancellation) =>
         (_count = await inner.ReadAsync(_first, cancellation).ConfigureAwait(false)) > 0 ? _first[0] : null;
 

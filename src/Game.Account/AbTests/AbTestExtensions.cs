@@ -3,7 +3,7 @@ using Game.Account.Leagues;
 
 namespace Game.Account.AbTests;
 
-/// <summary>What the groups of A/B tests switch on, and which variant of a feature a player gets.</summary>
+/// <summary>The features that A/B tests switch on, and the variants that a player gets.</summary>
 public static class AbTestExtensions
 {
     private const string On = "true";
@@ -11,13 +11,13 @@ public static class AbTestExtensions
 
     extension(IAbTestGroups tests)
     {
-        /// <summary>Prices and rewards grow with the player's league.</summary>
+        /// <summary>True if prices and rewards grow with the player's league.</summary>
         public bool IsEconomyGroupOne => tests.IsAbTestFeatureOn("economy_group_one");
 
-        /// <summary>The player finds characters in other leagues.</summary>
+        /// <summary>True if characters are unlocked in the leagues of the new trophy road.</summary>
         public bool HasNewCharacterLeagues => tests.IsAbTestFeatureOn("trophy_road_revamp");
 
-        /// <summary>Beside the events that rank players, there are some whose matches cost energy.</summary>
+        /// <summary>True if there are special events, whose matches cost energy, beside the ranked ones.</summary>
         public bool HasSpecialEvents => tests.IsAbTestFeatureOn("dual_events");
 
         public bool IsRoogRevampOn => tests.IsAbTestFeatureOn("roog_revamp");
@@ -41,10 +41,10 @@ public static class AbTestExtensions
 
         public bool IsAbTestFeatureOn(string key) => string.Equals(tests.GetAbTestGroupByKey(key), On, StringComparison.OrdinalIgnoreCase);
 
-        /// <summary>Names the trophy road of the player.</summary>
+        /// <summary>The group of the player's trophy road.</summary>
         public string GetTrophyRoadRevampGroup() => tests.GetAbTestGroupByKey("trophy_road_revamp") == On ? "group_b" : "group_a";
 
-        /// <summary>Names the game-mode slots of the player.</summary>
+        /// <summary>The group of the player's game-mode slots.</summary>
         public string GetGameSlotsAbGroup() => tests.GetGroupOrDefault("game_slots");
 
         public string GetSagaMapConfigGroup() => tests.GetGroupOrDefault("saga_map_config_group");
@@ -59,10 +59,10 @@ public static class AbTestExtensions
             return group.Length > 0 && !string.Equals(group, "group_a", StringComparison.OrdinalIgnoreCase);
         }
 
-        /// <summary>How long the program waits before it starts anew.</summary>
+        /// <summary>The delay before the client restarts, in seconds.</summary>
         public bool TryToGetRestartGameDelay(out int seconds) => int.TryParse(tests.GetAbTestGroupByKey("restart_game_delay"), CultureInfo.InvariantCulture, out seconds);
 
-        /// <summary>Limits what a character loses in a match.</summary>
+        /// <summary>The limit to the trophies that a character loses in a match.</summary>
         public TrophyDropLimitModel GetTrophyDropModel(int previousTrophies, int maxScore, int trophiesDelta) =>
             new(tests.GetAbTestGroupByKey("trophy_drop_limit_enabled") == On, tests.GetNumber("trophy_drop_delta"), tests.GetNumber("trophy_drop_min_limit"), previousTrophies, maxScore, trophiesDelta);
 

@@ -1,8 +1,8 @@
 namespace Game.Account.AbTests;
 
-/// <summary>Knows in which group a player is in each A/B test: his account does, and the client's cache.</summary>
+/// <summary>Tells a player's group in each A/B test. Implemented by the account and by the client's cache.</summary>
 public interface IAbTestGroups
 {
-    /// <summary>The player's group; that of the configuration for a test of which he knows nothing, and an empty one for an unknown test.</summary>
+    /// <summary>The player's group; the configuration's default group if the player is in none; empty for an unknown test.</summary>
     string GetAbTestGroupByKey(string key);
 }

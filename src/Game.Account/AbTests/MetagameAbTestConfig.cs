@@ -2,12 +2,12 @@ using Protos;
 
 namespace Game.Account.AbTests;
 
-/// <summary>The A/B tests that the game knows, and the groups of those whom the server has put into none.</summary>
+/// <summary>The configured A/B tests with their default groups, for players whom the server has put into no group.</summary>
 public sealed class MetagameAbTestConfig
 {
     private ConfigAbTests _config = new();
 
-    /// <param name="config">Nothing leaves the groups as they are.</param>
+    /// <param name="config">Null keeps the present configuration.</param>
     public void UpdateConfig(ConfigAbTests? config) => _config = config ?? _config;
 
     public string GetAbTestGroupByKey(string key) => _config.Defaults.TryGetValue(key, out var group) ? group : "";

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Ads;
 
-/// <summary>A row of rewards, one for each ad that the player watches in time. Times are Unix seconds.</summary>
+/// <summary>A series of rewards, one for each ad watched before the road ends. Times are in Unix seconds.</summary>
 public sealed record AdsRewardRoad(AdsRewardRoadSpec Spec, long StartsAt)
 {
     public long GetRemainingTime(long now) => Math.Max(0, StartsAt + (long)Spec.Duration - now);
@@ -10,7 +10,7 @@ public sealed record AdsRewardRoad(AdsRewardRoadSpec Spec, long StartsAt)
     public int GetWatchedAdsLimit() => Spec.AdsRewards.Count;
 }
 
-/// <summary>Finds the road of a time; they follow each other and then begin anew.</summary>
+/// <summary>Finds the road that is active at a time. The roads follow each other in a cycle.</summary>
 public static class AdsConfigSpecExtensions
 {
     extension(AdsConfigSpec spec)
@@ -20,7 +20,7 @@ public static class AdsConfigSpecExtensions
         public long GetCurrentCycleStartsAt(long now) =>
             spec.GetCycleLength() is > 0 and var length ? now - (now - (long)spec.FirstTimestamp) % length : (long)spec.FirstTimestamp;
 
-        /// <summary>None when there are no roads.</summary>
+        /// <summary>The active road; null if there are no roads.</summary>
         public AdsRewardRoad? GetActiveRoad(long now)
         {
             var start = spec.GetCurrentCycleStartsAt(now);

@@ -4,33 +4,34 @@ using Protos;
 
 namespace Game.Account.Ads;
 
-/// <summary>Counts the ads that a player watches, and rewards them.</summary>
+/// <summary>Counts the ads that a player watches, and determines their rewards.</summary>
 public static class AdsRules
 {
     private const string Group = "ads_reward_road";
 
     public static AdsSegment GetSegment(PlayerAccount account) => (AdsSegment)account.Get<DataAdsSegment>().Data.Segment;
 
-    /// <summary>None when the player sees no ads.</summary>
+    /// <summary>The player's ad settings; null if the player gets no ads.</summary>
     public static AdsConfigSpec? GetSpec(PlayerAccount account) => account.Config.AdsConfig.GetActiveSpecForAbTestGroup(account.GetAbTestGroupByKey(Group));
 
     /// <inheritdoc cref="GetSpec"/>
     public static AdsRewardRoad? GetActiveRoad(PlayerAccount account, long now) => GetSpec(account)?.GetActiveRoad(now);
 
-    /// <summary>The ads that the player has watched on the present road.</summary>
+    /// <summary>The number of ads that the player has watched on the active road.</summary>
     public static int GetWatched(PlayerAccount account, long now) =>
         GetActiveRoad(account, now) is { } road && (long)account.Ads.Data.LastTimeWatchedAd >= road.StartsAt ? account.Ads.Data.AmountOfWatchedAds : 0;
 
     public static bool CanWatch(PlayerAccount account, long now) => GetWatched(account, now) < (GetActiveRoad(account, now)?.GetWatchedAdsLimit() ?? 0);
 
-    /// <summary>What the next ad brings; it may still have to be drawn.</summary>
+    /// <summary>The reward for the next ad, which may be a random one that is not drawn yet.</summary>
     public static Reward GetNextReward(PlayerAccount account, long now)
     {
         var next = GetActiveRoad(account, now)!.Spec.AdsRewards[GetWatched(account, now)];
         return OfLeague(account, next.Reward, next.AmountByLeague);
     }
 
-    /// <summary>The best that the last ad of the road can bring: the characters whom the player lacks, if the lucky chest there holds new ones.</summary>
+    /// <summary>The best possible rewards of the road's last ad: the characters
+    /// that the player lacks if its chest can hold a new one, else gems.</summary>
     public static IReadOnlyList<Reward> GetTooltipRewards(PlayerAccount account, long now)
     {
         if (GetActiveRoad(account, now)?.Spec.AdsRewards is not [.., var last])
@@ -43,14 +44,14 @@ public static class AdsRules
         return [pool.FirstOrDefault(static reward => reward.IsHardCurrency) ?? last.Reward];
     }
 
-    /// <param name="watched">The ads on the present road, with the last one.</param>
+    /// <param name="watched">The number of ads watched on the active road, including the present one.</param>
     public static void SetWatched(PlayerAccount account, int watched, long now)
     {
         (account.Ads.Data.AmountOfWatchedAds, account.Ads.Data.LastTimeWatchedAd) = (watched, (ulong)now);
         account.Ads.Touch();
     }
 
-    /// <param name="amounts">By league, in place of the reward's own; there may be none.</param>
+    /// <param name="amounts">The amounts by league, which replace the reward's own; may be empty.</param>
     public static Reward OfLeague(PlayerAccount account, Reward reward, IReadOnlyList<int> amounts)
     {
         var result = reward.Clone();

@@ -1,6 +1,6 @@
 namespace Game.Account.Ads;
 
-/// <summary>What kind of customer the server takes a player for, which decides which ads he is offered.</summary>
+/// <summary>The server's classification of a player by purchases and watched ads. It decides which ads the player gets.</summary>
 public enum AdsSegment
 {
     AdsDefault,

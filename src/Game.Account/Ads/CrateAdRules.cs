@@ -10,14 +10,15 @@ public static class CrateAdRules
     private const string Settings = "ads_speed_up_crate";
     private const int Minute = 60;
 
-    /// <summary>How many ads can shorten the unlocking of a new chest.</summary>
+    /// <summary>The number of ads that can shorten the unlocking of a new chest.</summary>
     public static int GetMaxAds(PlayerAccount account, string chestType) => Math.Max(0, Read(account, "MaxAdsPerCrate", chestType));
 
-    /// <summary>By how much each of them does.</summary>
+    /// <summary>The minutes by which each ad shortens it.</summary>
     public static int GetMinutes(PlayerAccount account, string chestType) => Math.Max(0, Read(account, "Minutes", chestType));
 
-    /// <summary>Takes one ad's time from a chest that unlocks, and from the one that waits for it. One that has got ready meanwhile needs none.</summary>
-    /// <exception cref="RequestException">The chest does not unlock, or no ad can shorten that any more.</exception>
+    /// <summary>Shortens the chest that is unlocking, and the one queued behind it,
+    /// by one ad. Does nothing if the chest has been unlocked meanwhile.</summary>
+    /// <exception cref="RequestException">The chest is not unlocking, or its ads are used up.</exception>
     public static void SpeedUp(PlayerAccount account, int slot, long now)
     {
         if (ChestRules.Find(account, ChestType.MatchChest, slot)?.IsUnlocked(now) == true)
@@ -30,7 +31,7 @@ public static class CrateAdRules
         ChestRules.SpeedUp(account, GetMinutes(account, chest.Type) * Minute, now);
     }
 
-    /// <summary>The settings are the name of the player's A/B group; what they do not mention is 0.</summary>
+    /// <summary>Reads a setting. The settings are JSON, stored as the name of the player's A/B group; a missing one is 0.</summary>
     private static int Read(PlayerAccount account, string list, string chestType)
     {
         try

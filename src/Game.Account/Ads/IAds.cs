@@ -7,29 +7,30 @@ namespace Game.Account.Ads;
 [Routes("metagame.adsHandler")]
 public interface IAds
 {
-    /// <summary>What kind of customer the player is.</summary>
+    /// <summary>The player's <see cref="AdsSegment"/>.</summary>
     static readonly Push<DataAdsSegment> SegmentReceived = new("metagame.adsHandler.segmentReceived");
 
-    /// <summary>Whether an ad multiplies what a match brings.</summary>
+    /// <summary>Whether an ad can multiply the rewards of a match.</summary>
     static readonly Push<DataAdsMultiplyRewards> CanMultiplyRewards = new("metagame.adsHandler.canMultiplyRewards");
 
-    /// <summary>Whether an ad turns the lucky wheel.</summary>
+    /// <summary>Whether an ad can turn the lucky wheel.</summary>
     static readonly Push<DataAdsLuckySpin> CanUseLuckySpin = new("metagame.adsHandler.canUseLuckySpin");
 
     [Refreshes] Task<PlayerAdsInfo> GetPlayerAdsInfo();
 
-    /// <summary>An ad begins. Whatever it is for, it counts once, and only when it can be over: word of it must not wait behind slow requests.</summary>
+    /// <summary>Reports the start of an ad. The ad counts once, for any purpose, and only
+    /// after its length has passed. So this request skips the queue of slower ones.</summary>
     [OffQueue] Task<DefaultAnswer> StartWatchingAd();
 
-    /// <summary>Fetches the road's reward for an ad. A program that has ended before it heard the answer can ask again.</summary>
+    /// <summary>Claims the road's reward for an ad. Idempotent: a client that ended before the answer can ask again.</summary>
     Task<WatchAdAnswer> WatchAd();
 
-    /// <summary>Asks for the three pieces of news above; that of the wheel comes once for each login, match and turn.</summary>
+    /// <summary>Requests the three pushes above. The wheel's push comes once for each login, match and turn.</summary>
     [OffQueue] Task<DefaultAnswer> RequestMultiplyRewardsUsingAds();
 
     [Panics] Task<AdsMultiplyRewardsAnswer> MultiplyRewardsUsingAd(AdsMultiplyRewardsArgs args);
     [Panics] Task<DefaultAnswer> SpeedUpCrateUsingAds(AdsSpeedUpCrateArgs args);
 
-    /// <summary>Turns the lucky wheel. A program that has ended before it heard the answer can ask again.</summary>
+    /// <summary>Turns the lucky wheel. Idempotent: a client that ended before the answer can ask again.</summary>
     Task<AdsLuckySpinAnswer> ApplyLuckySpin();
 }

@@ -3,10 +3,10 @@ using Protos;
 
 namespace Game.Account.Bans;
 
-/// <summary>What players answer to the notices of an operator.</summary>
+/// <summary>Players' answers to notices from an operator.</summary>
 [Routes("metagame.banHandler")]
 public interface IBans
 {
-    /// <summary>The player has read the notice of this kind, and need not see it again.</summary>
+    /// <summary>Marks the notice of this kind as read, so that it is not shown again.</summary>
     Task<DefaultAnswer> ReadNotice(DefaultArgs kind);
 }

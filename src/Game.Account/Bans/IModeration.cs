@@ -3,24 +3,25 @@ using Protos;
 
 namespace Game.Account.Bans;
 
-/// <summary>What the operator of a server does about single players. Only programs of the user who runs the server may ask; a refusal's message is for him.</summary>
+/// <summary>An operator's actions against single players. Only programs of the user who
+/// runs the server may call them; the text of a refusal is meant for that user.</summary>
 [Routes("operator.moderationHandler")]
 public interface IModeration
 {
-    /// <summary>Keeps a player out. The detail "cheating" tells him that this is why.</summary>
+    /// <summary>Bans a player. The detail "cheating" is shown to the player as the reason.</summary>
     Task<ModeratedPlayer> Ban(ModerationArgs args);
 
-    /// <summary>Holds back from others what a player writes.</summary>
+    /// <summary>Hides a player's chat messages from others.</summary>
     Task<ModeratedPlayer> Mute(ModerationArgs args);
 
-    /// <summary>Sends a player a notice of one of the <see cref="NoticeKinds"/>, which he reads once.</summary>
+    /// <summary>Sends a player a notice of one of the <see cref="NoticeKinds"/>, which is shown once.</summary>
     Task<ModeratedPlayer> Warn(ModerationArgs args);
 
-    /// <summary>Gives a player one of the <see cref="PlayerRoleNames"/>; an empty one takes all of them away.</summary>
+    /// <summary>Gives a player one of the <see cref="PlayerRoleNames"/>; an empty name removes all roles.</summary>
     Task<ModeratedPlayer> SetRole(ModerationArgs args);
 }
 
-/// <summary>What notices to players are about, see <see cref="Protos.Ban.NotificationType"/>.</summary>
+/// <summary>The kinds of notices to players, see <see cref="Protos.Ban.NotificationType"/>.</summary>
 public static class NoticeKinds
 {
     public const string CodeOfConduct = "code-of-conduct";
@@ -39,6 +40,6 @@ public static class PlayerRoleNames
 
     public static readonly IReadOnlyList<string> All = [VipBronze, VipSilver, VipGold, ContentCreator];
 
-    /// <summary>How much a player has done for the game; he has one of these at most.</summary>
+    /// <summary>True for the roles that honour a player's merits. A player has at most one of them.</summary>
     public static bool IsVip(string role) => role is VipBronze or VipSilver or VipGold;
 }

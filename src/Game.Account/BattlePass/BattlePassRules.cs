@@ -4,17 +4,17 @@ using Protos;
 
 namespace Game.Account.BattlePass;
 
-/// <summary>Leads players along the season's road of rewards, of which one lane is for subscribers.</summary>
+/// <summary>Counts points on the season's battle pass, and tells which rewards are due. One of its two roads is for subscribers.</summary>
 public static class BattlePassRules
 {
-    /// <summary>None while there is no battle pass.</summary>
+    /// <summary>The player's battle pass; null without one.</summary>
     public static PlayerBattlePass? Find(PlayerAccount account) => account.BattlePassRoad.Data.PlayerBattlePass;
 
-    /// <summary>The tiers of a lane, from the first.</summary>
+    /// <summary>The tiers of a road, lowest first.</summary>
     public static IReadOnlyList<PlayerBattlePassPoint> GetRoad(PlayerAccount account, bool isPremium) =>
         Find(account) is { } pass ? [.. (isPremium ? pass.PremiumRoad : pass.FreeRoad).OrderBy(static tier => tier.ScoreRequired)] : [];
 
-    /// <summary>The lowest tier that the player has reached and not been paid for.</summary>
+    /// <summary>The lowest tier that the player has reached but not claimed; null without one.</summary>
     public static PlayerBattlePassPoint? FindOpenTier(PlayerAccount account, bool isPremium, long now)
     {
         if (Find(account) is not { } pass || (isPremium && !SubscriptionRules.IsSubscriber(account, now)))
@@ -24,7 +24,7 @@ public static class BattlePassRules
         return GetRoad(account, isPremium).FirstOrDefault(tier => tier.ScoreRequired > claimed && tier.ScoreRequired <= pass.Score);
     }
 
-    /// <summary>Counts the kills of a match, also those of guards.</summary>
+    /// <summary>Adds the points for the kills of a match, including guards.</summary>
     public static void AddKills(PlayerAccount account, int kills) => AddPoints(account, kills * account.Config.BattlePassRoadConfig.PointsPerKill);
 
     public static void AddPoints(PlayerAccount account, int points)
@@ -36,9 +36,9 @@ public static class BattlePassRules
         account.BattlePassRoad.Touch();
     }
 
-    /// <summary>Marks the next open tier of a lane as paid.</summary>
-    /// <returns>The tier, whose rewards are still to be given.</returns>
-    /// <exception cref="RequestException">There is none, or the player knows another battle pass.</exception>
+    /// <summary>Marks the lowest unclaimed tier of a road as claimed.</summary>
+    /// <returns>The tier. The caller gives its rewards.</returns>
+    /// <exception cref="RequestException">No tier can be claimed, or the client's battle pass is an earlier one.</exception>
     public static PlayerBattlePassPoint Claim(PlayerAccount account, string passId, bool isPremium, long now)
     {
         if (Find(account)?.BattlePassId != passId || FindOpenTier(account, isPremium, now) is not { } tier)
@@ -48,7 +48,7 @@ public static class BattlePassRules
         return tier;
     }
 
-    /// <param name="score">The points of the last tier that is paid.</param>
+    /// <param name="score">The points of the last claimed tier.</param>
     public static void SetClaimed(PlayerAccount account, bool isPremium, int score)
     {
         if (Find(account) is not { } pass)
@@ -62,14 +62,14 @@ public static class BattlePassRules
         account.BattlePassRoad.Touch();
     }
 
-    /// <summary>The most points that the player can buy at once: up to the last of the next tiers.</summary>
+    /// <summary>The most points that the player can buy at once, up to the last tier that one purchase may cover.</summary>
     public static int GetMostPointsToBuy(PlayerAccount account) =>
         Find(account) is { } pass
             ? GetRoad(account, isPremium: true).Where(tier => tier.ScoreRequired > pass.Score).Take(account.Config.BattlePassRoadConfig.MaxTiersBuyAtATime).LastOrDefault()?.ScoreRequired - pass.Score ?? 0
             : 0;
 
-    /// <summary>Buys points for gems.</summary>
-    /// <exception cref="RequestException">So many cannot be had, or the player cannot pay.</exception>
+    /// <summary>Buys points with gems.</summary>
+    /// <exception cref="RequestException">The player cannot buy so many points, or cannot pay.</exception>
     public static void BuyPoints(PlayerAccount account, int points)
     {
         var price = account.Config.BattlePassRoadConfig.GetPointsCost(points);

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.BattlePass;
 
-/// <summary>Pays what players have reached on the battle pass, and sells them points.</summary>
+/// <summary>Claims rewards of the battle pass, and buys points.</summary>
 [Routes("metagame.battlePassRoadHandler")]
 public interface IBattlePass
 {

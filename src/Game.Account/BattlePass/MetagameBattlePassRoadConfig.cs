@@ -2,14 +2,14 @@ using Protos;
 
 namespace Game.Account.BattlePass;
 
-/// <summary>What brings points on the battle pass, and what they cost.</summary>
+/// <summary>The points for kills, and the prices of points.</summary>
 public sealed class MetagameBattlePassRoadConfig
 {
     private ConfigBattlePass _config = new();
 
     public int PointsPerKill => _config.BattlePassPointsPerKill;
 
-    /// <summary>How many tiers one purchase may cover.</summary>
+    /// <summary>The number of tiers that one purchase may cover.</summary>
     public int MaxTiersBuyAtATime => _config.MaxTiersBuyAtATime;
 
     public float PointsPricesStartValue => _config.PointsPricesStartValue;
@@ -17,6 +17,6 @@ public sealed class MetagameBattlePassRoadConfig
 
     public void UpdateConfig(ConfigBattlePass? config) => _config = config ?? new ConfigBattlePass();
 
-    /// <summary>What points cost, in gems.</summary>
+    /// <summary>The price of points in gems.</summary>
     public int GetPointsCost(int pointsAmount) => (int)MathF.Ceiling(PointsPricesStartValue + PointsPriceMultiplier * pointsAmount);
 }

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Blasts;
 
-/// <summary>What lies under a symbol.</summary>
+/// <summary>The content hidden under a symbol.</summary>
 public enum SymbolType
 {
     Empty,
@@ -10,7 +10,7 @@ public enum SymbolType
     Jackpot,
 }
 
-/// <summary>Reads a blast: boards one after the other, on each of which picks uncover what lies under its symbols.</summary>
+/// <summary>Reads a blast: a series of boards with hidden symbols, which players uncover with picks.</summary>
 public static class BlastExtension
 {
     public const string EmptySymbol = "SYMBOL_TYPE_EMPTY";
@@ -19,11 +19,11 @@ public static class BlastExtension
 
     extension(Blast blast)
     {
-        /// <summary>The board on which the player is; the first as long as he has been on none.</summary>
+        /// <summary>The player's current board; the first one if the player has not entered any.</summary>
         public BlastBoard? GetCurrentBoard() =>
             blast.Boards.FirstOrDefault(board => blast.CurrentBoard is { Id: { Length: > 0 } id } ? board.Id == id : board.Number == 1);
 
-        /// <summary>From 0.</summary>
+        /// <summary>The index of the current board, from 0.</summary>
         public int GetCurrentBoardIndex() => blast.GetCurrentBoard() is { } board ? blast.Boards.IndexOf(board) : 0;
 
         public bool IsFirstBoard() => blast.GetCurrentBoardIndex() == 0;
@@ -32,15 +32,15 @@ public static class BlastExtension
         /// <summary>The jackpot of the last board.</summary>
         public Reward? GetGrandPrizeReward() => blast.Boards.LastOrDefault()?.Jackpot;
 
-        /// <summary>Picks for real money.</summary>
+        /// <summary>The product that sells picks for real money; null without one.</summary>
         public Product? GetProduct() => blast.GetCurrentBoard()?.Offers.FirstOrDefault();
     }
 
-    /// <summary>What the player has uncovered, slot by slot.</summary>
+    /// <summary>The uncovered rewards by slot; null where the player has not looked yet.</summary>
     public static IReadOnlyList<Reward?> GetRewardsList(this BlastBoard board) =>
         [.. Enumerable.Range(1, (int)board.NumberOfSymbols).Select(slot => board.SymbolsFlipped.FirstOrDefault(symbol => symbol.SlotIndex == slot)?.Reward)];
 
-    /// <summary>Reads a type as servers write it; what nobody knows is empty.</summary>
+    /// <summary>Parses a symbol's type from the protocol; unknown types are empty.</summary>
     public static SymbolType ToSymbolType(this string type) => type switch
     {
         RewardSymbol => SymbolType.Reward,

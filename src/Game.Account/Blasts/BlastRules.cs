@@ -3,17 +3,17 @@ using Protos;
 
 namespace Game.Account.Blasts;
 
-/// <summary>Leads players through a blast.</summary>
+/// <summary>Plays a blast: boards are entered with gems, and picks uncover symbols.</summary>
 public static class BlastRules
 {
-    /// <summary>None while there is no blast for the player.</summary>
+    /// <summary>The player's blast; null without one.</summary>
     public static Blast? Find(PlayerAccount account) => account.Get<GetBlastsResponse>().Data.Blasts.FirstOrDefault();
 
-    /// <summary>The blast, as long as the player can go on with it.</summary>
+    /// <summary>The player's blast while it can be played; null if it is finished or expired.</summary>
     public static Blast? FindRunning(PlayerAccount account, long now) => Find(account) is { Finished: false } blast && now < (long)(blast.Scheduling?.EndDate ?? 0) ? blast : null;
 
-    /// <summary>Pays for the present board, which brings picks. Those that are left stay.</summary>
-    /// <exception cref="RequestException">The player is on it, cannot pay, or the blast is over.</exception>
+    /// <summary>Pays for the current board and adds its picks to those left over.</summary>
+    /// <exception cref="RequestException">The player is already on the board or cannot pay, or the blast is over.</exception>
     public static void EnterBoard(PlayerAccount account, long now)
     {
         if (FindRunning(account, now) is not { CurrentBoard.Entered: not true } blast || blast.GetCurrentBoard() is not { } board || Math.Max(0, account.Wallet.Gems) < board.EntryCostAmount)
@@ -25,7 +25,7 @@ public static class BlastRules
         MoveTo(account, board.Id);
     }
 
-    /// <summary>Lets the player be on a board, for which he need not pay any more.</summary>
+    /// <summary>Moves the player to a board without payment.</summary>
     public static void MoveTo(PlayerAccount account, string boardId)
     {
         Find(account)?.CurrentBoard = new BlastCurrentBoard { Id = boardId, Entered = true };
@@ -41,12 +41,12 @@ public static class BlastRules
         account.Get<GetBlastsResponse>().Touch();
     }
 
-    /// <summary>The player is on the board, has a pick, and nobody has looked there.</summary>
+    /// <summary>True if the player is on the board, has a pick, and has not uncovered this slot yet.</summary>
     public static bool CanFlip(PlayerAccount account, uint slot, long now) =>
         FindRunning(account, now) is { CurrentBoard.Entered: true, Picks: > 0 } blast && blast.GetCurrentBoard() is { } board
             && slot > 0 && slot <= board.NumberOfSymbols && board.SymbolsFlipped.All(symbol => symbol.SlotIndex != slot);
 
-    /// <summary>Spends a pick on a symbol. What it brings is still to be given.</summary>
+    /// <summary>Spends a pick on a symbol. The caller gives its reward.</summary>
     public static void Flip(PlayerAccount account, BlastFlipSymbolAnswer.Types.Symbol symbol)
     {
         if (Find(account) is not { } blast || blast.GetCurrentBoard() is not { } board)
@@ -57,7 +57,7 @@ public static class BlastRules
         account.Get<GetBlastsResponse>().Touch();
     }
 
-    /// <summary>The player has got everything that he can get.</summary>
+    /// <summary>Ends the blast after the last jackpot.</summary>
     public static void Finish(PlayerAccount account)
     {
         Find(account)?.Finished = true;

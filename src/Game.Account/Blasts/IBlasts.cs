@@ -3,14 +3,14 @@ using Protos;
 
 namespace Game.Account.Blasts;
 
-/// <summary>Lets players take part in blasts.</summary>
+/// <summary>The requests by which players play blasts.</summary>
 [Routes("metagame.blastHandler")]
 public interface IBlasts
 {
     [ChangesNothing] Task<GetBlastsResponse> GetBlasts(GetBlastsArgs args);
 
-    /// <summary>Pays for the present board.</summary>
-    /// <returns>The picks that the player has then.</returns>
+    /// <summary>Pays for the current board.</summary>
+    /// <returns>The player's picks afterwards.</returns>
     Task<EnterBoardResponse> EnterBoard(EnterBoardArgs args);
 
     /// <summary>Uncovers a symbol.</summary>

@@ -4,11 +4,11 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Gives players characters, their skins and their instincts.</summary>
+/// <summary>Gives players characters, skins and instincts, and selects them.</summary>
 public static class CharacterRules
 {
-    /// <summary>What the account says about a character, which the player may still lack.</summary>
-    /// <remarks>Screens ask this all the time, and must not make garbage by it.</remarks>
+    /// <summary>The account's entry for a character, which may still be locked; null without one.</summary>
+    /// <remarks>Screens call this all the time, so it must not allocate memory.</remarks>
     public static DataCharacter? Find(PlayerAccount account, string charId)
     {
         var characters = account.Inventory.Data.Characters;
@@ -25,14 +25,14 @@ public static class CharacterRules
 
     public static bool HasSkin(PlayerAccount account, string charId, uint skin) => Find(account, charId) is { IsUnlocked: true } character && character.Skins.Contains(skin);
 
-    /// <summary>Names the instinct that every character can earn.</summary>
+    /// <summary>The key of the instinct that every character can get.</summary>
     public static string GetPrimalInstinct(string charId) => $"{charId}_instinct";
 
     public static bool HasPrimalInstinct(PlayerAccount account, string charId, string instinct) =>
         UpgradeRules.Find(account, charId) is { } upgrade && upgrade.AchievedPrimalInstincts.Keys.Contains(instinct);
 
-    /// <summary>Gives tokens of a character, and the character itself to who lacks it.</summary>
-    /// <returns>True when the character is new.</returns>
+    /// <summary>Gives tokens of a character, and unlocks the character if necessary.</summary>
+    /// <returns>True if the character is new.</returns>
     public static bool Earn(PlayerAccount account, string charId, int tokens)
     {
         var character = Meet(account, charId);
@@ -45,14 +45,14 @@ public static class CharacterRules
         return isNew;
     }
 
-    /// <summary>Gives treats, of which enough win a character.</summary>
+    /// <summary>Gives treats, with which a character can be unlocked.</summary>
     public static void EarnTreats(PlayerAccount account, string charId, int treats)
     {
         Meet(account, charId).Treats += (uint)treats;
         account.Inventory.Touch();
     }
 
-    /// <returns>False when the player lacks the character, or has the skin.</returns>
+    /// <returns>False if the player lacks the character, or already has the skin.</returns>
     public static bool EarnSkin(PlayerAccount account, string charId, uint skin)
     {
         if (!Has(account, charId) || HasSkin(account, charId, skin))
@@ -63,7 +63,7 @@ public static class CharacterRules
         return true;
     }
 
-    /// <returns>False when the character has the instinct.</returns>
+    /// <returns>False if the character already has the instinct.</returns>
     public static bool EarnPrimalInstinct(PlayerAccount account, string charId, string instinct)
     {
         if (HasPrimalInstinct(account, charId, instinct))
@@ -74,19 +74,19 @@ public static class CharacterRules
         return true;
     }
 
-    /// <summary>More treats bring the player nearer to winning the character.</summary>
+    /// <summary>True if the player needs more treats to unlock the character.</summary>
     public static bool WantsTreats(PlayerAccount account, string charId) =>
         !Has(account, charId) && (Find(account, charId)?.Treats ?? 0) < account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(charId);
 
-    /// <summary>More tokens bring the character nearer to its highest level.</summary>
+    /// <summary>True if the character needs more tokens for its highest level.</summary>
     public static bool WantsTokens(PlayerAccount account, string charId) =>
         account.Config.CharacterUpgradeConfig.MaxLevel == 0 || !new MetagameCharacter(account, charId).HasMaxAmountOfTokens;
 
-    /// <summary>The player has gathered enough treats to win the character.</summary>
+    /// <summary>True if the player has enough treats to unlock the character.</summary>
     public static bool CanUnlock(PlayerAccount account, string charId) =>
         Find(account, charId) is { IsUnlocked: false } character && account.Config.CharacterConfig.GetConfigForId(charId) is { } config && character.Treats >= config.UnlockAmount;
 
-    /// <exception cref="RequestException">There are not enough treats, or the character is there.</exception>
+    /// <exception cref="RequestException">The player has too few treats, or already has the character.</exception>
     public static void Unlock(PlayerAccount account, string charId)
     {
         if (!CanUnlock(account, charId))
@@ -98,7 +98,7 @@ public static class CharacterRules
         account.Inventory.Touch();
     }
 
-    /// <summary>Gives a character to who tries the game out, as strong as the one that he plays.</summary>
+    /// <summary>Unlocks a character as a cheat, at the level of the selected one.</summary>
     /// <exception cref="RequestException">There is no such character.</exception>
     public static void Grant(PlayerAccount account, string charId)
     {
@@ -108,8 +108,8 @@ public static class CharacterRules
             Find(account, charId)!.Level = selected.Level;
     }
 
-    /// <summary>Takes a character into the next matches.</summary>
-    /// <exception cref="RequestException">The player lacks it.</exception>
+    /// <summary>Selects the character for the next matches.</summary>
+    /// <exception cref="RequestException">The player lacks the character.</exception>
     public static void Select(PlayerAccount account, string charId)
     {
         Require(Has(account, charId), $"The player does not have {charId}.");
@@ -117,8 +117,8 @@ public static class CharacterRules
         account.Inventory.Touch();
     }
 
-    /// <summary>Lets a character wear a skin.</summary>
-    /// <exception cref="RequestException">The player lacks it.</exception>
+    /// <summary>Selects a character's skin.</summary>
+    /// <exception cref="RequestException">The player lacks the skin.</exception>
     public static void Wear(PlayerAccount account, string charId, uint skin)
     {
         Require(HasSkin(account, charId, skin), $"The player does not have skin {skin} of {charId}.");
@@ -126,7 +126,7 @@ public static class CharacterRules
         account.Inventory.Touch();
     }
 
-    /// <summary>The player has seen that he has a character.</summary>
+    /// <summary>Removes the mark of a new character once the player has seen it.</summary>
     public static void See(PlayerAccount account, string charId)
     {
         if (Find(account, charId) is not { IsNew: true } character)
@@ -136,7 +136,7 @@ public static class CharacterRules
         account.Inventory.Touch();
     }
 
-    /// <summary>Counts the trophies that a match has brought or cost the character played.</summary>
+    /// <summary>Adds the trophies won or lost with a character in a match.</summary>
     public static void ChangeTrophies(PlayerAccount account, string charId, int change)
     {
         if (Find(account, charId) is not { } character)

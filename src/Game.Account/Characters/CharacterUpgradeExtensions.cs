@@ -4,10 +4,10 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Reads how far a character's upgrades have come, and what they give.</summary>
+/// <summary>Reads a character's upgrades.</summary>
 public static class CharacterUpgradeExtensions
 {
-    /// <summary>How a character begins that has no upgrades.</summary>
+    /// <summary>The initial state of a character's upgrades.</summary>
     public static CharacterUpgrade Create(MetagameCharacterUpgradeConfig config, string charId, bool upgradeAllEnabled)
     {
         var weapons = config.GetWeaponsForChar(charId);
@@ -26,7 +26,7 @@ public static class CharacterUpgradeExtensions
         return upgrade;
     }
 
-    /// <summary>How a character without upgrades plays.</summary>
+    /// <summary>The match profile of a character without upgrades.</summary>
     public static ProfileCharacterUpgrade Create(ConfigCharUpgrade config, string charId)
     {
         var weapons = config.CharWeapons.TryGetValue(charId, out var known) ? known.ConfigCharUpgradeWeapon : [];
@@ -42,7 +42,7 @@ public static class CharacterUpgradeExtensions
         };
     }
 
-    /// <summary>An empty weapon when the character has none of that id.</summary>
+    /// <summary>The upgrades of a weapon; an empty object if the character lacks it.</summary>
     public static WeaponUpgrade GetWeapon(this CharacterUpgrade upgrade, string weaponId) =>
         new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.FirstOrDefault(weapon => weapon.WeaponId == weaponId) ?? new WeaponUpgrade();
 
@@ -50,20 +50,20 @@ public static class CharacterUpgradeExtensions
 
     public static bool IsMaxedOut(this CharacterUpgrade upgrade, MetagameCharacterUpgradeConfig config) => upgrade.GetUpgradeProgress() == config.TotalUpgrades;
 
-    /// <summary>The level that the character can come to next, counted from 1.</summary>
+    /// <summary>The next level that the character can reach, counted from 1.</summary>
     public static int GetNextRootLevel(this CharacterUpgrade upgrade) =>
         upgrade.Upgrades.LevelsReached.Select(static level => float.TryParse(level, CultureInfo.InvariantCulture, out var value) ? (int)value : 0).DefaultIfEmpty().Max() + 1;
 
-    /// <summary>How much of what is open to the character the player can pay now.</summary>
+    /// <summary>The number of unlocked upgrades that the player can pay for.</summary>
     public static int GetLevelsAvailable(this CharacterUpgrade upgrade, MetagameCharacterUpgradeConfig config, int charPowerUnits, int playerGold) =>
         upgrade.Upgrades.LevelsUnlocked.Select(config.GetConfigCharUpgradeLevel).OfType<ConfigCharUpgradeLevel>()
             .Count(level => level.IsRootLevel ? charPowerUnits >= level.PowerUnitsCost : playerGold >= level.GoldCost);
 
-    /// <summary>The first item of the tree can be had now.</summary>
+    /// <summary>True if the first item of the upgrade tree can be bought.</summary>
     public static bool HasFirstItemReadyToCollect(this CharacterUpgrade upgrade, MetagameCharacterUpgradeConfig config) =>
         config.GetFirstItemRewardLevel() is { } first && upgrade.Upgrades.LevelsUnlocked.Contains(first.Level);
 
-    /// <summary>The multiplier of the ground speed at a level, counted from 0; 1 beyond the list.</summary>
+    /// <summary>The multiplier of the speed on ground at a level, counted from 0; 1 beyond the list.</summary>
     public static float GetGroundSpeedProgression(this ProfileCharacterUpgrade upgrade, int level) => EntryOf(upgrade.GroundSpeedProgression, level);
 
     /// <inheritdoc cref="GetGroundSpeedProgression"/>

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Reads a node of the upgrade tree: "3.0" is a character's third level, "3.1" to "3.9" are what can be had on it.</summary>
+/// <summary>Reads a node of the upgrade tree: "3.0" is a character's third level, and "3.1" to "3.9" are its upgrades.</summary>
 public static class ConfigCharUpgradeLevelExtensions
 {
     extension(ConfigCharUpgradeLevel level)

@@ -2,10 +2,10 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Tells what points do to a weapon's attribute.</summary>
+/// <summary>Computes how upgrade points change a weapon's attribute.</summary>
 public static class ConfigCharUpgradeWeaponAttributeExtensions
 {
-    /// <summary>The attribute's factor, to two decimals; points never make it worse.</summary>
+    /// <summary>The attribute's factor, rounded to two decimals and at least 1.</summary>
     public static decimal Multiplier(IReadOnlyList<float> progression, int currentPoints)
     {
         if (currentPoints <= 0 || progression.Count == 0)
@@ -17,9 +17,9 @@ public static class ConfigCharUpgradeWeaponAttributeExtensions
 
     public static decimal GetMultiplier(this ConfigCharUpgradeWeaponAttribute attribute, int points) => Multiplier(attribute.Progression, points);
 
-    /// <summary>What the points add, for instance 0.15 for a factor of 1.15.</summary>
+    /// <summary>The increase by the points, for instance 0.15 for a factor of 1.15.</summary>
     public static decimal GetMultiplier(this ProfileWeaponAttribute attribute, int points) => Multiplier(attribute.Progression, points) - 1;
 
-    /// <summary>What the points add, in percent.</summary>
+    /// <summary>The increase by the points, in per cent.</summary>
     public static int GetIntegerMultiplier(this ConfigCharUpgradeWeaponAttribute attribute, int points) => (int)decimal.Round((attribute.GetMultiplier(points) - 1) * 100);
 }

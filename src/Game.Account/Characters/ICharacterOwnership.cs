@@ -1,10 +1,10 @@
 namespace Game.Account.Characters;
 
-/// <summary>Knows which characters the player has.</summary>
+/// <summary>Tells which characters the player has.</summary>
 public interface ICharacterOwnership
 {
     bool HasCharacter(string characterKey);
 
-    /// <summary>Offered for now only to those who buy it early.</summary>
+    /// <summary>True while the character is available only in early-access offers.</summary>
     bool IsCharEarlyAccess(string characterKey);
 }

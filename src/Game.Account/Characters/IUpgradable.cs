@@ -1,15 +1,15 @@
 namespace Game.Account.Characters;
 
-/// <summary>Rises by tokens: a character, or one of its items.</summary>
+/// <summary>Something that is upgraded with tokens: a character or an item.</summary>
 public interface IUpgradable
 {
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The level as screens show it, from 1.</summary>
     int LevelForUI { get; }
 
-    /// <summary>The tokens gathered towards the next level.</summary>
+    /// <summary>The tokens collected for the next level.</summary>
     int CurrentAmountOfTokens { get; }
 
-    /// <summary>The tokens that the next level takes.</summary>
+    /// <summary>The tokens that the next level requires.</summary>
     int AmountOfTokensToUpgrade { get; }
 
     bool ReachedMaxLevel { get; }

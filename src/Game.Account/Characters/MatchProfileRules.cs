@@ -3,10 +3,10 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Tells matches what a player has made of the character that he plays.</summary>
+/// <summary>Describes a player's selected character, with upgrades and items, for the match server.</summary>
 public static class MatchProfileRules
 {
-    /// <param name="mode">Some items are of no use in some modes, and stay at home.</param>
+    /// <param name="mode">The game mode. Items that are useless in it are left out.</param>
     public static void Describe(PlayerAccount account, GetPlayerProfileAnswer profile, DataGameMode mode)
     {
         if (CharacterRules.Find(account, account.Inventory.Data.SelectedCharId) is not { IsUnlocked: true } character)
@@ -40,7 +40,7 @@ public static class MatchProfileRules
         profile.MaxedOut = upgrade.IsMaxedOut(account.Config.CharacterUpgradeConfig);
         profile.PrimalInstinctUnlocked = upgrade.PrimalInstinctUnlocked;
 
-        // Matches wake every instinct that is listed.
+        // The match activates all listed instincts, so an instinct without its slot is left out.
         if (upgrade.PrimalInstinctUnlocked)
             profile.AchievedPrimalInstincts = upgrade.AchievedPrimalInstincts;
 

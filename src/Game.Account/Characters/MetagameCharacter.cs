@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>A character of an account, as the account has it at any moment. The player may still lack it.</summary>
+/// <summary>A live view of a character in an account. The player may not have unlocked it.</summary>
 public sealed record MetagameCharacter(PlayerAccount Account, string Id) : IUpgradable
 {
     private static readonly DataCharacter Unknown = new();
@@ -15,7 +15,7 @@ public sealed record MetagameCharacter(PlayerAccount Account, string Id) : IUpgr
     public int MaxLevel => Upgrades.MaxLevel;
     public bool ReachedMaxLevel => LevelForUI >= MaxLevel;
 
-    /// <summary>All tokens that the player has had of the character; its level says that there must have been some.</summary>
+    /// <summary>All tokens that the player has ever got for the character, at least as many as its level requires.</summary>
     public int Amount => Math.Max((int)Data.Amount, Upgrades.PowerUnitsRequiredByLevel(LevelForUI));
 
     public int CurrentAmountOfTokens => Upgrades.DeltaAmount(Amount, NextLevelForUI);
@@ -23,7 +23,7 @@ public sealed record MetagameCharacter(PlayerAccount Account, string Id) : IUpgr
     public bool HasTokensToUpgrade => CurrentAmountOfTokens >= AmountOfTokensToUpgrade;
     public bool HasMaxAmountOfTokens => Upgrades.GetRemainingAmountToMax(Amount) == 0;
 
-    /// <summary>There is a next level, and the player has its tokens.</summary>
+    /// <summary>True if there is a next level and the player has enough tokens for it.</summary>
     public bool IsReadyForAnUpgrade => CurrentAmountOfTokens > 0 && HasTokensToUpgrade;
 
     public int Trophies => (int)Data.Trophies;
@@ -32,15 +32,15 @@ public sealed record MetagameCharacter(PlayerAccount Account, string Id) : IUpgr
     public int PreviousSeasonTrophies => (int)Data.SeasonPreviousTrophies;
     public PrestigeTitle PrestigeTitle => Data.PrestigeTitle;
 
-    /// <summary>The trophies up to which the player has fetched the rewards of the character's mastery road.</summary>
+    /// <summary>The trophies up to which the rewards of the character's mastery road are claimed.</summary>
     public int TrophyRoadClaimed => (int)Data.TrophyRoadScore;
 
-    /// <summary>The player has not looked at the character since he got it.</summary>
+    /// <summary>True until the player has looked at the new character.</summary>
     public bool IsNew => Data.IsNew;
 
     public bool IsUnlocked => Data.IsUnlocked;
 
-    /// <summary>What has been gathered to win the character.</summary>
+    /// <summary>The treats collected to unlock the character.</summary>
     public int Treats => (int)Data.Treats;
 
     public bool IsReadyToUnlock => CharacterRules.CanUnlock(Account, Id);
@@ -49,7 +49,7 @@ public sealed record MetagameCharacter(PlayerAccount Account, string Id) : IUpgr
     public IReadOnlyList<uint> OwnedSkins => Data.Skins;
     public IReadOnlyList<string> StickerDeck => Data.StickerDeck;
 
-    /// <summary>How many items the character can take along.</summary>
+    /// <summary>The number of items that the character can carry.</summary>
     public int LoadoutSize => (int)Data.LoadoutSize;
 
     public int League => Account.Config.CharacterConfig.GetCharLeague(Id);

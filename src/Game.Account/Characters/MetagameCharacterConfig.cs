@@ -2,17 +2,17 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>The characters of the game and what it takes to get them. Times are Unix seconds.</summary>
+/// <summary>The game's characters, with the leagues and treats that unlock them. Times are in Unix seconds.</summary>
 public sealed class MetagameCharacterConfig
 {
     private IReadOnlyList<ConfigCharacter> _chars = [];
 
-    /// <summary>The player of this program gets characters in the leagues of the revamped trophy road. Servers have to ask each account.</summary>
+    /// <summary>On the client, true if the player gets characters in the leagues of the new trophy road. Servers ask each account instead.</summary>
     public bool IsNewTrophyRoad { get; set; }
 
     public IReadOnlyList<ConfigCharacter> Chars => _chars;
 
-    /// <param name="now">Leaves out who is withheld until later; match servers, which name no time, know everybody.</param>
+    /// <param name="now">Leaves out characters that are disabled at this time. Match servers pass null and keep all.</param>
     public void UpdateConfig(IEnumerable<ConfigCharacter> characters, long? now = null) =>
         _chars = [.. characters.Where(character => now is not { } time || IsCharConfigEnabled(character, time))];
 
@@ -32,7 +32,7 @@ public sealed class MetagameCharacterConfig
 
     public int GetCharLeague(string charId, bool isNewTrophyRoad) => GetConfigForId(charId) is { } character ? LeagueOf(character, isNewTrophyRoad) : 0;
 
-    /// <summary>Only the season or offers give the character for now.</summary>
+    /// <summary>True while the character is available only in its season or in offers.</summary>
     public bool IsCharEarlyAccess(string charId, long now) =>
         GetConfigForId(charId) is { } character && ((ulong)now < character.SeasonOnly || (ulong)now < character.OffersOnly);
 
@@ -42,7 +42,7 @@ public sealed class MetagameCharacterConfig
 
     public IEnumerable<ConfigCharacter> GetCharsForLeague(int league) => _chars.Where(character => LeagueOf(character) == league);
 
-    /// <summary>Who can be had from the first league up to one, league by league.</summary>
+    /// <summary>The characters of all leagues up to this one, sorted by league.</summary>
     public List<ConfigCharacter> GetCharsForMaxLeague(int maxLeague) =>
         [.. _chars.Where(character => LeagueOf(character) is >= 1 and var league && league <= maxLeague).OrderBy(LeagueOf)];
 

@@ -3,8 +3,8 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>The upgrade tree that all characters share, and the weapons of each.</summary>
-/// <remarks>A level is called "3.0", and the steps within it "3.1" to "3.9".</remarks>
+/// <summary>The upgrade tree that all characters share, and each character's weapons.</summary>
+/// <remarks>A level's name is "3.0", and its upgrades are "3.1" to "3.9".</remarks>
 public sealed class MetagameCharacterUpgradeConfig
 {
     private const int MostStepsOfLevel = 9;
@@ -17,7 +17,7 @@ public sealed class MetagameCharacterUpgradeConfig
     public int TotalUpgrades => _config.Levels.Count;
     public int MinPlayerLeagueToUpgradeAll => (int)_config.MinPlayerLeagueToUpgradeAll;
 
-    /// <summary>The level that unlocks the primal instinct; 0 when none does.</summary>
+    /// <summary>The level that unlocks the primal instinct; 0 if none does.</summary>
     public int PrimalInstinctSlotLevelRequired =>
         _config.Levels.FirstOrDefault(static level => level.Prize?.Reward == "primal_instinct_unlock") is { } found ? RootOf(found.Level) : 0;
 
@@ -28,10 +28,10 @@ public sealed class MetagameCharacterUpgradeConfig
     public int MaxWeapon2Damage => GetMaxDamage(WeaponNumber.Weapon2);
     public int MaxWeapon3Damage => GetMaxDamage(WeaponNumber.Weapon3);
 
-    /// <summary>Multipliers of the speed, from level 1 on.</summary>
+    /// <summary>Multipliers of the speed on ground, from level 1.</summary>
     public IReadOnlyList<float> GroundSpeedProgression => _config.GroundSpeedProgression;
 
-    /// <inheritdoc cref="GroundSpeedProgression"/>
+    /// <summary>Multipliers of the speed in water, from level 1.</summary>
     public IReadOnlyList<float> WaterSpeedProgression => _config.WaterSpeedProgression;
 
     public void UpdateConfig(ConfigCharUpgrade? config)
@@ -44,7 +44,7 @@ public sealed class MetagameCharacterUpgradeConfig
         foreach (var level in config.Levels)
             _levels.Add(level.Level, level);
 
-        // A weapon that several characters carry is described by the first of them.
+        // If several characters have the same weapon, the first one's entry counts.
         _attributes.Clear();
         foreach (var weapon in config.CharWeapons.Values.SelectMany(static weapons => weapons.ConfigCharUpgradeWeapon).DistinctBy(static weapon => weapon.WeaponId))
         {
@@ -60,21 +60,21 @@ public sealed class MetagameCharacterUpgradeConfig
 
     public ConfigCharUpgradeLevel? GetConfigCharUpgradeLevel(string level) => _levels.GetValueOrDefault(level);
 
-    /// <summary>A level and the steps within it.</summary>
+    /// <summary>A level and its upgrades.</summary>
     public IEnumerable<ConfigCharUpgradeLevel> GetConfigCharUpgradePerLevel(string level) =>
         from name in Enumerable.Range(1, MostStepsOfLevel).Select(step => $"{RootOf(level)}.{step}").Prepend(level)
         let found = GetConfigCharUpgradeLevel(name)
         where found != null
         select found;
 
-    /// <summary>The character's tokens that a level takes, from the first one on.</summary>
+    /// <summary>The total number of tokens that a level requires.</summary>
     public int PowerUnitsRequiredByLevel(int level) => level < 1 || level > MaxLevel ? 0 : (int)(GetConfigCharUpgradeLevel($"{level}.0")?.PowerUnitsCost ?? 0);
 
-    /// <summary>The tokens that a level takes on top of the one before.</summary>
+    /// <summary>The number of tokens that a level requires beyond those of the level before.</summary>
     public int DeltaPowerUnitsRequiredByLevel(int level) =>
         level > MaxLevel ? 0 : PowerUnitsRequiredByLevel(level) - (level < 2 ? 0 : PowerUnitsRequiredByLevel(level - 1));
 
-    /// <summary>The tokens that a player has towards a level.</summary>
+    /// <summary>The number of tokens that the player has beyond those of the level before.</summary>
     public int DeltaAmount(int currentPowerUnits, int level) =>
         level > MaxLevel ? 0 : currentPowerUnits - (level < 2 ? 0 : PowerUnitsRequiredByLevel(level - 1));
 
@@ -85,7 +85,7 @@ public sealed class MetagameCharacterUpgradeConfig
     public IReadOnlyList<ConfigCharUpgradeWeapon> GetWeaponsForChar(string charId) =>
         _config.CharWeapons.TryGetValue(charId, out var weapons) ? weapons.ConfigCharUpgradeWeapon : [];
 
-    /// <summary>The earliest level that gives an item.</summary>
+    /// <summary>The lowest node of the tree that gives an item.</summary>
     public ConfigCharUpgradeLevel? GetFirstItemRewardLevel() =>
         _levels.Values.Where(static level => level.Prize?.Reward == "item").MinBy(static level => float.Parse(level.Level, CultureInfo.InvariantCulture));
 

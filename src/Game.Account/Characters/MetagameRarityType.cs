@@ -1,6 +1,6 @@
 namespace Game.Account.Characters;
 
-/// <summary>How rare a character, a skin or an item is.</summary>
+/// <summary>The rarity of a character, a skin or an item.</summary>
 public enum MetagameRarityType
 {
     None = 0,

@@ -8,14 +8,14 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Leads characters up the tree of upgrades.</summary>
-/// <remarks>A level is reached with tokens, which are counted and never spent; what can be had on it costs gold.</remarks>
+/// <summary>Buys the upgrades of characters.</summary>
+/// <remarks>A level requires a number of tokens, which are not spent. The upgrades within a level cost gold.</remarks>
 public static class UpgradeRules
 {
-    /// <summary>A character's place in the tree; none while it has not left the root.</summary>
+    /// <summary>A character's upgrades; null if it has none.</summary>
     public static CharacterUpgrade? Find(PlayerAccount account, string charId) => account.Inventory.Data.CharacterUpgrades.FirstOrDefault(upgrade => upgrade.Id == charId);
 
-    /// <summary>A character's place in the tree, also when nobody has written it down.</summary>
+    /// <summary>A character's upgrades; the initial state if the account has no entry. The result may not be part of the account.</summary>
     public static CharacterUpgrade Get(PlayerAccount account, string charId) => Find(account, charId) ?? Create(account, charId);
 
     public static CharacterUpgrade GetOrCreate(PlayerAccount account, string charId)
@@ -28,11 +28,11 @@ public static class UpgradeRules
         return upgrade;
     }
 
-    /// <summary>The player may buy a whole level at once.</summary>
+    /// <summary>True if the player may buy a whole level at once.</summary>
     public static bool IsUpgradeAllEnabled(PlayerAccount account) =>
         account.IsAbTestFeatureOn("upgrade_all_enabled") && account.Player.Data.League >= account.Config.CharacterUpgradeConfig.MinPlayerLeagueToUpgradeAll;
 
-    /// <summary>Who may buy whole levels finds the next one of each character open, before he has got through to it; others do not.</summary>
+    /// <summary>Unlocks the next level of each character ahead of its turn if the player may buy whole levels, else locks it again.</summary>
     public static void OpenNextLevels(PlayerAccount account)
     {
         var isEnabled = IsUpgradeAllEnabled(account);
@@ -40,14 +40,14 @@ public static class UpgradeRules
             OpenNextLevel(account, upgrade, isEnabled);
     }
 
-    /// <summary>What a node costs now, in gold.</summary>
+    /// <summary>The present price of a node in gold, including discounts.</summary>
     public static int GetPrice(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, long now)
     {
         var discount = UpgradeManiaRules.GetDiscount(account, charId, level.RootLevelValue, now);
         return discount > 0 ? (int)MathF.Floor(level.GoldCost - level.GoldCost * discount) : (int)level.GoldCost;
     }
 
-    /// <summary>What the character lacks on the level below another, and would get together with that.</summary>
+    /// <summary>The upgrades that the character lacks on the level below. They are bought together with the given level.</summary>
     public static IReadOnlyList<ConfigCharUpgradeLevel> GetMissing(PlayerAccount account, string charId, ConfigCharUpgradeLevel root)
     {
         var reached = Get(account, charId).Upgrades.LevelsReached;
@@ -57,13 +57,13 @@ public static class UpgradeRules
     public static int GetPriceOfAll(PlayerAccount account, string charId, ConfigCharUpgradeLevel root, long now) =>
         GetMissing(account, charId, root).Sum(level => GetPrice(account, charId, level, now));
 
-    /// <summary>The character has got through to a node, and the player can pay for it.</summary>
+    /// <summary>True if the character has reached the node before this one and the player can pay.</summary>
     public static bool CanBuy(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, long now) =>
         CharacterRules.Has(account, charId) && Get(account, charId).Upgrades.LevelsReached is var reached && !reached.Contains(level.Level) && reached.Contains(level.Parent)
             && CanPay(account, charId, level, GetPrice(account, charId, level, now));
 
-    /// <summary>Buys one node.</summary>
-    /// <exception cref="RequestException">That is not possible.</exception>
+    /// <summary>Buys one node of the tree.</summary>
+    /// <exception cref="RequestException">The node cannot be bought now.</exception>
     public static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, string levelName, long now, Random random)
     {
         var level = GetLevel(account, levelName);
@@ -71,18 +71,18 @@ public static class UpgradeRules
         return Buy(account, charId, [level], GetPrice(account, charId, level, now), now, random);
     }
 
-    /// <summary>The player may buy a level with everything that the character lacks on the one below, and can pay for it.</summary>
+    /// <summary>True if the player may buy this level at once, with all missing upgrades of the level below, and can pay.</summary>
     public static bool CanBuyAll(PlayerAccount account, string charId, ConfigCharUpgradeLevel root, long now) =>
         IsUpgradeAllEnabled(account) && CharacterRules.Has(account, charId) && root.IsRootLevel && root.RootLevelValue == Get(account, charId).GetNextRootLevel()
             && CanPay(account, charId, root, GetPriceOfAll(account, charId, root, now));
 
-    /// <summary>There is a node or a whole level for which the player can pay.</summary>
+    /// <summary>True if the player can pay for any node or whole level.</summary>
     public static bool CanBuyAnything(PlayerAccount account, string charId, long now) =>
         CharacterRules.Has(account, charId) && Get(account, charId).Upgrades.LevelsUnlocked.Select(account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel).OfType<ConfigCharUpgradeLevel>()
             .Any(level => CanBuy(account, charId, level, now) || CanBuyAll(account, charId, level, now));
 
-    /// <summary>Buys a level with everything that the character lacks on the one below.</summary>
-    /// <exception cref="RequestException">That is not possible.</exception>
+    /// <summary>Buys a level with all missing upgrades of the level below.</summary>
+    /// <exception cref="RequestException">The level cannot be bought now.</exception>
     public static CharacterUpgradeAnswer BuyAll(PlayerAccount account, string charId, string levelName, long now, Random random)
     {
         var root = GetLevel(account, levelName);
@@ -90,14 +90,14 @@ public static class UpgradeRules
         return Buy(account, charId, [.. GetMissing(account, charId, root), root], GetPriceOfAll(account, charId, root, now), now, random);
     }
 
-    /// <summary>Gives a character one node for nothing, if there is such a node.</summary>
+    /// <summary>Gives a character one node for free, if the node exists.</summary>
     public static void Give(PlayerAccount account, string charId, string levelName, long now, Random random)
     {
         if (account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(levelName) is { } level && !GetOrCreate(account, charId).Upgrades.LevelsReached.Contains(levelName))
             Reach(account, charId, [level], now, random);
     }
 
-    /// <summary>Brings a character to a level, counted from 1, with everything that there is on the way, for nothing.</summary>
+    /// <summary>Raises a character to a level, counted from 1, with all upgrades below it, for free.</summary>
     public static void Raise(PlayerAccount account, string charId, int level, long now, Random random)
     {
         var reached = GetOrCreate(account, charId).Upgrades.LevelsReached;
@@ -106,12 +106,12 @@ public static class UpgradeRules
         Reach(account, charId, levels.ToArray(), now, random);
     }
 
-    /// <summary>What a node gives to own, which the player may have already.</summary>
+    /// <summary>The item, skin or sticker that a node gives, if any. The player may already have it.</summary>
     public static Reward? GetGift(PlayerAccount account, string charId, ConfigCharUpgradeLevel level)
     {
         if (level.HasItemAsReward)
         {
-            // The node names the rarity as "rarity_3".
+            // The node stores the rarity as "rarity_3".
             var rarity = uint.Parse(level.Prize.Info.Split('_')[^1], CultureInfo.InvariantCulture);
             return new Reward { Category = RewardCategory.Item, Type = ProtoRewardExtension.Locked, Amount = level.Prize.Amount, Rarity = rarity, ReceiverChar = charId };
         }
@@ -121,8 +121,8 @@ public static class UpgradeRules
             : null;
     }
 
-    /// <summary>Takes over how the player has spread a weapon's points; nothing else of what is sent counts.</summary>
-    /// <exception cref="RequestException">These are not the points that he has.</exception>
+    /// <summary>Applies the player's new distribution of a weapon's points. The rest of the request is ignored.</summary>
+    /// <exception cref="RequestException">The player does not have so many points, or an attribute cannot take them.</exception>
     public static void SpreadPoints(PlayerAccount account, string charId, IReadOnlyCollection<WeaponUpgrade> wanted)
     {
         Require(CharacterRules.Has(account, charId), $"The player does not have {charId}.");
@@ -144,7 +144,7 @@ public static class UpgradeRules
         account.Inventory.Touch();
     }
 
-    /// <summary>Takes over what the server made of a character after a purchase.</summary>
+    /// <summary>Copies the server's result of a purchase into the client's account.</summary>
     public static void TakeOver(PlayerAccount account, string charId, CharacterUpgradeAnswer answer, long now)
     {
         var isHigher = false;
@@ -197,10 +197,10 @@ public static class UpgradeRules
         return new CharacterUpgradeAnswer { CharUpgrade = Find(account, charId)!.Clone(), Rewards = { rewards }, LoadoutSize = (int)character.LoadoutSize, CharLevel = (int)character.Level };
     }
 
-    /// <summary>For missions a character is better only on its next level, whatever it has got on the way there.</summary>
+    /// <summary>Counts an upgrade for missions. Only a higher level counts, not the upgrades within a level.</summary>
     private static void CountLevel(PlayerAccount account, bool isHigher, long now) => MissionRules.Count(account, MetagameMissionsType.UpgradeChars, isHigher ? 1 : 0, now);
 
-    /// <returns>What the player gets beside a better character.</returns>
+    /// <returns>The items, skins and stickers that the player gets.</returns>
     private static List<Reward> Reach(PlayerAccount account, string charId, IEnumerable<ConfigCharUpgradeLevel> levels, long now, Random random)
     {
         var (character, upgrade) = (CharacterRules.Find(account, charId)!, GetOrCreate(account, charId));

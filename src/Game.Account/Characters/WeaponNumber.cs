@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Which of a character's three weapons is meant.</summary>
+/// <summary>One of a character's three weapons.</summary>
 public enum WeaponNumber
 {
     Weapon1 = 0,
@@ -12,7 +12,7 @@ public enum WeaponNumber
 
 public static class WeaponNumberExtensions
 {
-    /// <summary>Reads "weapon2"; whatever is no such word means the first weapon.</summary>
+    /// <summary>Parses "weapon2"; an unknown text means the first weapon.</summary>
     public static WeaponNumber GetWeaponNumber(string weapon) => weapon switch
     {
         "weapon2" => WeaponNumber.Weapon2,
@@ -20,7 +20,7 @@ public static class WeaponNumberExtensions
         _ => WeaponNumber.Weapon1,
     };
 
-    /// <summary>What a character's upgrades have made of the weapon.</summary>
+    /// <summary>The upgrades of one of the character's weapons.</summary>
     public static WeaponUpgrade GetWeapon(this CharacterUpgrade upgrade, WeaponNumber number) => number switch
     {
         WeaponNumber.Weapon1 => upgrade.Weapon1,

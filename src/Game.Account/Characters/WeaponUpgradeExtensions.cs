@@ -2,15 +2,15 @@ using Protos;
 
 namespace Game.Account.Characters;
 
-/// <summary>Reads a weapon's id, such as "bow_focus_shot", and the points spent on its attributes.</summary>
+/// <summary>Reads a weapon's id, such as "bow_focus_shot", and distributes points over its attributes.</summary>
 public static class WeaponUpgradeExtensions
 {
     extension(WeaponUpgrade weapon)
     {
-        /// <summary>The weapon's kind, which also names it: "bow".</summary>
+        /// <summary>The weapon's kind: "bow".</summary>
         public string Name => GetName(weapon.WeaponId);
 
-        /// <summary>What sets the weapon apart from others of its kind: "focus_shot".</summary>
+        /// <summary>The weapon's variant: "focus_shot".</summary>
         public string TypeKey => weapon.WeaponId.Split('_', 2)[^1];
 
         public int UsedPoints => (int)weapon.Skills.Values.Sum(static points => points);
@@ -19,7 +19,7 @@ public static class WeaponUpgradeExtensions
     /// <summary>The weapon's kind: its id up to the first underscore.</summary>
     public static string GetName(string weaponId) => weaponId.Split('_', 2)[0];
 
-    /// <param name="value">-1 for an attribute that the weapon does not have.</param>
+    /// <param name="value">The points; -1 if the weapon lacks the attribute.</param>
     public static bool GetAttributeValue(this WeaponUpgrade weapon, string attributeName, out int value)
     {
         var isKnown = weapon.Skills.TryGetValue(attributeName, out var points);
@@ -27,7 +27,7 @@ public static class WeaponUpgradeExtensions
         return isKnown;
     }
 
-    /// <summary>There is a point to spend, and the attribute takes one more.</summary>
+    /// <summary>True if a point is available and the attribute is below its maximum.</summary>
     public static bool CanIncreaseAttribute(this WeaponUpgrade weapon, string attributeName, MetagameCharacterUpgradeConfig config) =>
         weapon.WeaponPointsAvailable > 0 && weapon.GetAttributeValue(attributeName, out var value) && value < (config.GetAttribute(weapon.WeaponId, attributeName)?.MaxUpgrades ?? 0);
 
@@ -44,7 +44,7 @@ public static class WeaponUpgradeExtensions
         return true;
     }
 
-    /// <summary>Takes a point back, if there is one.</summary>
+    /// <summary>Takes a point back from an attribute; false if it has none.</summary>
     public static bool DecreaseAttribute(this WeaponUpgrade weapon, string attributeName)
     {
         if (!weapon.CanDecreaseAttribute(attributeName))

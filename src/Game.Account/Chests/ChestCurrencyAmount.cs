@@ -2,13 +2,13 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>The least and the most of a currency that a chest can hold.</summary>
-/// <param name="MinBase">Without what the league adds; only where that is a factor.</param>
-/// <param name="MaxBase"><inheritdoc cref="MinBase"/></param>
-/// <param name="LeagueMultiplier">0 where the league gives amounts of its own.</param>
+/// <summary>The minimum and maximum of a currency that a chest can hold.</summary>
+/// <param name="MinBase">The minimum before the league multiplier; 0 without one.</param>
+/// <param name="MaxBase">The maximum before the league multiplier; 0 without one.</param>
+/// <param name="LeagueMultiplier">The multiplier of the league; 0 if each league has its own amounts.</param>
 public readonly record struct ChestCurrencyAmount(int Min, int Max, int MinBase = 0, int MaxBase = 0, float LeagueMultiplier = 0)
 {
-    /// <summary>How likely there is any.</summary>
+    /// <summary>The probability that the chest holds any of it, from 0 to 1.</summary>
     public float Chance => Min > 0 ? 1 : (float)Max / (Max + 1);
 
     internal ChestCurrencyAmount Add(int min, int max) => this with { Min = Min + min, Max = Max + max };

@@ -1,5 +1,5 @@
 namespace Game.Account.Chests;
 
-/// <summary>How likely a chest holds something of each kind, from 0 to 1.</summary>
+/// <summary>The probabilities that a chest holds rewards of each kind, from 0 to 1.</summary>
 public sealed record ChestDropRatePercentage(
     float Coins, float Gems, float AnimalTokens, float CommonItem, float RareItem, float EpicItem, float UniqueItem, float NewAnimal, float PrimalInstinct);

@@ -2,7 +2,7 @@ namespace Game.Account.Chests;
 
 public static class ChestNames
 {
-    /// <summary>What the settings of advertisements call a kind of chest.</summary>
+    /// <summary>The name of a chest type in the settings of ads.</summary>
     public static string GetChestName(string chestType) => chestType switch
     {
         "chest_1" => "BronzeToolbox",

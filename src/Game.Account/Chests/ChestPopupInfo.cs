@@ -6,10 +6,10 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>What a chest can hold for one player. Chances go from 0 to 1.</summary>
+/// <summary>The possible contents of a chest for one player. Probabilities are from 0 to 1.</summary>
 public sealed class ChestPopupInfo
 {
-    /// <summary>What rewards call unique.</summary>
+    /// <summary>The number of the rarity "unique" in rewards.</summary>
     private const int HighestRewardRarity = 4;
 
     private readonly ConfigChestType _config;
@@ -32,26 +32,26 @@ public sealed class ChestPopupInfo
         CharChance = CharAmount == 0 ? 0 : account.IsEconomyGroupOne && config.CharTokensByLeague.Count > 0 ? MathF.Max(0, 1 - ChestItemInfo.All.Sum(rarity => GetItemRate(rarity, includeCertainties: false))) : 1;
     }
 
-    /// <summary>The factor by which a promotion raises the gold.</summary>
+    /// <summary>The factor by which a promotion increases the gold.</summary>
     public float Multiplier { get; }
 
     public int League { get; }
     public ChestCurrencyAmount Coins { get; private set; }
     public ChestCurrencyAmount Gems { get; }
 
-    /// <summary>The tokens of a character that the player has.</summary>
+    /// <summary>The number of tokens for one of the player's characters.</summary>
     public int CharAmount { get; private set; }
 
-    /// <summary>How likely those tokens are; in some groups, either they come or an item.</summary>
+    /// <summary>The probability of these tokens. In some A/B groups, a chest holds either tokens or an item.</summary>
     public float CharChance { get; private set; }
 
-    /// <summary>Less than 0 when no new character can come.</summary>
+    /// <summary>The probability of a new character; negative if there can be none.</summary>
     public float NewCharChance { get; }
 
     public bool HasAllCharacters { get; }
     public IReadOnlyList<ChestItemInfo> ItemChances { get; private set; }
 
-    /// <summary>None for who has the instincts of all his characters.</summary>
+    /// <summary>The probability of a primal instinct; 0 if all the player's characters have theirs.</summary>
     public float PrimalInstinctChance { get; }
 
     public bool HasToken => CharAmount > 0;
@@ -59,19 +59,20 @@ public sealed class ChestPopupInfo
 
     public ChestItemInfo? BestGuaranteedItemChance => ItemChances.LastOrDefault(static items => items.IsGuaranteed);
 
-    /// <summary>The rarity of items that are certain to have it.</summary>
+    /// <summary>The rarity of the guaranteed items, if they can have only one.</summary>
     public MetagameRarityType GuaranteedItem => FirstOf(ItemChances.FirstOrDefault(static items => items is { IsGuaranteed: true, Rarities.Count: 1 })?.Rarities);
 
-    /// <summary>The rarities that items may have which come for certain.</summary>
+    /// <summary>The possible rarities of each group of guaranteed items that can have several.</summary>
     public IReadOnlyList<IReadOnlyList<MetagameRarityType>> ItemChancesRarities => field ??= [.. ItemChances.Where(static items => items is { IsGuaranteed: true, Rarities.Count: > 1 }).Select(static items => items.Rarities)];
 
     public MetagameRarityType BestGuaranteedItem => ItemChancesRarities.FirstOrDefault()?[^1] ?? MetagameRarityType.None;
 
-    /// <summary>How likely at least one of the best items is unique; none when they cannot be.</summary>
+    /// <summary>The probability that at least one of the best guaranteed items is unique; null if none can be.</summary>
     public float? ChanceOfAtLeastOneUnique =>
         BestGuaranteedItem == MetagameRarityType.Unique && BestGuaranteedItemChance is { } best ? 1 - MathF.Pow(1 - best.UniqueChance, best.MinAmount) : null;
 
-    /// <summary>What the player can look forward to: where he cannot use any of the tokens, it is the gold that comes in their place.</summary>
+    /// <summary>The contents as they are worth to the player: tokens that the
+    /// player cannot use are replaced by the gold that comes instead.</summary>
     public ChestPopupInfo Foresee(PlayerAccount account, long now)
     {
         var foreseen = (ChestPopupInfo)MemberwiseClone();
@@ -95,7 +96,7 @@ public sealed class ChestPopupInfo
             RandomRewards.Foresee(account, Describe(category, ProtoRewardExtension.Unlocked, amount, rarity), now) is { IsCurrency: true } gold ? (int)gold.Amount : 0;
     }
 
-    /// <param name="includeCertainties">Without them, items that are certain to be of one rarity do not count.</param>
+    /// <param name="includeCertainties">False to leave out items that are certain to have one rarity.</param>
     public ChestDropRatePercentage GetDropRate(bool includeCertainties) => new(
         Coins.Chance,
         Gems.Chance,
@@ -107,7 +108,7 @@ public sealed class ChestPopupInfo
         MathF.Max(0, NewCharChance),
         PrimalInstinctChance);
 
-    /// <summary>Decides what is in a chest. Which character or item that is stays open.</summary>
+    /// <summary>Draws the contents of a chest. Rewards may still leave open which character or item they are.</summary>
     public List<Reward> Draw(Random random)
     {
         if (_gamble is { RewardsPool.Count: > 0 })
@@ -124,7 +125,7 @@ public sealed class ChestPopupInfo
         Add(RewardCategory.PrimalInstinct, ProtoRewardExtension.Locked, random.NextSingle() < PrimalInstinctChance ? 1 : 0);
         foreach (var items in ItemChances.Select(items => items.MakeRoomFor(NewCharChance)))
         {
-            // All of a rarity are tokens of the same thing, or it would take the player minutes to look at them.
+            // All items of one rarity become tokens of the same item. Otherwise the player would have to tap through dozens of rewards.
             foreach (var rarity in Enumerable.Range(0, items.Amount).Select(_ => items.Draw(random)).GroupBy(static rarity => rarity).OrderBy(static rarity => rarity.Key))
                 Add(RewardCategory.Item, random.Next(2) == 0 ? ProtoRewardExtension.Locked : ProtoRewardExtension.PreferUnlocked, rarity.Key == MetagameRarityType.None ? 0 : rarity.Count(), rarity.Key);
         }
@@ -142,7 +143,7 @@ public sealed class ChestPopupInfo
     private static Reward Describe(RewardCategory category, string type, int amount, MetagameRarityType rarity) =>
         new() { Category = category, Type = type, Amount = (uint)amount, Rarity = (uint)Math.Min((int)rarity, HighestRewardRarity) };
 
-    /// <summary>Notes what the league and a promotion have made of an amount of gold.</summary>
+    /// <summary>Describes how the league and a promotion have multiplied the gold, for the client's display.</summary>
     private RewardMetadata? DescribeBoosts(int amount)
     {
         var league = Coins.LeagueMultiplier > 0 ? Coins.LeagueMultiplier : 1;

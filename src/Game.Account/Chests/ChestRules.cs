@@ -9,24 +9,24 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>Lets the chests that players win in matches unlock one after the other, and gives what is in chests of every kind.</summary>
+/// <summary>Unlocks the chests that players win in matches, one after the other, and gives the contents of all kinds of chests.</summary>
 public static class ChestRules
 {
     public static IEnumerable<MetagameChest> GetMatchChests(PlayerAccount account) => GetAll(account, ChestType.MatchChest);
 
-    /// <summary>None for a number that no chest has.</summary>
+    /// <summary>The chest in a slot; null if the slot does not exist.</summary>
     public static MetagameChest? Find(PlayerAccount account, ChestType origin, int slot) => GetAll(account, origin).ElementAtOrDefault(slot);
 
-    /// <param name="name">The id of a bought chest or, where it has none, its type, which stands for the first of those that nobody has opened.</param>
+    /// <param name="name">The chest's id; or its type, which finds the first unopened chest of that type.</param>
     public static MetagameChest? FindShopChest(PlayerAccount account, string name) =>
         GetAll(account, ChestType.ShopChest).Where(chest => !chest.IsNull && (chest.ChestId == name || chest.Type == name)).OrderByDescending(chest => chest.ChestId == name).ThenBy(static chest => chest.IsOpened).FirstOrDefault();
 
-    /// <summary>The free chest that can be opened first.</summary>
+    /// <summary>The free chest that is available first.</summary>
     public static MetagameChest? FindFreeChest(PlayerAccount account) => Find(account, ChestType.FreeChest, 0);
 
     public static MetagameChest? FindUnlocking(PlayerAccount account, long now) => GetMatchChests(account).FirstOrDefault(chest => chest.IsUnlocking(now));
 
-    /// <summary>The chest that begins to unlock once the other one has done so.</summary>
+    /// <summary>The chest that begins to unlock after the present one; null without one.</summary>
     public static MetagameChest? FindQueued(PlayerAccount account, long now) =>
         IsQueueEnabled(account, now) ? GetMatchChests(account).FirstOrDefault(chest => chest.IsOnQueue(now)) : null;
 
@@ -40,7 +40,7 @@ public static class ChestRules
     public static bool CanEnqueue(PlayerAccount account, int slot, long now) =>
         IsQueueEnabled(account, now) && Find(account, ChestType.MatchChest, slot) is { IsLocked: true } && FindUnlocking(account, now) != null && FindQueued(account, now) == null;
 
-    /// <exception cref="RequestException">There is no locked chest, or another one unlocks.</exception>
+    /// <exception cref="RequestException">The slot has no locked chest, or another chest is unlocking.</exception>
     public static void StartUnlocking(PlayerAccount account, int slot, long now)
     {
         if (!CanStartUnlocking(account, slot, now))
@@ -51,8 +51,9 @@ public static class ChestRules
         account.Chests.Touch();
     }
 
-    /// <summary>Lets a chest of a subscriber begin to unlock once the present one has.</summary>
-    /// <exception cref="RequestException">There is no locked chest, none for which it could wait, or another one waits; or the player is no subscriber.</exception>
+    /// <summary>Queues a subscriber's chest to unlock after the present one.</summary>
+    /// <exception cref="RequestException">The slot has no locked chest, no chest is
+    /// unlocking, another one is queued, or the player is no subscriber.</exception>
     public static void Enqueue(PlayerAccount account, int slot, long now)
     {
         if (!CanEnqueue(account, slot, now) || !SubscriptionRules.IsSubscriber(account, now))
@@ -64,7 +65,8 @@ public static class ChestRules
         account.Chests.Touch();
     }
 
-    /// <summary>Shortens the unlocking of a chest, and with it the waiting of the next, and of the player's clan for a chance to help.</summary>
+    /// <summary>Shortens the unlocking of the present chest. The queued chest and
+    /// the request for the clan's help move forward by the same time.</summary>
     public static void SpeedUp(PlayerAccount account, long seconds, long now)
     {
         foreach (var chest in new[] { FindUnlocking(account, now), FindQueued(account, now) }.OfType<MetagameChest>())
@@ -83,7 +85,7 @@ public static class ChestRules
         account.Chests.Touch();
     }
 
-    /// <summary>Makes an end of a chest's unlocking, and of the wish for help with it; whichever waits for it begins.</summary>
+    /// <summary>Finishes the unlocking of a chest and its request for help. The queued chest then begins.</summary>
     public static void FinishUnlocking(MetagameChest chest, long now)
     {
         if (chest.Account.Player.Data.ActiveChestHelpRequest is { } wish && wish.Slot == chest.Slot)
@@ -103,16 +105,16 @@ public static class ChestRules
         chest.Account.Chests.Touch();
     }
 
-    /// <summary>Counts what a match has brought towards the next chest. Who has no place for one gathers nothing.</summary>
+    /// <summary>Adds a match's units towards the next chest. Without an empty slot, the count is reset to 0.</summary>
     public static void AddUnits(PlayerAccount account, int units)
     {
         account.Chests.Data.MatchChestUnits = HasEmptySlot(account) ? account.Chests.Data.MatchChestUnits + (uint)Math.Max(0, units) : 0;
         account.Chests.Touch();
     }
 
-    /// <summary>Puts a chest that was won into the first empty place; without one it is lost.</summary>
-    /// <param name="league">The player's before the match.</param>
-    /// <param name="secondsToOpen">0 or less for as long as that type takes.</param>
+    /// <summary>Puts a chest won in a match into the first empty slot. Without one, the chest is lost.</summary>
+    /// <param name="league">The player's league before the match.</param>
+    /// <param name="secondsToOpen">The time to unlock; 0 or less for the default of this type.</param>
     public static void Win(PlayerAccount account, string type, int league, int secondsToOpen)
     {
         var data = account.Chests.Data;
@@ -135,8 +137,8 @@ public static class ChestRules
         account.Chests.Touch();
     }
 
-    /// <summary>Gives the player what is in a chest, which is gone then. A free one comes back later.</summary>
-    /// <param name="rewards">Each says exactly what it is.</param>
+    /// <summary>Gives the player the contents of a chest and removes it. A free chest becomes available again later.</summary>
+    /// <param name="rewards">The contents, with all random choices already made.</param>
     public static RewardsDelta Empty(MetagameChest chest, IEnumerable<Reward> rewards, long now)
     {
         var account = chest.Account;
@@ -163,7 +165,7 @@ public static class ChestRules
         return RewardRules.Earn(account, rewards, now);
     }
 
-    /// <summary>Brings chests nearer that are to open when a clock would be right which was ahead, by hours or by years. Nobody waits for longer than they take.</summary>
+    /// <summary>Corrects unlock times that were computed while the clock was ahead. Afterwards no chest takes longer than its normal time.</summary>
     public static void SetBack(PlayerAccount account, long now)
     {
         foreach (var origin in (ReadOnlySpan<ChestType>)[ChestType.MatchChest, ChestType.FreeChest])
@@ -179,7 +181,7 @@ public static class ChestRules
         }
     }
 
-    /// <summary>The free chests follow each other: the one that was opened comes after the last.</summary>
+    /// <summary>Schedules an opened free chest to be available again after all other free chests.</summary>
     private static void Rearm(MetagameChest chest, long now)
     {
         var (account, chests) = (chest.Account, chest.Account.Chests.Data.FreeChests);

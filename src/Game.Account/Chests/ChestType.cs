@@ -1,18 +1,18 @@
 namespace Game.Account.Chests;
 
-/// <summary>Where a chest that is opened comes from.</summary>
+/// <summary>The origin of a chest.</summary>
 public enum ChestType
 {
-    /// <summary>There is no chest, only rewards to show.</summary>
+    /// <summary>No chest, only rewards to show.</summary>
     None,
 
-    /// <summary>Won in a match; it takes a place, and time to unlock.</summary>
+    /// <summary>Won in a match. It occupies a slot and takes time to unlock.</summary>
     MatchChest,
 
-    /// <summary>Bought, or won otherwise.</summary>
+    /// <summary>Bought, or received as a reward.</summary>
     ShopChest,
 
-    /// <summary>Comes back by itself.</summary>
+    /// <summary>Free, and available again after some time.</summary>
     FreeChest,
     PiggyBank,
 }

@@ -3,23 +3,23 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>What players do with their chests.</summary>
-/// <remarks>While the contents of an opened chest can be drawn again, the player gets them only when he keeps them.</remarks>
+/// <summary>Unlocks and opens chests.</summary>
+/// <remarks>While the contents of an opened chest can be re-rolled, the player gets them only after keeping them.</remarks>
 [Routes("metagame.chestHandler")]
 public interface IChests
 {
     [Panics] Task<DefaultAnswer> StartUnlocking(StartUnlockingChestArgs args);
 
-    /// <summary>Lets a chest unlock after the present one.</summary>
+    /// <summary>Queues a chest to unlock after the present one.</summary>
     [Panics] Task<DefaultAnswer> EnqueueChest(EnqueueChestArgs args);
 
-    /// <summary>Opens a chest that was won in a match, for gems if it is not unlocked. One that was opened before shows the same again.</summary>
+    /// <summary>Opens a chest won in a match, for gems if it is still locked. A chest that was opened before shows the same contents.</summary>
     [Panics, TellsWhenCancelled] Task<OpenMatchChestAnswer> OpenMatchChest(OpenChestArgs args);
 
     [Panics, TellsWhenCancelled] Task<OpenChestAnswer> OpenShopChest(OpenChestArgs args);
     [Panics, TellsWhenCancelled] Task<OpenChestAnswer> OpenFreeChest();
 
-    /// <summary>Throws the contents back and draws others, for gems if no free draw is left.</summary>
+    /// <summary>Replaces the contents by newly drawn ones, for gems if no free re-roll is left.</summary>
     [Panics, TellsWhenCancelled] Task<ReRollChestAnswer> ReRollMatchChest(OpenChestArgs args);
 
     /// <inheritdoc cref="ReRollMatchChest"/>
@@ -28,7 +28,7 @@ public interface IChests
     /// <inheritdoc cref="ReRollMatchChest"/>
     [Panics, TellsWhenCancelled] Task<ReRollChestAnswer> ReRollFreeChest();
 
-    /// <summary>Keeps what was drawn last.</summary>
+    /// <summary>Keeps the contents that were drawn last.</summary>
     [Panics, TellsWhenCancelled] Task<OpenChestAnswer> CommitMatchChestChanges(OpenChestArgs args);
 
     /// <inheritdoc cref="CommitMatchChestChanges"/>

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>What chests hold, how long they take to open, and what it costs not to wait.</summary>
+/// <summary>The contents, unlock times and prices of chests.</summary>
 public sealed class MetagameChestConfig
 {
     private const string Default = "default";
@@ -12,29 +12,29 @@ public sealed class MetagameChestConfig
 
     private ConfigChest _config = new();
 
-    /// <summary>How much players must gather in matches for a chest.</summary>
+    /// <summary>The units that players must collect in matches for a chest.</summary>
     public int UnitsToGainMatchChest => (int)(_config.ConfigMatchChests?.UnitsToGain ?? 0);
 
     public void UpdateConfig(ConfigChest? config) => _config = config ?? new ConfigChest();
 
-    /// <summary>The chest holds a single thing out of several.</summary>
+    /// <summary>True if the chest holds one reward out of a pool.</summary>
     public bool IsGambleChest(string type) => _config.ConfigGambleChests.Any(league => league.GambleChests.ContainsKey(type));
 
-    /// <summary>None for a chest of another kind.</summary>
+    /// <summary>The reward pool of a gamble chest; null for other chests.</summary>
     public GambleChest? GetGambleChestSpec(string type, int league) =>
         OfLeague(_config.ConfigGambleChests, league)?.GambleChests.TryGetValue(type, out var chest) == true ? chest : null;
 
-    /// <summary>A type that does not exist opens at once and holds nothing.</summary>
+    /// <summary>The configuration of a chest type. An unknown type opens at once and is empty.</summary>
     public ConfigChestType GetConfigForType(IAbTestGroups tests, string type) => Find(GetGroup(tests), type) ?? Find(Default, type) ?? Unknown;
 
-    /// <summary>The gems that it costs not to wait.</summary>
+    /// <summary>The price in gems for skipping the remaining time.</summary>
     public int GetGemsForTime(long seconds, bool isEconomyGroupOne, int chestLeague)
     {
         var secondsPerGem = isEconomyGroupOne && _config.SecondsPerHardByLeague.Count > 0 ? OfLeague(_config.SecondsPerHardByLeague, chestLeague) : _config.SecondsPerHard;
         return secondsPerGem == 0 || seconds <= 0 ? 0 : (int)Math.Min(int.MaxValue, (seconds + secondsPerGem - 1) / secondsPerGem);
     }
 
-    /// <summary>What a chest can hold for a player: the server draws from the very numbers that he is shown.</summary>
+    /// <summary>The possible contents of a chest for a player. The server draws from the same numbers that the player sees.</summary>
     public ChestPopupInfo GetChestPopupInfo(PlayerAccount account, string type, int league, long now) =>
         new(account, type, GetConfigForType(account, type), league, account.IsEconomyGroupOne && GetGroup(account) == Default, now);
 

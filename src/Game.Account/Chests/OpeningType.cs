@@ -1,6 +1,6 @@
 namespace Game.Account.Chests;
 
-/// <summary>How the contents of a chest were drawn last.</summary>
+/// <summary>Whether the last draw of a chest's contents was the first one or a re-roll.</summary>
 public enum OpeningType
 {
     Normal,

@@ -2,13 +2,13 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>What the player has just done with a chest whose contents he may draw again, and what that cost; for reports.</summary>
-/// <param name="ReRollPaidPrice">In gems. This and the others are -1 where no second draw was made, or none is for sale.</param>
-/// <param name="NextReRollPrice">What the next draw would cost.</param>
+/// <summary>The latest draw of a chest that can be re-rolled, with its price, for analytics.</summary>
+/// <param name="ReRollPaidPrice">In gems. Like the other numbers, -1 if this was no re-roll or none can be bought.</param>
+/// <param name="NextReRollPrice">The price of the next re-roll, in gems.</param>
 public sealed record ReRollContent(
     string Id, ReRollData? FreeReRollData, ReRollData? PaidReRollData, OpeningType OpeningType, int ReRollPaidPrice, int NextReRollPrice, float LeagueMultiplier, float ReRollMultiplier)
 {
-    /// <summary>The player may draw again, and has not got the contents yet.</summary>
+    /// <summary>True if the player can re-roll, and so has not received the contents yet.</summary>
     public bool IsReRollEnabled => FreeReRollData is { IsEnabled: true } || PaidReRollData is { IsEnabled: true };
 
     /// <param name="before">The chest before the draw.</param>

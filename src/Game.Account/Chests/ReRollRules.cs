@@ -4,28 +4,28 @@ using Protos;
 
 namespace Game.Account.Chests;
 
-/// <summary>Tells whether players may draw the contents of a chest again, and for how many gems.</summary>
+/// <summary>Determines whether players can re-roll the contents of a chest, and the price in gems.</summary>
 public static class ReRollRules
 {
     private const string Default = "default";
 
-    /// <summary>Everybody gets some for nothing.</summary>
+    /// <summary>True while the promotion with free re-rolls is running.</summary>
     public static bool IsFreeAvailable(PlayerAccount account, long now) =>
         account.HasFreeReRollChest && Find(account)?.FreeData is { } free && now > (long)free.StartDate && now < (long)free.EndDate;
 
     public static bool IsPaidAvailable(PlayerAccount account) => account.HasPaidReRollChest && Find(account) is { ChestData.Count: > 0 };
 
-    /// <summary>A chest that was opened while there were free draws keeps them.</summary>
+    /// <summary>True if a free re-roll is left. An opened chest keeps its free re-rolls after the end of the promotion.</summary>
     public static bool HasFree(PlayerAccount account, DataChest chest, long now) =>
         chest.FreeReRollData is { IsEnabled: true } free && free.UsedCount < free.Limit && (chest.ReRollId.Length > 0 || IsFreeAvailable(account, now));
 
     public static bool HasPaid(PlayerAccount account, string chestType) => IsPaidAvailable(account) && FindPrices(account, chestType) != null;
 
-    /// <summary>The player has had as many free ones as the promotion gives.</summary>
+    /// <summary>True if the chest has free re-rolls and has not used more than the running promotion allows.</summary>
     public static bool IsFinishing(PlayerAccount account, DataChest chest, long now) =>
         chest.FreeReRollData is { } free && IsFreeAvailable(account, now) && free.UsedCount <= Find(account)!.FreeData.Limit;
 
-    /// <summary>The price in gems of the next time, which rises from time to time; none for a free one.</summary>
+    /// <summary>The price of the next re-roll in gems, which rises with each one; 0 for a free one.</summary>
     public static int GetPrice(PlayerAccount account, DataChest chest, long now)
     {
         if (HasFree(account, chest, now) || FindPrices(account, chest.Type) is not { } prices)
@@ -34,8 +34,8 @@ public static class ReRollRules
         return (int)(GetMultiplier(account, chest) * (GetLeagueMultiplier(account, chest.Type) * prices.BaseValue));
     }
 
-    /// <summary>Gives a chest that is being opened the second draws that are to be had now.</summary>
-    /// <returns>False when there are none.</returns>
+    /// <summary>Gives a chest that is being opened the re-rolls that are available now.</summary>
+    /// <returns>False if there are none.</returns>
     public static bool Offer(PlayerAccount account, DataChest chest, long now)
     {
         chest.FreeReRollData = IsFreeAvailable(account, now) && Find(account)!.FreeData.Limit is > 0 and var limit ? new ReRollData { IsEnabled = true, Limit = limit } : null;
@@ -43,8 +43,8 @@ public static class ReRollRules
         return chest.FreeReRollData != null || chest.PaidReRollData != null;
     }
 
-    /// <summary>Takes one second draw of an opened chest, and its price.</summary>
-    /// <exception cref="RequestException">There is none left, or the player cannot pay.</exception>
+    /// <summary>Uses one re-roll of an opened chest and takes its price.</summary>
+    /// <exception cref="RequestException">No re-roll is left, or the player cannot pay.</exception>
     public static void Use(PlayerAccount account, DataChest chest, long now)
     {
         if (HasFree(account, chest, now))

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Game.Account.Clans;
 
-/// <summary>A message of the clan chat, as it travels.</summary>
+/// <summary>A message of the clan chat in its JSON format.</summary>
 public sealed record ChatMessage
 {
     public const string Game = "vennor-china";
@@ -17,19 +17,19 @@ public sealed record ChatMessage
 
     public ChatMessageType Type { get; init; }
 
-    /// <summary>Who does something.</summary>
+    /// <summary>The player who acts.</summary>
     public UserInfo? Requestor { get; init; }
 
-    /// <summary>To whom it is done.</summary>
+    /// <summary>The player who is affected.</summary>
     public UserInfo? Target { get; init; }
 
-    /// <summary>A text, the key of a sticker, the id of a team or more JSON, by the type.</summary>
+    /// <summary>Depending on the type: a text, a sticker's key, a team's id or further JSON.</summary>
     public string Message { get; init; } = "";
 
-    /// <summary>The server holds the message back from others.</summary>
+    /// <summary>True if the server hides the text from others.</summary>
     public bool Blocked { get; init; }
 
-    /// <summary>What the clan's members have together since this message.</summary>
+    /// <summary>The clan's total trophies after the event that the message reports.</summary>
     public int ClanScore { get; init; }
 
     [JsonPropertyName("player_id")] public string PlayerId { get; init; } = "";
@@ -38,7 +38,7 @@ public sealed record ChatMessage
 
     [JsonPropertyName("should_moderate")] public bool ShouldModerate => Type == ChatMessageType.UserMessage;
 
-    /// <summary>Reads a message; none when it is damaged.</summary>
+    /// <summary>Parses a message; null if it is damaged.</summary>
     public static ChatMessage? Read(ReadOnlySpan<byte> json)
     {
         try
@@ -54,7 +54,7 @@ public sealed record ChatMessage
     public string Write() => JsonSerializer.Serialize(this, Json);
 }
 
-/// <summary>A player as the clan chat names him.</summary>
+/// <summary>A player's id, name and trophies as the clan chat shows them.</summary>
 public sealed record UserInfo
 {
     [JsonPropertyName("publicID")] public string PublicId { get; init; } = "";

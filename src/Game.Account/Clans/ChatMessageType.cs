@@ -1,6 +1,6 @@
 namespace Game.Account.Clans;
 
-/// <summary>What a message of the clan chat is about. Players send some; all others come from the server alone.</summary>
+/// <summary>The type of a chat message. Players send some types; all others come only from the server.</summary>
 public enum ChatMessageType
 {
     UserMessage = 1,
@@ -20,6 +20,6 @@ public enum ChatMessageType
     EmptyMessage = 15,
     MetaSystemMessageTeamInviteAccepted = 16,
 
-    /// <summary>Never sent: what an invitation turns into once it was accepted.</summary>
+    /// <summary>Never sent. The client shows an invitation like this after it was accepted.</summary>
     SystemMessageTeamInviteAccepted = 17,
 }

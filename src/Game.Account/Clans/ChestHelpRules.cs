@@ -6,13 +6,13 @@ using Protos;
 
 namespace Game.Account.Clans;
 
-/// <summary>Lets members of a clan shorten the unlocking of each other's chests.</summary>
+/// <summary>Lets clan members shorten the unlocking of each other's chests.</summary>
 public static class ChestHelpRules
 {
-    /// <summary>The id of the player's own request in his account; his clan knows it by another one.</summary>
+    /// <summary>The id of the player's own request in the account. In the clan it has another id.</summary>
     public const string OwnRequest = "optimisticSelfChestRequest";
 
-    /// <summary>The request that is open; none once the chest has unlocked.</summary>
+    /// <summary>The player's open request; null without one, or once the chest is unlocked.</summary>
     public static ChestHelpRequest? FindOwn(PlayerAccount account, long now) =>
         account.Player.Data.ActiveChestHelpRequest is { } wish && (ulong)now < wish.ExpiresAt && ChestRules.Find(account, ChestType.MatchChest, wish.Slot)?.IsUnlocking(now) == true ? wish : null;
 
@@ -21,7 +21,7 @@ public static class ChestHelpRules
         && FindOwn(account, now) == null
         && ChestRules.Find(account, ChestType.MatchChest, slot) is { } chest && chest.IsUnlocking(now) && account.Config.ClanConfig.GetMaxHelps(chest.Type) > 0;
 
-    /// <exception cref="RequestException">The chest does not unlock, or the player waits for help with another one.</exception>
+    /// <exception cref="RequestException">The chest is not unlocking, or the player already has an open request.</exception>
     public static void Ask(PlayerAccount account, int slot, long now)
     {
         if (!CanAsk(account, slot, now))
@@ -32,7 +32,7 @@ public static class ChestHelpRules
         account.Player.Touch();
     }
 
-    /// <summary>Somebody has helped the player.</summary>
+    /// <summary>Shortens the unlocking of the player's chest after a clan member has helped.</summary>
     public static void Receive(PlayerAccount account, long now)
     {
         if (FindOwn(account, now) is not { } wish)
@@ -45,7 +45,7 @@ public static class ChestHelpRules
         EventRules.HelpChest(account, "receive_help", 1, now);
     }
 
-    /// <summary>The player has helped somebody, which is worth something.</summary>
+    /// <summary>Rewards the player for helping another clan member.</summary>
     public static void Give(PlayerAccount account, string chestType, long now)
     {
         using var _ = account.Hold();

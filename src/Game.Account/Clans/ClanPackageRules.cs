@@ -5,16 +5,16 @@ using Protos;
 
 namespace Game.Account.Clans;
 
-/// <summary>Lets members of a clan share in what one of them has bought with real money.</summary>
+/// <summary>Shares packages bought with real money among clan members.</summary>
 public static class ClanPackageRules
 {
-    /// <summary>The clan tickets that a purchase brings its buyer.</summary>
+    /// <summary>The clan tickets that the buyer gets for a purchase.</summary>
     public static int GetTicketBonus(PlayerAccount account, string? sku, long now) =>
         (account.Config.ClanConfig.GetClanPurchaseConfig(sku)?.Tickets ?? 0) * PromotionRules.GetClanBonusMultiplier(account, now);
 
     public static bool CanClaim(PlayerAccount account, string sku) => account.Config.ClanConfig.GetClanPurchaseConfig(sku) is { } package && account.Wallet.ClanTickets >= package.Cost;
 
-    /// <summary>Takes the tickets for a share, and gives it.</summary>
+    /// <summary>Gives the player a share for its price in clan tickets.</summary>
     /// <exception cref="RequestException">The player has too few tickets.</exception>
     public static void Claim(PlayerAccount account, string sku, long now)
     {
@@ -26,7 +26,7 @@ public static class ClanPackageRules
         Share(account, sku, now);
     }
 
-    /// <summary>Gives what one share holds; the buyer gets the same whenever somebody takes one.</summary>
+    /// <summary>Gives the rewards of one share. The buyer gets the same whenever a member takes one.</summary>
     public static void Share(PlayerAccount account, string sku, long now)
     {
         if (account.Config.ClanConfig.GetClanPurchaseConfig(sku) is { } package)

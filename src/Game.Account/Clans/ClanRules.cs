@@ -7,19 +7,19 @@ using Protos;
 
 namespace Game.Account.Clans;
 
-/// <summary>Says who may found and join clans, and what that changes for him.</summary>
+/// <summary>The rules for founding, joining and leaving clans, and their effect on the player's account.</summary>
 public static class ClanRules
 {
     public const int LongestDescription = 200;
 
-    /// <summary>The text of a refusal by which players' programs know that a clan is full.</summary>
+    /// <summary>The text of a refusal by which clients detect that a clan is full.</summary>
     public const string NoRoom = "The clan is full.";
 
     private const int ShortestName = 2;
     private const int LongestName = 12;
     private const int LongestLanguage = 10;
 
-    /// <summary>There are fewer colours and emblems in any version.</summary>
+    /// <summary>More colours, or emblems, than any version of the game has.</summary>
     private const int MostBadges = 100;
 
     private static readonly SearchValues<char> Forbidden = SearchValues.Create("'!?,.\"@&$)(;:/[]{}#%^*=_|~`");
@@ -29,10 +29,10 @@ public static class ClanRules
     public static bool IsProperName(string name) =>
         name.Trim().Length is >= ShortestName and <= LongestName && !name.AsSpan().ContainsAny(Forbidden) && !name.Any(char.IsControl) && name.EnumerateRunes().Any(NameRules.IsVisible);
 
-    /// <summary>Whether a clan has words in its name or description that nobody wants to read.</summary>
+    /// <summary>True if the name or description contains forbidden words.</summary>
     public static bool IsAbusive(string name, string description) => ForbiddenWords.AreInName(name) || ForbiddenWords.AreInText(description);
 
-    /// <summary>What a clan says of itself can stand.</summary>
+    /// <summary>True if a clan's description and settings are valid.</summary>
     public static bool IsProper(PlayerAccount account, ClanCreationArgs clan) =>
         clan.Description.Length <= LongestDescription
         && !IsAbusive(clan.Name, clan.Description)
@@ -45,8 +45,8 @@ public static class ClanRules
 
     public static bool CanApply(PlayerAccount account) => CanEnter(account, account.Config.ClanConfig.MinLeagueToJoinClan);
 
-    /// <summary>Takes the price of a new clan, and makes the player its member.</summary>
-    /// <exception cref="RequestException">He cannot found any.</exception>
+    /// <summary>Takes the price of a new clan and makes the player its member.</summary>
+    /// <exception cref="RequestException">The player cannot found a clan, or cannot pay.</exception>
     public static void Found(PlayerAccount account, DataClan clan)
     {
         if (!CanFound(account))
@@ -57,10 +57,10 @@ public static class ClanRules
         Join(account, clan);
     }
 
-    /// <summary>A clan that the player had asked has let him in.</summary>
+    /// <summary>Makes the player a member after the clan has accepted the application.</summary>
     public static void Enter(PlayerAccount account, DataClan clan, long now)
     {
-        // His program may hear of it when a login has told it already.
+        // A client that has just logged in may already know this from the account.
         if (account.Clan.Data.Id == clan.Id)
             return;
 
@@ -71,7 +71,7 @@ public static class ClanRules
 
     public static void Join(PlayerAccount account, DataClan clan) => account.Clan.Replace(new DataClan { Id = clan.Id, Name = clan.Name, Badge = clan.Badge });
 
-    /// <summary>Without his clan, nobody helps the player with a chest.</summary>
+    /// <summary>Removes the player from the clan, together with the open request for help with a chest.</summary>
     public static void Leave(PlayerAccount account)
     {
         using var _ = account.Hold();

@@ -7,17 +7,17 @@ namespace Game.Account.Clans;
 [Routes("metagame.chestHelperHandler")]
 public interface IChestHelps
 {
-    /// <summary>Somebody asks for help, or has got some.</summary>
+    /// <summary>A member's request is new or has received help.</summary>
     static readonly Push<ChestHelpRequest> Updated = new("metagame.chestHelperHandler.requestUpdated");
 
-    /// <summary>Several have got some at once.</summary>
+    /// <summary>Several requests have received help at once.</summary>
     static readonly Push<BulkChestHelpRequest> ManyUpdated = new("metagame.chestHelperHandler.bulkRequestUpdated");
 
     static readonly Push<ChestHelpRequestDeletedPush> Deleted = new("metagame.chestHelperHandler.requestDeleted");
 
     [RefusesByCode] Task<DefaultAnswer> RequestHelp(RequestChestHelpArgs args);
 
-    /// <summary>Says who wants help; without a clan, nobody does.</summary>
+    /// <summary>Returns the clan's open requests; none if the player has no clan.</summary>
     [Panics, Refreshes] Task<GetHelpRequestsAnswer> GetRequests();
 
     [Panics, RefusesByCode] Task<DefaultAnswer> SendHelp(DefaultArgs requestId);

@@ -3,26 +3,26 @@ using Protos;
 
 namespace Game.Account.Clans;
 
-/// <summary>Lets members of a clan share in what one of them has bought with real money.</summary>
+/// <summary>Shares packages bought with real money among clan members.</summary>
 [Routes("metagame.clanHandler")]
 public interface IClanPackages
 {
-    /// <summary>Stands for a buyer who does not want to be known.</summary>
+    /// <summary>The player id that is shown for an anonymous buyer.</summary>
     const string Nobody = "00000000-0000-0000-0000-000000000000";
 
-    /// <summary>A member has bought something for the others.</summary>
+    /// <summary>A member has bought a package for the clan.</summary>
     static readonly Push<ClanPurchase> Created = new("metagame.clanHandler.clanPurchaseCreated");
 
-    /// <summary>Somebody has taken a share of the purchase with this id.</summary>
+    /// <summary>A member has taken a share of the package with this id.</summary>
     static readonly Push<DefaultArgs> Claimed = new("metagame.clanHandler.clanPurchaseClaimed");
 
-    /// <summary>Says what there is; without a clan, nothing.</summary>
+    /// <summary>Returns the clan's packages; none if the player has no clan.</summary>
     [Panics, Refreshes] Task<GetClanPurchasesAnswer> GetClanPurchases(GetClanPurchasesArgs args);
 
     [Panics, RefusesByCode] Task<DefaultAnswer> ClaimClanPurchase(DefaultArgs purchaseId);
 }
 
-/// <summary>Hides from clan mates who has bought them something.</summary>
+/// <summary>Hides the player's name on packages bought for the clan.</summary>
 [Routes("metagame.playerHandler")]
 public interface IAnonymity
 {

@@ -3,11 +3,11 @@ using Protos;
 
 namespace Game.Account.Clans;
 
-/// <summary>Brings players together in clans.</summary>
+/// <summary>Founds, finds, joins and manages clans.</summary>
 [Routes("metagame.clanHandler")]
 public interface IClans
 {
-    /// <summary>The player is in a clan now that he had asked.</summary>
+    /// <summary>A clan has accepted the player's application, and the player is now a member.</summary>
     static readonly Push<DataClan> ApplicationApproved = new("metagame.clanHandler.applicationApproved");
 
     static readonly Push<DefaultArgs> RemovedFromClan = new("metagame.clanHandler.removedFromClan");
@@ -18,12 +18,12 @@ public interface IClans
 
     Task<ClanCreationAnswer> CreateClan(ClanCreationArgs args);
 
-    /// <summary>Changes everything but the name.</summary>
+    /// <summary>Changes all of a clan's settings except its name.</summary>
     [RefusesByCode] Task<DefaultAnswer> UpdateClan(ClanCreationArgs args);
 
     Task<ClanApplicationAnswer> ApplyForClan(ClanApplicationArgs args);
 
-    /// <remarks>A refusal is an error, for its text says whether the applicant has found another clan.</remarks>
+    /// <remarks>Refuses with an error instead of a code, because the error's text tells whether the applicant has joined another clan.</remarks>
     Task<DefaultAnswer> ApproveApplication(DefaultArgs playerId);
 
     [RefusesByCode] Task<DefaultAnswer> DenyApplication(DefaultArgs playerId);
@@ -32,7 +32,7 @@ public interface IClans
 
     [RefusesByCode] Task<DefaultAnswer> DemoteMember(DefaultArgs playerId);
 
-    /// <summary>Throws somebody out, or lets the player leave.</summary>
+    /// <summary>Removes a member, or lets the player leave.</summary>
     Task<RemoveMemberAnswer> RemoveMember(DefaultArgs playerId);
 
     [ChangesNothing] Task<SearchClansAnswer> SearchClans(DefaultArgs name);

@@ -2,16 +2,17 @@ using System.Text.Json;
 
 namespace Game.Account.Clans;
 
-/// <summary>What a <see cref="ChatMessageType.MetaSystemMessageTeamInviteAccepted"/> says: somebody has joined the team that another message invites to.</summary>
+/// <summary>The content of a <see cref="ChatMessageType.MetaSystemMessageTeamInviteAccepted"/>:
+/// a player has joined the team to which an earlier message invites.</summary>
 public sealed record SystemMessageTeamInviteAcceptedData
 {
-    /// <summary>The message that invites.</summary>
+    /// <summary>The id of the message with the invitation.</summary>
     public string InviteMessageId { get; init; } = "";
 
-    /// <summary>Who has joined.</summary>
+    /// <summary>The name of the player who has joined.</summary>
     public string AccepteeName { get; init; } = "";
 
-    /// <summary>Reads it from a message's text; none when that is damaged.</summary>
+    /// <summary>Parses a message's text; null if it is damaged.</summary>
     public static SystemMessageTeamInviteAcceptedData? Read(string text)
     {
         try

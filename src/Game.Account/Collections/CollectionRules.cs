@@ -5,20 +5,20 @@ using Protos;
 
 namespace Game.Account.Collections;
 
-/// <summary>Puts cards into players' albums, and pays for what is complete.</summary>
+/// <summary>Adds cards to players' albums, and marks rewards for complete chapters and albums.</summary>
 public static class CollectionRules
 {
     public static bool IsOpen(PlayerAccount account) =>
         account.IsCollectionsEnabled && account.Config.CollectionsConfig.IsLiveOpsCollectionsAvailable((int)account.Player.Data.League, (int)account.Player.Data.Trophies);
 
-    /// <summary>The album that is collected now; others may be announced.</summary>
+    /// <summary>The album that is being collected; null without one. Albums that are only announced do not count.</summary>
     public static Album? FindActive(PlayerAccount account) =>
         account.Get<GetPlayerAlbumsAnswer>().Data.Albums.Where(static album => !album.WarmUp).MaxBy(static album => album.Scheduling?.StartDate?.Seconds ?? 0);
 
-    /// <summary>The album has come to its end, and the server begins the next one when asked.</summary>
+    /// <summary>True if the album has ended. The server starts the next one when the client asks.</summary>
     public static bool IsOver(PlayerAccount account, long now) => FindActive(account)?.Scheduling?.EndDate is { } end && end.Seconds <= now;
 
-    /// <summary>A card of the present album, with the chapter to which it belongs.</summary>
+    /// <summary>A card of the active album with its chapter; null if the album lacks it.</summary>
     public static (PlayerCard Card, Chapter Chapter)? FindCard(PlayerAccount account, ulong index)
     {
         foreach (var chapter in FindActive(account)?.Chapters ?? [])
@@ -30,8 +30,8 @@ public static class CollectionRules
         return null;
     }
 
-    /// <summary>Takes in what packs held: they are open, and their cards are in the album. What came in the place of cards is still to be given.</summary>
-    /// <returns>The chapters of the new cards, one for each.</returns>
+    /// <summary>Removes the opened packs and adds their cards to the album. The caller gives the rewards that replace duplicate cards.</summary>
+    /// <returns>The chapter's number for each new card.</returns>
     public static IReadOnlyList<int> Unpack(PlayerAccount account, IReadOnlyCollection<Reward> rewards)
     {
         using var _ = account.Hold();
@@ -57,10 +57,10 @@ public static class CollectionRules
         return chapters;
     }
 
-    /// <summary>Marks the reward of an album or a chapter as paid.</summary>
+    /// <summary>Marks the reward of an album or a chapter as claimed.</summary>
     /// <param name="index">The chapter's number.</param>
-    /// <returns>The reward, which is still to be given.</returns>
-    /// <exception cref="RequestException">It is not complete, or was paid.</exception>
+    /// <returns>The reward. The caller gives it.</returns>
+    /// <exception cref="RequestException">The album or chapter is incomplete, or its reward is already claimed.</exception>
     public static Reward Claim(PlayerAccount account, long albumId, MilestoneType milestone, int index)
     {
         var album = account.Get<GetPlayerAlbumsAnswer>().Data.Albums.FirstOrDefault(album => album.Id == albumId);

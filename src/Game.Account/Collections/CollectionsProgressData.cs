@@ -2,16 +2,16 @@ using Protos;
 
 namespace Game.Account.Collections;
 
-/// <summary>How many of some cards the player has.</summary>
+/// <summary>The number of cards in a set, a chapter or an album, and how many of them the player has.</summary>
 public readonly record struct CollectionsProgressData(int TotalOfCards, int TotalOfStuckCards)
 {
-    /// <summary>From 0 to 1. Where there is nothing to collect, all is there.</summary>
+    /// <summary>The collected share, from 0 to 1; 1 if there are no cards.</summary>
     public float Progress => TotalOfCards == 0 ? 1 : (float)TotalOfStuckCards / TotalOfCards;
 
     public bool IsComplete => TotalOfStuckCards >= TotalOfCards;
 }
 
-/// <summary>Tells how far players are with albums, their chapters, and the sets of these.</summary>
+/// <summary>Computes the player's progress with albums, chapters and sets.</summary>
 public static class CollectionsProgress
 {
     public static CollectionsProgressData GetProgress(this Set collectionsSet) => Count(collectionsSet.PlayerCards);
@@ -20,7 +20,7 @@ public static class CollectionsProgress
 
     public static CollectionsProgressData GetProgress(this Album album) => Count(album.Chapters.SelectMany(static chapter => chapter.Sets).SelectMany(static set => set.PlayerCards));
 
-    /// <summary>The player has done what it takes, and has not fetched the reward.</summary>
+    /// <summary>True if the reward is earned but not claimed.</summary>
     public static bool CanBeClaimed(this Achievement achievement) => achievement is { Achieved: true, Claimed: false };
 
     /// <param name="index">From 1.</param>

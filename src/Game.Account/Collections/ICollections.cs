@@ -3,22 +3,22 @@ using Protos;
 
 namespace Game.Account.Collections;
 
-/// <summary>Lets players collect cards.</summary>
+/// <summary>Opens card packs, and claims the rewards of albums.</summary>
 [Routes("metagame.collectionsHandler")]
 public interface ICollections
 {
-    /// <summary>Tells who comes back what he has not opened.</summary>
+    /// <summary>Sent at login, with the packs that the player has not opened.</summary>
     static readonly Push<UnopenedPacks> Waiting = new("metagame.collectionsHandler.waiting");
 
     [ChangesNothing] Task<GetPlayerAlbumsAnswer> GetPlayerAlbums(GetPlayerAlbumsArgs args);
 
-    /// <summary>Tells what packs can hold.</summary>
+    /// <summary>Returns the possible contents of packs.</summary>
     [ChangesNothing] Task<BulkGetPackDetailsAnswer> BulkGetPackDetails(BulkGetPackDetailsArgs args);
 
-    /// <summary>Opens all packs that the player has.</summary>
-    /// <returns>The packs, the cards, and what came in the place of cards that he had.</returns>
+    /// <summary>Opens all the player's packs.</summary>
+    /// <returns>The opened packs, their cards, and the rewards that replace duplicate cards.</returns>
     [TellsWhenCancelled] Task<RewardList> ProcessPackReward(DefaultArgs transactionId);
 
-    /// <summary>Pays for a complete chapter or album.</summary>
+    /// <summary>Claims the reward of a complete chapter or album.</summary>
     Task<RewardList> CollectMilestoneReward(CollectMilestoneRewardArgs args);
 }

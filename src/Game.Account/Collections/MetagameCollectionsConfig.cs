@@ -2,15 +2,15 @@ using Protos;
 
 namespace Game.Account.Collections;
 
-/// <summary>Who may collect cards.</summary>
+/// <summary>The league and trophies that players need for card collections.</summary>
 public sealed class MetagameCollectionsConfig
 {
     private ConfigCollections? _config;
 
-    /// <summary>Out of reach as long as nobody may.</summary>
+    /// <summary>The lowest league; unreachable if the configuration has none.</summary>
     public int MinLeague => (int?)_config?.MinLeague ?? int.MaxValue;
 
-    /// <inheritdoc cref="MinLeague"/>
+    /// <summary>The lowest number of trophies; unreachable if the configuration has none.</summary>
     public int MinTrophies => (int?)_config?.MinTrophies ?? int.MaxValue;
 
     public void UpdateConfig(ConfigCollections? config) => _config = config;

@@ -2,14 +2,14 @@ using Protos;
 
 namespace Game.Account.Collections;
 
-/// <summary>Tells how many cards of each rarity packs hold.</summary>
+/// <summary>Counts the cards of each rarity that packs can hold.</summary>
 public static class PackContents
 {
-    /// <summary>In stars.</summary>
+    /// <summary>The highest rarity, in stars.</summary>
     public const int HighestRarity = 5;
 
-    /// <param name="packs">With how many there are of each.</param>
-    /// <returns>At least and at most, the plainest first.</returns>
+    /// <param name="packs">The packs with their amounts.</param>
+    /// <returns>The minimum and maximum for each rarity, lowest rarity first.</returns>
     public static (int Min, int Max)[] Count(IEnumerable<(GetPackDetailsAnswer Pack, int Amount)> packs)
     {
         var counts = new (int Min, int Max)[HighestRarity];
@@ -23,7 +23,7 @@ public static class PackContents
 
             foreach (var slot in pack.Pack.Slots)
             {
-                // One that can only be a single card is among those that are sure.
+                // A slot with only one possible card is already listed among the guaranteed cards.
                 Card[] cards = [.. slot.AvailableCards.Except(slot.RestrictedCards)];
                 IEnumerable<int> rarities = cards.Length > 1 ? cards.Select(static card => (int)card.Rarity).Distinct() : cards.Length == 0 && slot.Odds.Count > 1 ? slot.Odds.Select(static odd => odd.Rarity) : [];
                 foreach (var rarity in rarities)

@@ -4,38 +4,41 @@ using Google.Protobuf.Reflection;
 
 namespace Game.Account.Configuration;
 
-/// <summary>How a JSON file is written that people edit, and what a mistake in it takes along.</summary>
-/// <param name="Type">The message that the file holds.</param>
+/// <summary>The format of a JSON file that people edit, and how much of the file a mistake makes unusable.</summary>
+/// <param name="Type">The type of message that the file contains.</param>
 public sealed record EditedFormat(MessageDescriptor Type)
 {
-    /// <summary>The one field of the message that is the whole file, for files that are a list or a map; none when the file is the message.</summary>
+    /// <summary>For files that contain just a list or a map: the message's field
+    /// that holds it. Null if the file contains the whole message.</summary>
     public string? Only { get; init; }
 
-    /// <summary>Names are the same in capitals, also those in its maps.</summary>
+    /// <summary>True if field names and map keys are case-insensitive.</summary>
     public bool IgnoresCase { get; init; }
 
-    /// <summary>What lists and maps go on without when it has a mistake. Anywhere else, a mistake makes the whole file useless.</summary>
+    /// <summary>Types of list and map entries that are dropped alone if they contain
+    /// a mistake. A mistake elsewhere makes the whole file unusable.</summary>
     public IReadOnlyList<MessageDescriptor> Entries { get; init; } = [];
 
-    /// <summary>Names that the message does not know are told, and everything beside them holds.</summary>
+    /// <summary>True if unknown fields are reported but otherwise ignored.</summary>
     public bool SkipsUnknownNames { get; init; }
 
-    /// <summary>They find names of things that the game does not have, which count like names that the message does not know.</summary>
+    /// <summary>Checks of references to things in the game. A mistake counts like an unknown field.</summary>
     public IReadOnlyList<EditedCheck> Checks { get; init; } = [];
 
-    /// <summary>Finds mistakes between parts of a file, such as two with one id. They are told, and all of the file holds.</summary>
+    /// <summary>Creates checks across the whole file, for instance for duplicate
+    /// ids. Their mistakes are reported, but the file stays usable.</summary>
     public Func<IMessage, IReadOnlyList<EditedCheck>>? CheckParts { get; init; }
 }
 
-/// <summary>Knows what messages of a type may say, beyond how they are written.</summary>
-/// <param name="Type">None for all messages.</param>
-/// <param name="Find">What is wrong with one that reads well.</param>
+/// <summary>A check of the meaning of messages that are syntactically valid.</summary>
+/// <param name="Type">The type of message to check; null for all types.</param>
+/// <param name="Find">Returns the mistakes in a message.</param>
 public sealed record EditedCheck(MessageDescriptor? Type, Func<IMessage, IEnumerable<EditedMistake>> Find)
 {
     public static EditedCheck Of<T>(Func<T, IEnumerable<EditedMistake>> find) where T : IMessage<T>, new() => new(new T().Descriptor, message => find((T)message));
 
-    /// <summary>Finds messages with a key that another one before them has. It remembers the keys, and so is good for a single file.</summary>
-    /// <param name="field">The number of the field that holds the key.</param>
+    /// <summary>Finds duplicate keys. The check remembers the keys, so create a new one for each file.</summary>
+    /// <param name="field">The number of the field that contains the key.</param>
     public static EditedCheck Once<T, TKey>(int field, Func<T, TKey> findKey, Func<T, string> describe) where T : IMessage<T>, new()
     {
         var keys = new HashSet<TKey>();
@@ -43,22 +46,22 @@ public sealed record EditedCheck(MessageDescriptor? Type, Func<IMessage, IEnumer
     }
 }
 
-/// <summary>Something that a message cannot mean.</summary>
-/// <param name="Field">The number of the field that says it.</param>
-/// <param name="Text">A sentence for whoever has written it.</param>
+/// <summary>A mistake in the meaning of a message.</summary>
+/// <param name="Field">The number of the field with the mistake.</param>
+/// <param name="Text">The sentence that is reported to the author of the file.</param>
 public sealed record EditedMistake(int Field, string Text)
 {
     private const int LongestList = 50;
 
-    /// <summary>Where the field is a map, the key of the entry that says it.</summary>
+    /// <summary>For a map, the key of the entry with the mistake.</summary>
     public string? Entry { get; init; }
 
     /// <inheritdoc cref="Spelling.Hint"/>
     public static string Hint(string name, IEnumerable<string> known) => Spelling.Hint(name, known);
 
-    /// <summary>There is nothing of this name.</summary>
-    /// <param name="kind">What it should be.</param>
-    /// <param name="known">What there is.</param>
+    /// <summary>A mistake about a name that does not exist.</summary>
+    /// <param name="kind">The kind of thing that the name should refer to.</param>
+    /// <param name="known">The existing names.</param>
     public static EditedMistake Unknown(int field, string kind, string name, IEnumerable<string> known)
     {
         string[] names = [.. known.Where(static one => one.Length > 0)];

@@ -10,18 +10,19 @@ using Google.Protobuf.Reflection;
 
 namespace Game.Account.Configuration;
 
-/// <summary>A message that people write as JSON (strict parser, linter). What the message does not know is told with its file, line and nearest right name.</summary>
-/// <remarks>Comments and a last comma are welcome.</remarks>
+/// <summary>A protocol message that people write as JSON (strict parser, linter).
+/// Unknown names are reported with file, line and the most similar known name.</summary>
+/// <remarks>Comments and trailing commas are allowed.</remarks>
 public sealed partial class EditedJson
 {
     private const int LongestQuote = 40;
 
-    /// <summary>With these begins another value.</summary>
+    /// <summary>First characters of a value. If the parser stumbles over one of them, a comma is missing before it.</summary>
     private const string Openers = "\"{[";
 
     private static readonly JsonDocumentOptions Reading = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    /// <summary>By then, nothing is unknown but what the format puts up with.</summary>
+    /// <summary>Ignores unknown fields, because those that matter have been reported before.</summary>
     private static readonly JsonParser Lenient = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 
     private readonly List<string> _mistakes = [];
@@ -29,7 +30,7 @@ public sealed partial class EditedJson
     private readonly byte[] _text;
     private readonly EditedFormat _format;
 
-    /// <param name="file">What the writer calls it.</param>
+    /// <param name="file">The file's name for messages.</param>
     public EditedJson(string file, string text, EditedFormat format)
     {
         (_file, _format, _text) = (file, format, Encoding.UTF8.GetBytes(text));
@@ -58,15 +59,15 @@ public sealed partial class EditedJson
         }
     }
 
-    /// <summary>Such as <c>offers.json(24): there is no field "rewardz"; did you mean "rewards"?</c></summary>
+    /// <summary>The mistakes, for instance <c>offers.json(24): there is no field "rewardz"; did you mean "rewards"?</c></summary>
     public IReadOnlyList<string> Mistakes => _mistakes;
 
-    /// <summary>What is of use, without comments; none when nothing is.</summary>
+    /// <summary>The usable content without comments; null if the file is unusable.</summary>
     public JsonObject? Content { get; }
 
-    /// <summary>Reads a message of which the file holds nothing else.</summary>
-    /// <param name="mistakes">Takes in what is wrong and does no harm.</param>
-    /// <exception cref="EditedJsonException">The text is of no use.</exception>
+    /// <summary>Parses a file that contains a single message.</summary>
+    /// <param name="mistakes">Receives mistakes that leave the file usable.</param>
+    /// <exception cref="EditedJsonException">The file is unusable.</exception>
     public static IMessage Read(string file, string text, EditedFormat format, List<string>? mistakes = null)
     {
         try
@@ -76,7 +77,7 @@ public sealed partial class EditedJson
         }
         catch (Exception exception) when (exception is InvalidProtocolBufferException or InvalidJsonException)
         {
-            // Looking for the place takes longer.
+            // Parse again below, more slowly, to find the place of the mistake.
         }
 
         var edited = new EditedJson(file, text, format);
@@ -84,8 +85,8 @@ public sealed partial class EditedJson
         return edited.ToMessage();
     }
 
-    /// <summary>The content as its message.</summary>
-    /// <exception cref="EditedJsonException">There is none.</exception>
+    /// <summary>Parses the content as a message.</summary>
+    /// <exception cref="EditedJsonException">The file is unusable.</exception>
     public IMessage ToMessage() =>
         Content == null ? throw new EditedJsonException(string.Join(Environment.NewLine, _mistakes)) : Lenient.Parse(Content.ToJsonString(), _format.Type);
 
@@ -123,7 +124,7 @@ public sealed partial class EditedJson
             }
         }
 
-        // What is half understood cannot be judged.
+        // Check the meaning only if the message has no other mistakes.
         if (_mistakes.Count == mistakes)
             isWhole &= IsKnown(value, copy, type) || _format.SkipsUnknownNames;
 
@@ -187,14 +188,14 @@ public sealed partial class EditedJson
         return isWhole ? list : null;
     }
 
-    /// <summary>A single value of a field, of which there may be more.</summary>
+    /// <summary>Copies a single value, also one element of a list or map.</summary>
     private JsonNode? CopyOne(JsonElement value, FieldDescriptor field, string key = "")
     {
         var content = ContentOf(field);
         if (content.FieldType == FieldType.Message && content.MessageType.File.Package != "google.protobuf")
             return Copy(value, content.MessageType);
 
-        // What fits into a number, an enumeration or a time is up to the parser that will read it.
+        // Let the protocol's own parser decide whether the text is a valid number, enum value or time.
         var copy = JsonNode.Parse(value.GetRawText(), documentOptions: Reading);
         JsonNode? sample = field.IsMap ? new JsonObject { [key] = copy?.DeepClone() } : field.IsRepeated ? new JsonArray(copy?.DeepClone()) : copy?.DeepClone();
         try
@@ -205,7 +206,7 @@ public sealed partial class EditedJson
         }
         catch (Exception exception) when (exception is InvalidProtocolBufferException or InvalidJsonException)
         {
-            // Whoever has written it is told in words that he knows.
+            // Reported below in words that the author of the file understands.
         }
 
         Complain(value, content.FieldType == FieldType.Enum && value.ValueKind == JsonValueKind.String
@@ -214,7 +215,7 @@ public sealed partial class EditedJson
         return null;
     }
 
-    /// <summary>What somebody may have meant who wrote a number or a time as he would on paper.</summary>
+    /// <summary>Suggests the right form for a number with a thousands separator or a time written as a date.</summary>
     private static string Correct(JsonElement value, FieldDescriptor field)
     {
         if (IsThousands(value, field))
@@ -225,7 +226,7 @@ public sealed partial class EditedJson
             : "";
     }
 
-    /// <summary>Parsers take 1.000 for 1 where a whole number belongs; whoever writes it may well mean a thousand.</summary>
+    /// <summary>True for a number like 1.000 in an integer field. Parsers read it as 1, while the author may mean a thousand.</summary>
     private static bool IsThousands(JsonElement value, FieldDescriptor field) =>
         value.ValueKind == JsonValueKind.Number && field.FieldType is not (FieldType.Float or FieldType.Double or FieldType.Message) && Thousands.IsMatch(value.GetRawText());
 
@@ -242,9 +243,9 @@ public sealed partial class EditedJson
 
     private void Complain(int line, string mistake) => _mistakes.Add($"{_file}({line}): {mistake}");
 
-    /// <param name="part">Of the text itself, not a copy.</param>
+    /// <param name="part">A slice of the text itself, not a copy.</param>
     private int LineOf(ReadOnlySpan<byte> part) => _text.AsSpan().Overlaps(part, out var start) ? _text.AsSpan(0, start).Count((byte)'\n') + 1 : 1;
 }
 
-/// <summary>A file that somebody has edited is of no use; the message says where and why, a line for each mistake.</summary>
+/// <summary>Thrown for an unusable file. The message lists all mistakes with their lines.</summary>
 public sealed class EditedJsonException(string message) : FormatException(message);

@@ -2,12 +2,12 @@ using Protos;
 
 namespace Game.Account.Configuration;
 
-/// <summary>Fetches the game configuration that the metagame server names by its hash.</summary>
+/// <summary>Downloads the game configuration that the metagame server requires.</summary>
 public interface IMetagameConfigClient
 {
-    /// <summary>Brings the configuration of that hash, or fails with a <see cref="Routes.RequestException"/>.</summary>
+    /// <summary>Returns the configuration with this hash, or throws a <see cref="Routes.RequestException"/>.</summary>
     Task<ConfigGameInfo> GetMetagameConfig(string hash);
 
-    /// <summary>The hash of the configuration in use; empty before the first.</summary>
+    /// <summary>The hash of the current configuration; empty if none has been loaded.</summary>
     string GetHash();
 }

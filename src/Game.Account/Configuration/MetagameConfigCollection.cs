@@ -25,8 +25,8 @@ using Protos;
 
 namespace Game.Account.Configuration;
 
-/// <summary>The game configuration, feature by feature. Times are Unix seconds.</summary>
-/// <remarks>A newer configuration arrives in the same objects, so whoever holds one goes on with the new numbers.</remarks>
+/// <summary>The game configuration by feature. Times are in Unix seconds.</summary>
+/// <remarks>A new configuration updates the same objects, so references to them stay valid.</remarks>
 public sealed class MetagameConfigCollection
 {
     public MetagameConfigCollection(ConfigGameInfo config, long now) => UpdateConfig(config, now);
@@ -62,7 +62,7 @@ public sealed class MetagameConfigCollection
     public MetagameRelationshipConfig RelationshipConfig { get; } = new();
     public MetagameCollectionsConfig CollectionsConfig { get; } = new();
 
-    /// <summary>Takes over another configuration; some features read what others have just been told.</summary>
+    /// <summary>Applies a new configuration. The order matters, since some features read others that were updated before.</summary>
     public void UpdateConfig(ConfigGameInfo config, long now)
     {
         Source = config;

@@ -3,7 +3,8 @@ using Google.Protobuf.Reflection;
 
 namespace Game.Account.Configuration;
 
-/// <summary>Finds numbers that no message can mean, by what its fields are called: prices below zero, discounts above the whole price, times that end before they begin.</summary>
+/// <summary>Finds impossible numbers by the names of their fields: negative
+/// prices, discounts above 100 %, times that end before they begin.</summary>
 public static class NumberCheck
 {
     private const string Start = "start", End = "end", Least = "min", Most = "max";
@@ -16,7 +17,7 @@ public static class NumberCheck
 
     public static EditedCheck Create() => new(null, static message => message.Descriptor.Fields.InDeclarationOrder().SelectMany(field => Find(message, field)));
 
-    /// <summary>Tells times that are written in milliseconds from those in seconds.</summary>
+    /// <summary>False for a time in milliseconds instead of seconds, since it would lie far in the future.</summary>
     public static bool IsTime(double number) => number < LatestTime;
 
     private static IEnumerable<EditedMistake> Find(IMessage message, FieldDescriptor field)
@@ -42,7 +43,7 @@ public static class NumberCheck
 
     private static bool Names(FieldDescriptor field, string word) => field.JsonName.Contains(word, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The value of the field that is called the same but for its beginning; none where there is no such.</summary>
+    /// <summary>The value of the field with the other prefix, such as "startTime" for "endTime"; null if there is none.</summary>
     private static double? FindOther(IMessage message, FieldDescriptor field, string beginning, string otherBeginning)
     {
         if (!field.JsonName.StartsWith(beginning, StringComparison.OrdinalIgnoreCase))

@@ -5,15 +5,16 @@ using Protos;
 
 namespace Game.Account.Connection;
 
-/// <summary>A client's end of a connection, for programs without frames: match servers, tools and tests.</summary>
-/// <remarks>Any thread may ask.</remarks>
+/// <summary>The client side of a connection, for programs without frames: match servers, tools and tests.</summary>
+/// <remarks>Thread-safe.</remarks>
 public sealed class ClientConnection : IRequestSender, IAsyncDisposable
 {
     private readonly ConcurrentDictionary<uint, TaskCompletionSource<ByteString>> _requests = [];
     private readonly FrameStream _frames;
     private uint _lastRequest;
 
-    /// <summary>Nobody answers any more. <see cref="Ended"/> says so a moment too late for who asks just then.</summary>
+    /// <summary>Set before the open requests are failed, so that a request sent at the
+    /// same moment fails too. <see cref="Ended"/> completes slightly later.</summary>
     private volatile bool _isOver;
 
     private ClientConnection(FrameStream frames)
@@ -22,13 +23,13 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
         Ended = Task.Run(Listen);
     }
 
-    /// <summary>Hears of pushes, in the order in which they and answers arrive.</summary>
+    /// <summary>Raised for each push, in the order in which pushes and answers arrive.</summary>
     public event Action<string, ByteString>? Pushed;
 
-    /// <summary>Ends with the connection; true when the server sent this client away.</summary>
+    /// <summary>Completes when the connection ends; true if the server kicked this client.</summary>
     public Task<bool> Ended { get; }
 
-    /// <param name="options">What the client says of itself.</param>
+    /// <param name="options">Data about the client for the server, such as its build.</param>
     public static async Task<ClientConnection> Open(Stream stream, IReadOnlyDictionary<string, string>? options = null, CancellationToken cancellation = default)
     {
         var frames = new FrameStream(stream, FrameStream.LongestFromServer);
@@ -42,7 +43,7 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => Send<T>(route, args, default);
 
-    /// <summary>Asks by a name, by which one can ask again over another connection.</summary>
+    /// <summary>Returns a sender whose requests carry a name, by which they can be retried over another connection.</summary>
     public IRequestSender As(Deed deed) => new NamedSender(this, deed);
 
     public Task<ByteString> Send(Route route, ByteString args) => Send(route, args, default);
@@ -80,7 +81,7 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
         }
         catch (InvalidDataException)
         {
-            // Whoever talks nonsense has ended the connection.
+            // The server sent invalid data, which ends the connection.
         }
 
         _isOver = true;

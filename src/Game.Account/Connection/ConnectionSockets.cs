@@ -2,34 +2,37 @@ using System.Net.Sockets;
 
 namespace Game.Account.Connection;
 
-/// <summary>The sockets of connections that last for a whole session.</summary>
+/// <summary>Configures the sockets of connections that last for a whole session.</summary>
 public static class ConnectionSockets
 {
     public const int Port = 3051;
 
-    /// <summary>Where the clan chat is, unless somebody says otherwise.</summary>
+    /// <summary>The default port of the clan chat.</summary>
     public const int ChatPort = 8883;
 
     private const int SecondsBeforeProbes = 20;
     private const int SecondsBetweenProbes = 5;
     private const int Probes = 4;
 
-    /// <summary>TCP_MAXSEG of Linux, and what is left of the 1280 bytes that every line of the world has to carry.</summary>
+    /// <summary>Linux's TCP_MAXSEG. Every IPv6 network carries packets of 1280 bytes, which leaves 1220 without the headers.</summary>
     private const int LongestSegmentOption = 2;
     private const int LongestSegment = 1220;
 
     /// <summary>TCP_USER_TIMEOUT of Linux, in milliseconds.</summary>
     private const int LongestSilenceOption = 18;
 
-    /// <summary>Lets whoever connects here exchange packets that also fit through tunnels. Some swallow longer ones and say nothing, and no login would be answered.</summary>
+    /// <summary>Limits the packets of accepted connections to a size that fits through tunnels.
+    /// Some tunnels silently drop longer ones, so that a login would never be answered.</summary>
     public static void LimitPackets(Socket listener)
     {
         if (OperatingSystem.IsLinux())
             listener.SetRawSocketOption((int)SocketOptionLevel.Tcp, LongestSegmentOption, BitConverter.GetBytes(LongestSegment));
     }
 
-    /// <summary>Lets a socket send at once, and notice when the other side has vanished without a word, as phones do.</summary>
-    /// <remarks>Linux probes only while nothing is on its way. What is, it would send again and again for a quarter of an hour.</remarks>
+    /// <summary>Makes a socket send without delay, and detect when the other
+    /// side has vanished without closing the connection, as phones do.</summary>
+    /// <remarks>Linux sends keep-alive probes only while no data is waiting. Unconfirmed
+    /// data would be resent for a quarter of an hour, hence the user timeout.</remarks>
     public static void Prepare(Socket socket)
     {
         socket.NoDelay = true;

@@ -2,7 +2,7 @@ using System.Threading.Channels;
 
 namespace Game.Account.Connection;
 
-/// <summary>One end of a connection inside a program: it reads what the other end writes.</summary>
+/// <summary>One end of an in-process connection. It reads the data that the other end writes.</summary>
 public sealed class DuplexStream : Stream
 {
     private readonly Channel<byte[]> _incoming;

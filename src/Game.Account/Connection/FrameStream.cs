@@ -6,30 +6,31 @@ using Protos;
 
 namespace Game.Account.Connection;
 
-/// <summary>Exchanges frames over a stream, each with its length in four bytes before it.</summary>
+/// <summary>Sends and receives frames over a stream, each with its length in four bytes before it.</summary>
 /// <remarks>
-/// One reads at a time. Any thread sends, and never waits. A server with thousands of players has thousands of reads under way:
-/// what each needs is used again, since young objects that stay are what takes the garbage collector longest.
+/// Only one caller receives at a time. Any thread may send, and sending never waits. A server with thousands of players has thousands of pending
+/// reads, so their memory is pooled: young objects that survive cost the garbage collector most.
 /// </remarks>
 public sealed class FrameStream : IAsyncDisposable
 {
-    /// <summary>The longest frame that a client may send. Longer ones would each cost a server a collection of all its memory (large object heap).</summary>
+    /// <summary>The longest frame that a client may send, in bytes. Longer arrays go to
+    /// the large object heap and would make a server collect all its memory.</summary>
     public const int LongestFromClient = 1 << 16;
 
-    /// <summary>The longest frame that a server may send.</summary>
+    /// <summary>The longest frame that a server may send, in bytes.</summary>
     public const int LongestFromServer = 1 << 23;
 
     private const int LengthBytes = 4;
-    private const int FirstBytes = 1 << 12;
+    private const int InitialBufferBytes = 1 << 12;
 
-    private const int MostUnheard = 1 << 18;
-    private const int PauseForListeners = 50;
+    private const int MaxUnsentBytesToGoOn = 1 << 18;
+    private const int PauseMilliseconds = 50;
 
-    /// <summary>Whoever lets more than this wait for him does not listen any more.</summary>
-    private const int MostUnsent = 2 * LongestFromServer;
+    /// <summary>In bytes. With more unsent data, the other side counts as dead and the connection is closed.</summary>
+    private const int MaxUnsentBytes = 2 * LongestFromServer;
 
-    /// <summary>The same of pushes alone, which others may cause.</summary>
-    private const int MostUnsentPushes = 1 << 20;
+    /// <summary>The same limit for pushes alone, in bytes. It is lower, since other players can cause pushes.</summary>
+    private const int MaxUnsentPushBytes = 1 << 20;
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
@@ -41,15 +42,15 @@ public sealed class FrameStream : IAsyncDisposable
     private long _unsent;
     private long _unsentPushes;
 
-    /// <param name="longest">The longest frame that is accepted.</param>
+    /// <param name="longest">The longest accepted frame, in bytes.</param>
     public FrameStream(Stream stream, int longest)
     {
         (_stream, _longest) = (stream, longest);
         _writing = Task.Run(Write);
     }
 
-    /// <summary>Waits for the next frame; none once the connection has ended, however it did.</summary>
-    /// <exception cref="InvalidDataException">What came is damaged or too long. The connection is of no more use.</exception>
+    /// <summary>Waits for the next frame; null when the connection has ended, for whatever reason.</summary>
+    /// <exception cref="InvalidDataException">The frame is damaged or too long. The connection is unusable afterwards.</exception>
     [AsyncMethodBuilder(typeof(PoolingAsyncValueTaskMethodBuilder<>))]
     public async ValueTask<ConnectionFrame?> Receive(CancellationToken cancellation = default)
     {
@@ -80,20 +81,20 @@ public sealed class FrameStream : IAsyncDisposable
         BinaryPrimitives.WriteUInt32BigEndian(bytes, (uint)size);
         frame.WriteTo(bytes.AsSpan(LengthBytes));
         var isPush = frame.Push != null;
-        if (Interlocked.Add(ref _unsent, bytes.Length) > MostUnsent || (isPush && Interlocked.Add(ref _unsentPushes, bytes.Length) > MostUnsentPushes))
+        if (Interlocked.Add(ref _unsent, bytes.Length) > MaxUnsentBytes || (isPush && Interlocked.Add(ref _unsentPushes, bytes.Length) > MaxUnsentPushBytes))
             _stream.Dispose();
         else
             _outgoing.Writer.TryWrite((bytes, isPush));
     }
 
-    /// <summary>Waits while much is on its way to somebody who does not listen.</summary>
+    /// <summary>Waits until the other side has read most of the data sent to it.</summary>
     public async Task WaitUntilHeard(CancellationToken cancellation)
     {
-        while (Interlocked.Read(ref _unsent) > MostUnheard)
-            await Task.Delay(PauseForListeners, cancellation).ConfigureAwait(false);
+        while (Interlocked.Read(ref _unsent) > MaxUnsentBytesToGoOn)
+            await Task.Delay(PauseMilliseconds, cancellation).ConfigureAwait(false);
     }
 
-    /// <summary>Ends the connection once everything is sent.</summary>
+    /// <summary>Closes the connection after sending all data.</summary>
     public async ValueTask DisposeAsync()
     {
         _outgoing.Writer.TryComplete();
@@ -101,10 +102,10 @@ public sealed class FrameStream : IAsyncDisposable
         await _stream.DisposeAsync().ConfigureAwait(false);
     }
 
-    /// <remarks>Memory is spent on what has come, not on what somebody claims will come.</remarks>
+    /// <remarks>Memory is allocated as data arrives, not for the length that the frame claims.</remarks>
     private async ValueTask<byte[]?> Read(int length, CancellationToken cancellation)
     {
-        var (bytes, count) = (new byte[Math.Min(length, FirstBytes)], 0);
+        var (bytes, count) = (new byte[Math.Min(length, InitialBufferBytes)], 0);
         while (await Read(bytes.AsMemory(count), cancellation).ConfigureAwait(false))
         {
             if (bytes.Length == length)
@@ -117,7 +118,7 @@ public sealed class FrameStream : IAsyncDisposable
         return null;
     }
 
-    /// <summary>Waits until all of it has come; false once the connection has ended.</summary>
+    /// <summary>Fills the whole buffer; false if the connection has ended.</summary>
     [AsyncMethodBuilder(typeof(PoolingAsyncValueTaskMethodBuilder<>))]
     private async ValueTask<bool> Read(Memory<byte> bytes, CancellationToken cancellation)
     {
@@ -148,7 +149,7 @@ public sealed class FrameStream : IAsyncDisposable
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException)
         {
-            // The connection is gone, which whoever reads notices.
+            // The connection is closed, which the receiving side detects.
         }
     }
 }

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Connection;
 
-/// <summary>Shows that a server is there, and what time it has.</summary>
+/// <summary>Checks that the server answers, and returns its time.</summary>
 [Routes("metagame.playerHandler")]
 public interface IConnectionHealth
 {

@@ -3,11 +3,11 @@ using Protos;
 
 namespace Game.Account.Connection;
 
-/// <summary>Opens a player's account, or makes one for somebody who has none.</summary>
+/// <summary>Logs a player in, and creates an account if there is none.</summary>
 [Routes("metagame.playerHandler")]
 public interface ILogin
 {
-    /// <summary>Something has changed the account of which the player's program cannot know: it has to log in again.</summary>
+    /// <summary>The account has changed in a way that the client cannot compute itself, so the client has to reload it.</summary>
     static readonly Push<DefaultAnswer> Outdated = new("metagame.playerHandler.outdated");
 
     [OffQueue, ChangesNothing, RefusesByCode(QuenzaCodes.Created)] Task<AuthenticatePlayerAnswer> Authenticate(AuthenticatePlayerArgs args);

@@ -3,10 +3,11 @@ using Protos;
 
 namespace Game.Account.Connection;
 
-/// <summary>Finds the account of somebody whom a publisher knows.</summary>
+/// <summary>Finds the account of a publisher's user.</summary>
 [Routes("metagame.playerHandler")]
 public interface IPublisherLogin
 {
-    /// <summary>Brings what opens his account, or nothing if he has yet to get one, and what makes him known at each login.</summary>
+    /// <summary>Returns the account's token, which is empty if there is no account
+    /// yet, and a token that proves the user's identity at later logins.</summary>
     [OffQueue, ChangesNothing] Task<ChinaLoginAnswer> ChinaLogin(ChinaLoginArgs args);
 }

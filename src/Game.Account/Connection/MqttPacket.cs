@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Game.Account.Connection;
 
-/// <summary>What a packet of MQTT is for, in the upper half of its first byte.</summary>
+/// <summary>The type of an MQTT packet, stored in the upper half of its first byte.</summary>
 public enum MqttPacketType
 {
     Connect = 1,
     ConnectAnswer = 2,
     Publish = 3,
 
-    /// <summary>A message that may arrive twice has arrived.</summary>
+    /// <summary>Confirms a message sent with <see cref="MqttQuality.AtLeastOnce"/>.</summary>
     PublishAnswer = 4,
 
-    /// <summary>The three steps by which a message arrives exactly once.</summary>
+    /// <summary>The first of three steps that confirm a message sent with <see cref="MqttQuality.OnceAndOnceOnly"/>.</summary>
     PublishReceived = 5,
     PublishRelease = 6,
     PublishComplete = 7,
@@ -25,17 +25,17 @@ public enum MqttPacketType
     Disconnect = 14,
 }
 
-/// <summary>How surely a message has to arrive.</summary>
+/// <summary>MQTT's quality of service: how reliably a message is delivered.</summary>
 public enum MqttQuality
 {
-    /// <summary>Once or never.</summary>
+    /// <summary>Delivered at most once.</summary>
     BestEfforts = 0,
 
     AtLeastOnce = 1,
     OnceAndOnceOnly = 2,
 }
 
-/// <summary>How a broker answers somebody who comes.</summary>
+/// <summary>A broker's answer to a login.</summary>
 public enum MqttConnectionResponse
 {
     Accepted = 0,
@@ -61,12 +61,12 @@ public sealed class MqttPacket(MqttPacketType type, byte[] body, int flags = 0)
 
     public MqttQuality Quality => (MqttQuality)((flags >> 1) & 3);
 
-    /// <summary>The broker has kept the message for those who come late.</summary>
+    /// <summary>True if the broker had stored the message for later subscribers.</summary>
     public bool IsRetained => (flags & Retained) != 0;
 
     public bool IsAtEnd => _position == body.Length;
 
-    /// <param name="id">Names the message until it has arrived; left out where nobody asks for that.</param>
+    /// <param name="id">Identifies the message until it is confirmed. Omitted for <see cref="MqttQuality.BestEfforts"/>.</param>
     public static MqttPacket Publish(string topic, ushort id, ReadOnlySpan<byte> payload, MqttQuality quality = MqttQuality.BestEfforts, bool isRetained = false) =>
         new(MqttPacketType.Publish, [.. Encode(topic), .. quality > 0 ? Encode(id) : [], .. payload], ((int)quality << 1) | (isRetained ? Retained : 0));
 
@@ -78,10 +78,10 @@ public sealed class MqttPacket(MqttPacketType type, byte[] body, int flags = 0)
         return [.. Encode(checked((ushort)bytes.Length)), .. bytes];
     }
 
-    /// <summary>The same packet, sent once more.</summary>
+    /// <summary>The same packet, marked as sent again.</summary>
     public MqttPacket Repeat() => type == MqttPacketType.Publish ? new MqttPacket(type, body, flags | Duplicate) : this;
 
-    /// <summary>Waits for the next packet; none once the connection has ended.</summary>
+    /// <summary>Waits for the next packet; null when the connection has ended.</summary>
     /// <exception cref="InvalidDataException">The packet is too long.</exception>
     public static async Task<MqttPacket?> Read(Stream stream, CancellationToken cancellation)
     {

@@ -1,18 +1,18 @@
 namespace Game.Account.Connection;
 
-/// <summary>What a player shows to match servers.</summary>
+/// <summary>The credentials that a player sends to match servers.</summary>
 public interface IPlayerCredentials
 {
-    /// <summary>Proves who the player is; nobody else may see it.</summary>
+    /// <summary>The secret that proves the player's identity.</summary>
     string AccessToken { get; }
 
-    /// <summary>The player's id as everybody may know it.</summary>
+    /// <summary>The player's id, which everybody may see.</summary>
     string PublicId { get; }
 }
 
-/// <summary>Credentials that stay what they are, such as those of a guest.</summary>
+/// <summary>Credentials that never change, such as those of a guest.</summary>
 public sealed record PlayerCredentials(string AccessToken, string PublicId) : IPlayerCredentials
 {
-    /// <summary>Without the token, so that it stands in no log.</summary>
+    /// <summary>Omits the token, so that it never appears in a log.</summary>
     public override string ToString() => PublicId;
 }

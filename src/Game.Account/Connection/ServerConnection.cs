@@ -7,33 +7,34 @@ namespace Game.Account.Connection;
 /// <summary>Answers the request that a player sends, by route.</summary>
 public delegate Task<IMessage> RequestHandler(string route, ReadOnlyMemory<byte> args);
 
-/// <summary>A server's end of a player's connection.</summary>
+/// <summary>The server side of a client's connection.</summary>
 public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposable
 {
-    /// <summary>In bytes. What a client says of itself stays in memory as long as he does, and takes twenty times as much there.</summary>
+    /// <summary>The maximum size of a client's options, in bytes. They stay in
+    /// memory during the connection, where they take twenty times as much.</summary>
     private const int LongestIntroduction = 1 << 10;
 
-    /// <summary>The part of a route that logs show. The client chooses its text.</summary>
+    /// <summary>Logs show this many characters of a route, since a client can send any text.</summary>
     private const int LongestName = 100;
 
     private static readonly TimeSpan LongestHandshake = TimeSpan.FromSeconds(10);
 
     private readonly FrameStream _frames = new(stream, FrameStream.LongestFromClient);
 
-    /// <summary>What the client said of itself when it came.</summary>
+    /// <summary>The options that the client sent when it connected.</summary>
     public IReadOnlyDictionary<string, string> Options { get; private set; } = new Dictionary<string, string>();
 
-    /// <summary>The server answers a request again when it comes again by the same name. Otherwise the client does not send it twice.</summary>
+    /// <summary>True if the server recognises retried requests by their names. Otherwise the client never sends a request twice.</summary>
     public bool Remembers { get; init; }
 
-    /// <summary>What the request is called that is being answered; nothing when it has no name.</summary>
+    /// <summary>The name of the request that is being answered; null if it has none.</summary>
     public Deed? Deed { get; private set; }
 
-    /// <summary>Hears of requests whose handler was at fault. The player hears only that something went wrong.</summary>
+    /// <summary>Raised when a handler fails, with the route. The player only learns that an error occurred.</summary>
     public event Action<string, Exception>? HandlerFailed;
 
-    /// <summary>Answers one request after the other until the connection ends.</summary>
-    /// <exception cref="InvalidDataException">The client sends nonsense. Whoever disposes of the connection is rid of it.</exception>
+    /// <summary>Answers requests one after the other until the connection ends.</summary>
+    /// <exception cref="InvalidDataException">The client sends invalid data. The caller has to dispose of the connection.</exception>
     public async Task Serve(RequestHandler answer, CancellationToken cancellation = default)
     {
         await ShakeHands(cancellation).ConfigureAwait(false);
@@ -45,16 +46,17 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
             Deed = request.Deed == 0 ? null : new Deed(request.Deed, request.Heard, IsInDoubt: false);
             _frames.Send(await Answer(request, answer, cancellation).ConfigureAwait(false));
 
-            // Otherwise he could fill the memory with answers that he does not take.
+            // A client that reads no answers could otherwise fill the server's memory with them.
             await _frames.WaitUntilHeard(cancellation).ConfigureAwait(false);
         }
     }
 
-    /// <summary>Any thread may send; messages arrive in their order.</summary>
+    /// <summary>Sends a push. Thread-safe; messages arrive in the order in which they were sent.</summary>
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() =>
         _frames.Send(new ConnectionFrame { Push = new ConnectionFrame.Types.Push { Route = push.Route, Message = message.ToByteString() } });
 
-    /// <summary>Ends the connection in a way that tells the player that he is not wanted, for instance because he came again from elsewhere.</summary>
+    /// <summary>Closes the connection and tells the client not to reconnect, for
+    /// instance because the player has logged in on another device.</summary>
     public ValueTask Kick()
     {
         _frames.Send(new ConnectionFrame { Kick = new ConnectionFrame.Types.Kick() });

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Events;
 
-/// <summary>Counts the energy that matches of the special event cost, and refills it with time.</summary>
+/// <summary>Counts the energy that matches of the special event cost, and refills it over time.</summary>
 public static class EventEnergyRules
 {
     private const long Hour = 3600;
@@ -10,7 +10,7 @@ public static class EventEnergyRules
     public static bool HasEnough(PlayerAccount account, long now) =>
         FindSpecialEvent(account, now) is { } special && account.Player.Data.EventEnergy is { } energy && energy.Amount >= CostOf(special);
 
-    /// <summary>Adds energy that was won or bought. What comes when no event runs any more waits for the next one.</summary>
+    /// <summary>Adds energy that was won or bought. Without a running event, it is kept for the next one.</summary>
     public static void Earn(PlayerAccount account, uint amount, long now)
     {
         if (FindSpecialEvent(account, now) is not { } special || account.Player.Data.EventEnergy is not { } energy || energy.CurrentEvent != special.Id)
@@ -27,7 +27,7 @@ public static class EventEnergyRules
         account.Player.Touch();
     }
 
-    /// <summary>Pays for a match of the special event.</summary>
+    /// <summary>Takes the energy for a match of the special event.</summary>
     public static void Spend(PlayerAccount account, long now)
     {
         if (!HasEnough(account, now))
@@ -42,12 +42,12 @@ public static class EventEnergyRules
         account.Player.Touch();
     }
 
-    /// <summary>True when there is something for <see cref="Refill"/> to do.</summary>
+    /// <summary>True if <see cref="Refill"/> would change anything.</summary>
     public static bool IsRefillDue(PlayerAccount account, long now) =>
         FindSpecialEvent(account, now) is { } special
         && (account.Player.Data.EventEnergy is not { } energy || energy.CurrentEvent != special.Id || HasNextRefillPassed(energy, now));
 
-    /// <summary>Adds what time has brought. A new special event begins with energy of its own.</summary>
+    /// <summary>Adds the energy that has become due. For a new special event, it sets the initial energy.</summary>
     public static void Refill(PlayerAccount account, long now)
     {
         if (!IsRefillDue(account, now))
@@ -74,13 +74,13 @@ public static class EventEnergyRules
         account.Player.Touch();
     }
 
-    /// <summary>When the next energy comes; none while there is enough of it.</summary>
+    /// <summary>Unix time of the next refill; null if the energy is full.</summary>
     public static long? GetNextRefill(PlayerAccount account) =>
         account.Player.Data.EventEnergy is { } energy && energy.LastAutoRefillTimestamp != energy.NextEnergyRefillTimestamp ? (long)energy.NextEnergyRefillTimestamp : null;
 
     private static Event? FindSpecialEvent(PlayerAccount account, long now) => EventRules.FindSpecial(account, now) is { EventEnergy: not null } special ? special : null;
 
-    /// <summary>What belongs to no event yet.</summary>
+    /// <summary>The energy that is kept for the next event.</summary>
     private static uint GetKept(PlayerAccount account) => account.Player.Data.EventEnergy is { CurrentEvent: "" } kept ? kept.Amount : 0;
 
     private static bool HasNextRefillPassed(EventEnergy energy, long now) =>
@@ -91,6 +91,7 @@ public static class EventEnergyRules
     private static void StartRefill(EventEnergy energy, Event special, long from) =>
         (energy.LastAutoRefillTimestamp, energy.NextEnergyRefillTimestamp) = ((ulong)from, (ulong)(from + Math.Max(1, special.EventEnergy.HoursToRefill) * Hour));
 
-    /// <remarks>Not at the present time: the player's program and the server do this at different moments.</remarks>
+    /// <remarks>Equal timestamps mean no refill. They must not hold the present
+    /// time, because client and server call this at different moments.</remarks>
     private static void StopRefill(EventEnergy energy) => energy.LastAutoRefillTimestamp = energy.NextEnergyRefillTimestamp;
 }

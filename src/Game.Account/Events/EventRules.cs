@@ -8,12 +8,12 @@ using Protos;
 
 namespace Game.Account.Events;
 
-/// <summary>Counts what players do for live events, and pays for it.</summary>
+/// <summary>Counts the points that players earn in live events, and claims their rewards.</summary>
 public static class EventRules
 {
     private const int LastMissionThatIsMedium = 1;
 
-    /// <summary>Live events are open to the player.</summary>
+    /// <summary>True if the player may take part in live events.</summary>
     public static bool IsOpen(PlayerAccount account)
     {
         var config = account.Config;
@@ -21,15 +21,16 @@ public static class EventRules
         return best >= config.LiveOpsEventsConfig.MinPlayerLeague && FeatureRules.IsUnlocked(account, config.LiveOpsEventsConfig.FeatureUnlocked);
     }
 
-    /// <summary>The events that run and rank players.</summary>
+    /// <summary>The running events that rank players.</summary>
     public static IEnumerable<Event> GetActive(PlayerAccount account, long now) => account.Events.Data.Events.Where(evt => !evt.IsSpecial && (long)evt.EndsAt > now);
 
-    /// <summary>The event whose matches cost energy; none most of the time.</summary>
+    /// <summary>The running event whose matches cost energy; null if there is none.</summary>
     public static Event? FindSpecial(PlayerAccount account, long now) => account.Events.Data.Events.FirstOrDefault(evt => evt.IsSpecial && (long)evt.EndsAt > now);
 
     public static Event? Find(PlayerAccount account, string eventId) => account.Events.Data.Events.FirstOrDefault(evt => evt.Id == eventId);
 
-    /// <summary>Counts a match; for the special event only one that costs energy, which is still to be spent.</summary>
+    /// <summary>Adds the points of a match. For the special event, only matches
+    /// that cost energy count. The caller takes the energy afterwards.</summary>
     public static void FinishMatch(PlayerAccount account, PlayerExitArgs match, long now)
     {
         using var _ = account.Hold();
@@ -62,9 +63,9 @@ public static class EventRules
         Count(account, task => task.Type == EventTaskRules.FinishMission && kind.Length > 0 && task.MissionKind == kind, 1, now);
     }
 
-    /// <summary>The lowest milestone for which the player waits to be paid.</summary>
-    /// <returns>What it brings, which is still to be given.</returns>
-    /// <exception cref="RequestException">There is none.</exception>
+    /// <summary>Marks the lowest unclaimed milestone as claimed.</summary>
+    /// <returns>The rewards. The caller gives them.</returns>
+    /// <exception cref="RequestException">No milestone can be claimed.</exception>
     public static IReadOnlyList<Reward> ClaimMilestone(PlayerAccount account, string eventId)
     {
         if (Find(account, eventId) is not { } evt || evt.AvailableMilestones.FirstOrDefault() is not { Rewards: { } rewards } milestone)
@@ -75,9 +76,9 @@ public static class EventRules
         return rewards;
     }
 
-    /// <summary>Ends an event that is over.</summary>
-    /// <returns>What it has left, which is still to be given.</returns>
-    /// <exception cref="RequestException">It runs, or does not exist.</exception>
+    /// <summary>Removes an event that has ended.</summary>
+    /// <returns>The unclaimed rewards. The caller gives them.</returns>
+    /// <exception cref="RequestException">The event is still running, or does not exist.</exception>
     public static IReadOnlyList<Reward> ClaimAll(PlayerAccount account, string eventId, long now)
     {
         if (Find(account, eventId) is not { } evt || (long)evt.EndsAt > now)
@@ -96,8 +97,8 @@ public static class EventRules
         account.Events.Touch();
     }
 
-    /// <summary>The player looks at an event, which pays the first time.</summary>
-    /// <returns>What he got, none the next time.</returns>
+    /// <summary>Marks an event as seen, which gives a reward the first time.</summary>
+    /// <returns>The reward; null if there is none.</returns>
     public static Reward? See(PlayerAccount account, string eventId, long now)
     {
         if (Find(account, eventId) is not { Seen: false } evt)
@@ -113,8 +114,8 @@ public static class EventRules
         return new Reward(reward) { Type = currency.Name };
     }
 
-    /// <param name="score">What the player's program has shown him.</param>
-    /// <exception cref="RequestException">There is no such event.</exception>
+    /// <param name="score">The score that the client has shown.</param>
+    /// <exception cref="RequestException">The event does not exist.</exception>
     public static void SeeScore(PlayerAccount account, string eventId, int score)
     {
         var evt = Find(account, eventId) ?? throw new RequestException(QuenzaCodes.NotFound, "no such event");
@@ -147,5 +148,5 @@ public static class EventRules
     }
 }
 
-/// <summary>A task of a live event has brought points, which its score holds already.</summary>
+/// <summary>Raised when a task has brought points in a live event. The event's score already includes them.</summary>
 public sealed record EventScored(Event Event, EventTask Task, int Points);

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Account.Events;
 
-/// <summary>Tells how often players do what the tasks of live events ask for.</summary>
+/// <summary>Counts how often players fulfil the tasks of live events.</summary>
 public static class EventTaskRules
 {
     public const string Kill = "kill";
@@ -17,30 +17,30 @@ public static class EventTaskRules
 
     extension(EventTask task)
     {
-        /// <summary>The animal to defeat.</summary>
+        /// <summary>The animal that has to be defeated.</summary>
         public string Opponent => task.GetArgument("char_opponent");
 
-        /// <summary>The animal to play with.</summary>
+        /// <summary>The animal that has to be played.</summary>
         public string PlayedChar => task.GetArgument("char_player");
 
-        /// <summary>The skin to wear, as "fox_2".</summary>
+        /// <summary>The skin that has to be worn, as "fox_2".</summary>
         public string Skin => task.GetArgument("skin_player");
 
-        /// <summary>"solo", "duo", or whatever else for any match.</summary>
+        /// <summary>"solo" or "duo"; any other value allows all matches.</summary>
         public string Mode => task.GetArgument("mode");
 
         public string ChestType => task.GetArgument("chest_type");
         public string HelpAction => task.GetArgument("chest_help_action");
         public string MissionKind => task.GetArgument("mission_arg");
 
-        /// <summary>Matches count for it.</summary>
+        /// <summary>True if the task is fulfilled in matches.</summary>
         public bool IsOfMatches => task.Type is Kill or KillGuard or Placement or PlayMatch;
 
-        /// <summary>What players get beyond the usual.</summary>
+        /// <summary>The points beyond the task's usual ones.</summary>
         public int BonusPoints => Math.Max(0, task.Points - task.PointsBase);
 
-        /// <param name="skin">What the player wore, as "fox_2".</param>
-        /// <returns>How often he did it in the match.</returns>
+        /// <param name="skin">The player's skin, as "fox_2".</param>
+        /// <returns>How often the match has fulfilled the task.</returns>
         public int CountIn(PlayerExitArgs match, string skin) => task.Type switch
         {
             _ when (task.Mode == "solo" && match.TeamSize != 1) || (task.Mode == "duo" && match.TeamSize != 2) => 0,
@@ -52,8 +52,8 @@ public static class EventTaskRules
             _ => 0,
         };
 
-        /// <summary>One kill of the player shows at once as the task's completion.</summary>
-        /// <param name="skin">What he wears, as "fox_2".</param>
+        /// <summary>True if a kill fulfils the task, so that the client can show this during the match.</summary>
+        /// <param name="skin">The player's skin, as "fox_2".</param>
         public bool IsCompletedByKill(string playedChar, string killedChar, string skin) => task.Type switch
         {
             KillGuard => PlayerExitArgsExtensions.IsGuard(killedChar),

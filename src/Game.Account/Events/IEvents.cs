@@ -3,27 +3,27 @@ using Protos;
 
 namespace Game.Account.Events;
 
-/// <summary>Lets players take part in live events.</summary>
+/// <summary>Reads live events and claims their rewards.</summary>
 [Routes("metagame.eventHandler")]
 public interface IEvents
 {
-    /// <summary>All events and their currencies, as they are now.</summary>
+    /// <summary>The current state of all events and their currencies.</summary>
     static readonly Push<DataEvents> Received = new("metagame.eventHandler.eventsReceived");
 
     [Refreshes, RefusesByCode] Task<GetEventsAnswer> GetEvents(DefaultArgs args);
 
-    /// <summary>The player knows of his score.</summary>
+    /// <summary>Stores the score that the player has seen.</summary>
     [RefusesByCode] Task<DefaultAnswer> UpdateLastSeenScore(UpdateLastSeenScoreArgs args);
 
-    /// <summary>Pays for the lowest milestone that is open.</summary>
+    /// <summary>Claims the lowest unclaimed milestone.</summary>
     [Panics, RefusesByCode] Task<ClaimEventMilestoneAnswer> ClaimMilestoneReward(DefaultArgs eventId);
 
-    /// <summary>Pays for everything that an event has left when it is over.</summary>
+    /// <summary>Claims all remaining rewards of an event that has ended.</summary>
     [Panics, RefusesByCode] Task<ClaimAllPendingRewardsAnswer> ClaimAllPendingRewards(DefaultArgs eventId);
 
-    /// <summary>The player has looked at an event.</summary>
+    /// <summary>Marks an event as seen.</summary>
     Task<SetEventSeenAnswer> SetEventSeen(DefaultArgs eventId);
 
-    /// <summary>How players are placed in an event.</summary>
+    /// <summary>Returns an event's ranking.</summary>
     [ChangesNothing] Task<EventResultsAnswer> GetEventResults(DefaultArgs eventId);
 }

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Events;
 
-/// <summary>Tells players which promotions run.</summary>
+/// <summary>Returns the running promotions.</summary>
 [Routes("metagame.liveopsHandler")]
 public interface ILiveops
 {

@@ -2,15 +2,16 @@ using Protos;
 
 namespace Game.Account.Events;
 
-/// <summary>What a task has brought to a live event, to be shown.</summary>
-/// <param name="CompletedMilestonePoints">The milestone that this has reached; -1 for none.</param>
-/// <param name="PointsToNextMilestone">-1 when none is ahead.</param>
+/// <summary>The progress that a fulfilled task has brought in a live event, for display.</summary>
+/// <param name="CompletedMilestonePoints">The points of the milestone that was reached; -1 if none was.</param>
+/// <param name="PointsToNextMilestone">The points still missing; -1 if there is no further milestone.</param>
 public sealed record LiveEventTaskUpdateDesc(Event Event, EventTask CompletedTask, int EarnedPoints, long CompletedMilestonePoints, int PointsToNextMilestone)
 {
     public static LiveEventTaskUpdateDesc Of(EventScored scored) =>
         new(scored.Event, scored.Task, scored.Points, scored.Event.CompletedMilestoneWithPoints(scored.Points), scored.Event.GetPointsForNextMilestone());
 
-    /// <summary>Of several, only the one before which no other goes is shown.</summary>
+    /// <summary>Orders several updates, of which only the first is shown: reached
+    /// milestones first, then the nearest next milestone, then the most points.</summary>
     public bool HasHigherPriority(LiveEventTaskUpdateDesc other)
     {
         if (CompletedMilestonePoints > 0 || other.CompletedMilestonePoints > 0)

@@ -4,13 +4,14 @@ using Protos;
 
 namespace Game.Account.Events;
 
-/// <summary>Dresses chests, tokens and the like for an event or a season.</summary>
+/// <summary>Chooses the pictures of chests, tokens and similar things for an event or a season.</summary>
 public static class SeasonalArtRules
 {
-    /// <summary>Stands for the pictures that things have all year.</summary>
+    /// <summary>The name of the pictures that are used all year.</summary>
     public const string Default = "default";
 
-    /// <summary>Names the pictures in force: those of a running crate event, else of the weightiest promotion, else of the player's A/B group.</summary>
+    /// <summary>The name of the current pictures: those of a running crate event, else of
+    /// the promotion with the highest priority or of the player's A/B group.</summary>
     public static string GetGroup(PlayerAccount account, long now)
     {
         if (account.Get<GetPlayerCrateEventsAnswer>().Data.PlayerCrateEvents.FirstOrDefault(crates => (long)crates.StartsAt <= now && now < (long)crates.EndsAt) is { } running)
@@ -26,7 +27,7 @@ public static class SeasonalArtRules
         if (promos.CharTokensInChestsMultiplierInstance is { } tokens)
             candidates = candidates.Append((tokens.AssetGroup, tokens.AssetGroupPriority, tokens.StartTime, tokens.EndTime));
 
-        // Of equals, the first counts.
+        // If priorities are equal, the first promotion wins.
         return candidates.Where(promo => promo.AssetGroupPriority > 0 && PromotionRules.IsWithin(promo.StartTime, promo.EndTime, now))
             .OrderByDescending(static promo => promo.AssetGroupPriority).Select(static promo => promo.AssetGroup).FirstOrDefault(Default);
     }

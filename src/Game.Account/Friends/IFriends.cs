@@ -3,25 +3,25 @@ using Protos;
 
 namespace Game.Account.Friends;
 
-/// <summary>Lets players become friends. Their programs know the texts of refusals.</summary>
+/// <summary>Manages friends and friend requests. Clients compare the texts of refusals.</summary>
 [Routes("metagame.friendHandler")]
 public interface IFriends
 {
-    /// <summary>Somebody wants to be the player's friend.</summary>
+    /// <summary>Another player has sent a friend request.</summary>
     static readonly Push<FriendRequestPush> Requested = new("metagame.friendHandler.createFriendRequest");
 
-    /// <summary>Somebody has become the player's friend, as he wished.</summary>
+    /// <summary>Another player has accepted the player's friend request.</summary>
     static readonly Push<FriendAcceptPush> Accepted = new("metagame.friendHandler.acceptFriendRequest");
 
-    /// <summary>A friend does something else now.</summary>
+    /// <summary>A friend's status has changed.</summary>
     static readonly Push<FriendProfile> StatusUpdated = new("metagame.friendHandler.friendStatusUpdated");
 
-    /// <summary>Somebody is the player's friend no more.</summary>
+    /// <summary>Another player has ended the friendship.</summary>
     static readonly Push<DeleteRelationshipArgs> Parted = new("metagame.friendHandler.deleteRelationship");
 
     [OffQueue, ChangesNothing] Task<GetRelationshipsResponse> GetRelationships(GetRelationshipsArgs args);
 
-    /// <param name="args">Names the other one by his id or its first eight characters.</param>
+    /// <param name="args">Contains the other player's id, or its first eight characters.</param>
     [OffQueue] Task<DefaultAnswer> CreateFriendRequest(CreateFriendRequestArgs args);
 
     [OffQueue] Task<FriendAcceptResponse> AcceptFriendRequest(AcceptFriendRequestArgs args);

@@ -3,13 +3,13 @@ using Protos;
 
 namespace Game.Account.Friends;
 
-/// <summary>Shows with whom the player could form a team now.</summary>
+/// <summary>Tells which players are available for a team.</summary>
 [Routes("metagame.playerStatusHandler")]
 public interface IPlayerStatuses
 {
-    /// <summary>Tells of those who are there; others are missing in the answer.</summary>
+    /// <summary>Returns the status of players who are online. The answer omits all others.</summary>
     [OffQueue, ChangesNothing] Task<GetPlayerStatusAnswer> GetPlayersStatus(GetPlayerStatusArgs args);
 
-    /// <summary>Finds strangers who are there and alone.</summary>
+    /// <summary>Finds players who are online, not in a team, and no friends yet.</summary>
     [OffQueue, ChangesNothing] Task<GetPlayerStatusAnswer> FindRecommendedPlayers();
 }

@@ -1,4 +1,4 @@
 namespace Game.Account.Friends;
 
-/// <summary>The match in which the player met someone whom he may want as a friend.</summary>
+/// <summary>The kind of match in which the player met a suggested friend.</summary>
 public enum RecommendedPlayerSource { Unknown, DuoMatch, TrioMatch, QuadMatch, BigTeamMatch, TeamDeathMatch }

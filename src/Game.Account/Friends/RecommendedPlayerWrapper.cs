@@ -1,6 +1,6 @@
 namespace Game.Account.Friends;
 
-/// <summary>The stored list of possible friends, in the order in which the player met them.</summary>
+/// <summary>The stored list of suggested friends, in the order in which the player met them.</summary>
 public sealed class RecommendedPlayerWrapper
 {
     public OrderedDictionary<string, RecommendedPlayer> RecommendedPlayers { get; set; } = [];

@@ -3,17 +3,17 @@ using Protos;
 
 namespace Game.Account.Items;
 
-/// <summary>What players do with the items of their characters.</summary>
+/// <summary>Equips characters with items.</summary>
 [Routes("metagame.playerItemHandler")]
 public interface IPlayerItems
 {
     [Panics, RefusesByCode] Task<DefaultAnswer> SwapLoadoutItems(SwapLoadoutItemsArgs args);
 
-    /// <summary>The player has seen that one of his characters has an item.</summary>
+    /// <summary>Removes the mark of a new item.</summary>
     [OffQueue, Panics] Task<DefaultAnswer> MarkNotNew(DefaultArgs itemKey);
 }
 
-/// <summary>Tells players what their characters have equipped.</summary>
+/// <summary>Returns the items that the player's characters have equipped.</summary>
 [Routes("metagame.playerHandler")]
 public interface ILoadouts
 {

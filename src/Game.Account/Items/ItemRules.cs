@@ -4,15 +4,15 @@ using Protos;
 
 namespace Game.Account.Items;
 
-/// <summary>Gives characters items, which rise by their tokens. An item belongs to one character.</summary>
+/// <summary>Gives characters items and upgrades them with tokens. Each item belongs to one character.</summary>
 public static class ItemRules
 {
     public static DataItem? Find(PlayerAccount account, string itemKey, string charId) => account.Items.Data.Items.FirstOrDefault(item => item.Key == itemKey && item.BelongsTo == charId);
 
     public static bool Has(PlayerAccount account, string itemKey, string charId) => Find(account, itemKey, charId) != null;
 
-    /// <summary>Gives tokens of an item, and the item itself to a character that lacks it.</summary>
-    /// <returns>False for an item that does not exist.</returns>
+    /// <summary>Gives tokens of an item, and the item itself if the character lacks it.</summary>
+    /// <returns>False if the item does not exist.</returns>
     public static bool Earn(PlayerAccount account, string itemKey, string charId, int tokens, long now)
     {
         var config = account.Config.ItemConfig;
@@ -30,7 +30,7 @@ public static class ItemRules
         return true;
     }
 
-    /// <summary>The player has seen that a character has an item.</summary>
+    /// <summary>Removes the mark of a new item once the player has seen it.</summary>
     public static void See(PlayerAccount account, string itemKey, string charId)
     {
         if (Find(account, itemKey, charId) is not { IsNew: true } item)
@@ -51,7 +51,7 @@ public static class ItemRules
             MissionRules.Count(account, MetagameMissionsType.UpgradeItems, 1, now);
         }
 
-        // What comes after the last level is kept as far as an item can hold it.
+        // Tokens beyond the last level are kept, up to the item's maximum.
         item.Amount = (uint)Math.Min(tokens, config.GetMaxAmount(item.Key));
     }
 }

@@ -2,5 +2,5 @@ using Protos;
 
 namespace Game.Account.Items;
 
-/// <summary>An item has come to its next level.</summary>
+/// <summary>Raised when an item has reached its next level.</summary>
 public sealed record ItemUpgraded(DataItem Item);

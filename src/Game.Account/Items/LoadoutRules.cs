@@ -4,19 +4,19 @@ using Protos;
 
 namespace Game.Account.Items;
 
-/// <summary>Lets each character take some of its items into matches.</summary>
+/// <summary>Equips characters with items for matches.</summary>
 public static class LoadoutRules
 {
-    /// <summary>What a character has equipped; none for a character that the player lacks.</summary>
+    /// <summary>A character's equipped items; null if the player lacks the character.</summary>
     public static DataLoadout? Find(PlayerAccount account, string charId) => account.Loadouts.Data.Loadouts.FirstOrDefault(loadout => loadout.CharId == charId);
 
-    /// <summary>Gives a new character its empty loadout.</summary>
+    /// <summary>Creates the empty loadout of a new character.</summary>
     public static void Add(PlayerAccount account, string charId)
     {
         if (Find(account, charId) != null)
             return;
 
-        // Whoever plays on both sides of a connection calls it the same.
+        // Client and server create the loadout independently, so the id must not be random.
         account.Loadouts.Data.Loadouts.Add(new DataLoadout { CharId = charId, LoadoutId = charId });
         account.Loadouts.Touch();
     }
@@ -24,18 +24,18 @@ public static class LoadoutRules
     public static int CountEmptySlots(PlayerAccount account, string charId) =>
         (int)(CharacterRules.Find(account, charId)?.LoadoutSize ?? 0) - (Find(account, charId)?.ItemKeys.Count ?? 0);
 
-    /// <summary>The free places for which the character has an item.</summary>
+    /// <summary>The number of free slots for which the character has an item.</summary>
     public static int CountPlacesToFill(PlayerAccount account, string charId) =>
         Math.Min(CountEmptySlots(account, charId), account.Items.Data.Items.Count(item => item.BelongsTo == charId && CanEquip(account, charId, item.Key)));
 
-    /// <summary>The character has the item, may use it, and does not do so yet.</summary>
+    /// <summary>True if the character has the item, may use it, and has not equipped it.</summary>
     public static bool CanEquip(PlayerAccount account, string charId, string itemKey) =>
         ItemRules.Has(account, itemKey, charId) && account.Config.ItemConfig.IsAllowedToUse(itemKey, charId) && Find(account, charId) is { } loadout && !loadout.ItemKeys.Contains(itemKey);
 
-    /// <summary>Puts one item in the place of another.</summary>
-    /// <param name="from">Goes; when it is not there, the other takes a free place.</param>
-    /// <param name="to">Comes; without it, the items behind move up.</param>
-    /// <exception cref="RequestException">The item does not fit, or there is no place for it.</exception>
+    /// <summary>Replaces an equipped item by another one.</summary>
+    /// <param name="from">The item to remove. If it is not equipped, the new item takes a free slot.</param>
+    /// <param name="to">The item to equip; empty to only remove one, after which the following items move up.</param>
+    /// <exception cref="RequestException">The character cannot equip the item, or has no free slot.</exception>
     public static void Swap(PlayerAccount account, string loadoutId, string from, string to)
     {
         if (account.Loadouts.Data.Loadouts.FirstOrDefault(loadout => loadout.LoadoutId == loadoutId) is not { } loadout)

@@ -10,16 +10,16 @@ public static class MedKitRules
     private const int FirstLeague = 3;
     private const int MostInMatch = 3;
 
-    /// <summary>In gems; each one is dearer than the one before.</summary>
+    /// <summary>The prices in gems of the first, second and third med-kit in a match.</summary>
     private static readonly ImmutableArray<uint> Prices = [5, 10, 20];
 
     public static bool AreForSale(PlayerAccount account) => account.ConsumablesHealthKitEnabled && account.Player.Data.League >= FirstLeague;
 
-    /// <summary>What matches have to know to sell them.</summary>
+    /// <summary>The sales conditions for the match server.</summary>
     public static ConsumablesMatchConfig Describe(PlayerAccount account) =>
         new() { IsConsumablesHealthKitEnabled = AreForSale(account), HealthKitPurchaseLimit = MostInMatch, HealthKitGemsPrice = { Prices } };
 
-    /// <summary>Takes the gems for those that a player has bought in a match. Who has spent them meanwhile is in debt.</summary>
+    /// <summary>Takes the gems for med-kits bought in a match. The balance becomes negative if the player has spent the gems meanwhile.</summary>
     public static void Pay(PlayerAccount account, int count)
     {
         if (AreForSale(account) && count > 0)

@@ -3,14 +3,14 @@ using Protos;
 
 namespace Game.Account.Items;
 
-/// <summary>An item of a character, as its account has it at any moment.</summary>
+/// <summary>A live view of an item in an account.</summary>
 public sealed record MetagameItem(PlayerAccount Account, string Key, string CharKey) : IUpgradable
 {
     private static readonly DataItem Unknown = new();
 
     public string KeyWithCharPrefix => $"{CharKey}_{Key}";
 
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The level, from 1.</summary>
     public int Level => (int)Data.Level;
 
     public int LevelForUI => Level;
@@ -18,15 +18,15 @@ public sealed record MetagameItem(PlayerAccount Account, string Key, string Char
     public bool ReachedMaxLevel => Level >= MaxLevel;
     public int CurrentAmountOfTokens => (int)Data.Amount;
 
-    /// <summary>The tokens that the next level takes; 0 at the highest.</summary>
+    /// <summary>The tokens that the next level requires; 0 at the highest level.</summary>
     public int AmountOfTokensToUpgrade => Account.Config.ItemConfig.GetUpgradeAmount(Rarity, Level) ?? 0;
 
-    /// <summary>The tokens that take the item from the first level to the highest.</summary>
+    /// <summary>The tokens from the first level to the highest.</summary>
     public int MaxAmount => Account.Config.ItemConfig.GetMaxAmount(Key);
 
     public MetagameRarityType Rarity => Account.Config.ItemConfig.GetRarity(Key);
 
-    /// <summary>The player has not looked at the item since he got it.</summary>
+    /// <summary>True until the player has looked at the new item.</summary>
     public bool IsNew => Data.IsNew;
 
     private DataItem Data => ItemRules.Find(Account, Key, CharKey) ?? Unknown;

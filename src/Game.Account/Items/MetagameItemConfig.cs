@@ -4,7 +4,8 @@ using Protos;
 
 namespace Game.Account.Items;
 
-/// <summary>What the game configuration says about items: who may have which, how they rise, and how many a character can take along. Times are Unix seconds.</summary>
+/// <summary>The configuration of items: which characters may use them, their
+/// upgrades, and the slots of characters. Times are in Unix seconds.</summary>
 public sealed class MetagameItemConfig
 {
     private readonly Dictionary<string, ConfigItem> _byKey = [];
@@ -24,10 +25,10 @@ public sealed class MetagameItemConfig
 
     public ConfigItem? GetConfigItem(string? itemKey) => itemKey != null ? _byKey.GetValueOrDefault(itemKey) : null;
 
-    /// <summary>The key of the item with a number; none for a number that no item has.</summary>
+    /// <summary>The key of the item with this number; null if the number is unknown.</summary>
     public string? GetKeyById(int id) => id >= 0 && id < _items.Items.Count ? _items.Items[id].Key : null;
 
-    /// <summary>The number of an item, by which matches know those of bots.</summary>
+    /// <summary>The number by which matches identify the items of bots; -1 for an unknown item.</summary>
     public int GetId(string itemKey) => GetConfigItem(itemKey) is { } item ? _items.Items.IndexOf(item) : -1;
 
     public bool HasItemConfig(string itemKey) => GetConfigItem(itemKey) != null;
@@ -36,28 +37,28 @@ public sealed class MetagameItemConfig
 
     public int? GetLeague(string itemKey) => (int?)GetConfigItem(itemKey)?.League;
 
-    /// <summary>The tokens that an item of a level takes to rise; none at the highest level.</summary>
+    /// <summary>The tokens that the next level requires; null at the highest level.</summary>
     public int? GetUpgradeAmount(MetagameRarityType rarity, int level) =>
         level < MaxLevel && GetConfigRarityUpgrade(rarity) is { Amount.Count: > 0 } upgrade ? (int)upgrade.Amount[Math.Clamp(level, 0, upgrade.Amount.Count - 1)] : null;
 
-    /// <summary>The tokens that take an item from the first level to the highest.</summary>
+    /// <summary>The tokens from the first level to the highest.</summary>
     public int GetMaxAmount(string itemKey)
     {
         var rarity = GetRarity(itemKey);
         return Enumerable.Range(1, Math.Max(0, MaxLevel - 1)).Sum(level => GetUpgradeAmount(rarity, level) ?? 0);
     }
 
-    /// <summary>The level with which an item of a rarity begins.</summary>
+    /// <summary>The first level of items of this rarity; null without a rarity.</summary>
     public int? GetMinLevel(MetagameRarityType rarity) => rarity == MetagameRarityType.None ? null : (int?)GetConfigRarityUpgrade(rarity)?.MinLevel;
 
     public int? GetMinLevelByKey(string itemKey) => GetMinLevel(GetRarity(itemKey));
 
-    /// <summary>The characters that may use an item; none for an unknown item.</summary>
+    /// <summary>The characters that may use an item; null for an unknown item.</summary>
     public IReadOnlyList<string>? GetCharAllowList(string itemKey) => GetConfigItem(itemKey)?.CharAllowlist;
 
     public bool IsAllowedToUse(string itemKey, string charId) => GetConfigItem(itemKey) is { } item && item.CharAllowlist.Contains(charId);
 
-    /// <summary>What an item changes in a match; none for an unknown item.</summary>
+    /// <summary>The effects of an item in matches; null for an unknown item.</summary>
     public IReadOnlyList<ConfigGameplayItem>? GetConfigsGameplayItem(string itemKey) => GetConfigItem(itemKey)?.GameplayConfigs;
 
     public ConfigItemGameModeConstraint? GetGameModeConstraints(string itemKey) => GetConfigItem(itemKey)?.GameModeConstraints;
@@ -67,16 +68,16 @@ public sealed class MetagameItemConfig
 
     public bool IsItemEnabled(string itemKey, long now) => GetConfigItem(itemKey) is { } item && IsEnabled(item, now);
 
-    /// <summary>Only the season or offers give the item for now.</summary>
+    /// <summary>True while the item is available only in its season or in offers.</summary>
     public bool IsItemEarlyAccess(string itemKey, long now) => GetConfigItem(itemKey) is { } item && ((ulong)now < item.SeasonOnly || (ulong)now < item.OffersOnly);
 
     public IEnumerable<ConfigItem> GetItemsForLeague(int league, long now) => _items.Items.Where(item => item.League == league && IsEnabled(item, now));
 
-    /// <summary>How many items a character of a level, counted from 0, can take along.</summary>
+    /// <summary>The number of item slots at a character level, counted from 0.</summary>
     public int GetAvailableLoadouts(int characterPowerLevel) =>
         _items.SlotsPerLevel.Count > 0 ? (int)_items.SlotsPerLevel[Math.Clamp(characterPowerLevel, 0, _items.SlotsPerLevel.Count - 1)] : 0;
 
-    /// <summary>The level, counted from 1, that opens a place for an item.</summary>
+    /// <summary>The character level, counted from 1, that unlocks an item slot.</summary>
     public int GetLoadoutUnlockLevel(int loadoutIndex)
     {
         var slots = _items.SlotsPerLevel;

@@ -1,6 +1,6 @@
 namespace Game.Account.Leagues;
 
-/// <summary>Lets amounts of gold and gems grow with the player's league. They stay round numbers.</summary>
+/// <summary>Increases amounts of gold and gems with the player's league, and rounds them up.</summary>
 public static class EconomyEarthquake
 {
     private const double GoldGrowth = 1.1;

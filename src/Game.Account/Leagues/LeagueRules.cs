@@ -5,11 +5,11 @@ using Game.Account.TrophyRoad;
 
 namespace Game.Account.Leagues;
 
-/// <summary>Counts trophies, and moves players between the leagues as they win and lose them.</summary>
+/// <summary>Counts trophies, and moves players between leagues.</summary>
 public static class LeagueRules
 {
-    /// <summary>Counts what a match has brought or cost, for the player and for the character that he played.</summary>
-    /// <returns>How the player's trophies have changed; some losses are limited, and a promotion can multiply gains.</returns>
+    /// <summary>Adds the trophies that a match has won or lost, for the player and for the character.</summary>
+    /// <returns>The actual change. Losses may be limited, and a promotion may multiply gains.</returns>
     public static int FinishMatch(PlayerAccount account, string charId, int change, long now)
     {
         if (change > 0)
@@ -23,7 +23,8 @@ public static class LeagueRules
         return change;
     }
 
-    /// <summary>Changes the player's own trophies. A league is won at once, and lost only by falling well below where it begins.</summary>
+    /// <summary>Changes the player's trophies. A higher league is reached at once.
+    /// A league is lost only when the trophies fall well below its start.</summary>
     public static void ChangeTrophies(PlayerAccount account, int change)
     {
         var player = account.Player.Data;

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Leagues;
 
-/// <summary>The trophies at which each league begins, and what it multiplies. Leagues count from 0.</summary>
+/// <summary>The trophies at which each league begins, and its multipliers. Leagues count from 0.</summary>
 public sealed class MetagameLeagueConfig
 {
     private static readonly ConfigLeague None = new();
@@ -13,7 +13,7 @@ public sealed class MetagameLeagueConfig
     public void UpdateConfig(IReadOnlyList<ConfigLeague> configLeagues, ConfigLeagueMultiplier? leagueMultiplier = null) =>
         (_leagues, _multipliers) = (configLeagues, leagueMultiplier ?? new ConfigLeagueMultiplier());
 
-    /// <summary>A league that does not exist begins with nothing.</summary>
+    /// <summary>The configuration of a league; an empty one if the league does not exist.</summary>
     public ConfigLeague GetConfigForId(int leagueId) => _leagues.ElementAtOrDefault(leagueId) ?? None;
 
     /// <summary>The highest league that a number of trophies reaches.</summary>

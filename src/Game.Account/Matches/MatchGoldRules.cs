@@ -4,17 +4,17 @@ using Game.Account.Subscriptions;
 
 namespace Game.Account.Matches;
 
-/// <summary>Works out the gold that matches bring.</summary>
+/// <summary>Computes the gold for matches.</summary>
 public static class MatchGoldRules
 {
-    /// <summary>Gold for each second that the player survives.</summary>
+    /// <summary>The gold for each second that the player survives.</summary>
     public static float GetTimeFactor(PlayerAccount account) => account.Config.BattleConfig.GetGoldTimeFactor((int)account.Player.Data.League, account.IsEconomyGroupOne);
 
-    /// <summary>The most that the matches of a day bring, before bonuses.</summary>
+    /// <summary>The maximum of gold from matches per day, without bonuses.</summary>
     public static int GetMaxPerDay(PlayerAccount account) => account.Config.BattleConfig.GetMaxGoldPerDayByLeague((int)account.Player.Data.League, account.IsEconomyGroupOne);
 
-    /// <summary>What a match brings altogether, with the bonuses of the player and of the character he played.</summary>
-    /// <remarks>The character's title is that from before the match.</remarks>
+    /// <summary>The total gold for a match, with the bonuses of the player and of the played character.</summary>
+    /// <remarks>Call this before the match's trophies are added, since the bonus depends on the character's title.</remarks>
     public static int GetTotal(PlayerAccount account, string charId, int gold, long now)
     {
         var trophies = CharacterRules.Find(account, charId)?.Trophies ?? 0;

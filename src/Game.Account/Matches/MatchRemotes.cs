@@ -3,39 +3,39 @@ using Protos;
 
 namespace Game.Account.Matches;
 
-/// <summary>What match servers ask about players.</summary>
+/// <summary>Requests of match servers about players.</summary>
 [Routes("metagame.playerRemote")]
 public interface IPlayerRemote
 {
-    /// <summary>Tells who an access token belongs to; an answer without a profile lets nobody in.</summary>
+    /// <summary>Returns the profile of the player with this access token. Without a profile in the answer, the player must not enter.</summary>
     Task<PlayerEnterAnswer> PlayerEnterRoom(PlayerEnterArgs args);
 
-    /// <summary>Tells who else is on the way to a match.</summary>
+    /// <summary>Returns the players who are expected in a match.</summary>
     Task<GetMatchPlayersAnswer> GetMatchPlayers(GetMatchPlayersArgs args);
 }
 
-/// <summary>What match servers ask before they open a room.</summary>
+/// <summary>Requests of match servers about their rooms.</summary>
 [Routes("metagame.roomRemote")]
 public interface IRoomRemote
 {
     Task<ConfigGameInfo> GetGameConfig();
 
-    /// <summary>Offers a room for a match, which takes the place of the match server's last one.</summary>
+    /// <summary>Registers a match server's room, which replaces its previous one.</summary>
     /// <remarks>
-    /// Said again, it shows that the room is still there, and how it is: a metagame server that has begun anew takes it over. An address without
-    /// a host stands for that of the metagame server.
+    /// Repeated calls show that the room still exists, and report its state, so a restarted metagame server takes it over. An address without a host
+    /// stands for the host of the metagame server.
     /// </remarks>
     Task<OfferRoomAnswer> OfferRoom(DataRoom room);
 
-    /// <summary>Takes back the offer of a match server that is about to end; refuses when players are on their way to the match.</summary>
+    /// <summary>Removes the room of a match server that is about to exit. Refused if players are on their way to the match.</summary>
     [RefusesByCode] Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId);
 }
 
-/// <summary>What match servers report of their matches.</summary>
+/// <summary>Reports of match servers about their matches.</summary>
 [Routes("metagame.matchRemote")]
 public interface IMatchRemote
 {
-    /// <summary>The first player has come.</summary>
+    /// <summary>Reports that the first player has entered.</summary>
     [RefusesByCode] Task<DefaultAnswer> CreateMatch(DefaultArgs matchId);
 
     [RefusesByCode] Task<DefaultAnswer> StartMatch(StartMatchArgs args);
@@ -45,10 +45,10 @@ public interface IMatchRemote
     [RefusesByCode] Task<DefaultAnswer> FinishMatch(FinishMatchArgs args);
 }
 
-/// <summary>What match servers ask about bots.</summary>
+/// <summary>Requests of match servers about bots.</summary>
 [Routes("metagame.botRemote")]
 public interface IBotRemote
 {
-    /// <summary>Finds bots that players may know from earlier matches.</summary>
+    /// <summary>Returns bots whose levels and items are similar to those of the players.</summary>
     [RefusesByCode] Task<GetPersistentBotsAnswer> GetBots(GetPersistentBotsArgs args);
 }

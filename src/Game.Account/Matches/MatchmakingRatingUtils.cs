@@ -1,6 +1,6 @@
 namespace Game.Account.Matches;
 
-/// <summary>Works out how a match changes a player's matchmaking rating.</summary>
+/// <summary>Computes the change of a player's matchmaking rating (MMR) after a match.</summary>
 public static class MatchmakingRatingUtils
 {
     private const int MaxTrophies = 60;
@@ -8,8 +8,8 @@ public static class MatchmakingRatingUtils
     private const int MinTrophies = 0;
     private const float Slope = 0.082f;
 
-    /// <param name="winnersMMR">One rating for each other team that is still in the match.</param>
-    /// <param name="losersMMR">One rating for each other team that lost players, the latest first.</param>
+    /// <param name="winnersMMR">The ratings of the other teams that are still in the match, one for each team.</param>
+    /// <param name="losersMMR">The ratings of the other teams that have lost players, one for each team, latest first.</param>
     public static int GetDeltaMMR(int playerMMR, IReadOnlyList<int> winnersMMR, IReadOnlyList<int> losersMMR)
     {
         var opponents = winnersMMR.Count + losersMMR.Count;

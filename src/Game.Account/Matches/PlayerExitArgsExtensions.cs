@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Matches;
 
-/// <summary>Reads how a match ended for a player.</summary>
+/// <summary>Reads a player's result of a match.</summary>
 public static class PlayerExitArgsExtensions
 {
     private const string Guard = "guard";
@@ -11,7 +11,7 @@ public static class PlayerExitArgsExtensions
     {
         public bool IsWin => match.RankPosition == 1;
 
-        /// <summary>Kills of players and bots, without guards.</summary>
+        /// <summary>The number of defeated players and bots, without guards.</summary>
         public int AnimalKills => match.Kills.Count(static kill => !IsGuard(kill.OtherCharID));
 
         public int GuardKills => match.Kills.Count - match.AnimalKills;

@@ -1,6 +1,6 @@
 namespace Game.Account.Matches;
 
-/// <summary>How far a match server's room is.</summary>
+/// <summary>The state of a match server's room.</summary>
 public enum RoomStatus
 {
     Starting,

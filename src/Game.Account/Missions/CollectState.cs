@@ -1,6 +1,6 @@
 namespace Game.Account.Missions;
 
-/// <summary>Whether there is something to fetch.</summary>
+/// <summary>Whether a reward can be claimed.</summary>
 public enum CollectState
 {
     CanCollect,

@@ -3,16 +3,16 @@ using Protos;
 
 namespace Game.Account.Missions;
 
-/// <summary>Gives players something to do each day.</summary>
+/// <summary>Reads the player's daily missions, claims their rewards and replaces them.</summary>
 [Routes("metagame.missionHandler")]
 public interface IMissions
 {
     [Panics, Refreshes] Task<GetMissionsAnswer> GetMissions();
 
-    /// <summary>Fetches the reward of a mission.</summary>
+    /// <summary>Claims the reward of a mission.</summary>
     [Panics] Task<PurchaseAnswer> Claim(DefaultArgs missionId);
 
-    /// <summary>Asks for another mission in the place of one.</summary>
+    /// <summary>Replaces a mission by another one.</summary>
     /// <returns>All missions.</returns>
     [Panics] Task<ReplaceMissionAnswer> ReplaceMission(ReplaceMissionArgs args);
 }

@@ -2,18 +2,18 @@ using Protos;
 
 namespace Game.Account.Missions;
 
-/// <summary>How much missions ask for, what they bring, and what it costs to get others.</summary>
+/// <summary>The targets and rewards of missions, and the price of replacing them.</summary>
 public sealed class MetagameMissionConfig
 {
     private ConfigMissions _config = new();
 
-    /// <summary>Also that from which chests can wait for each other.</summary>
+    /// <summary>Unix time from which missions exist. From then on, chests can also be queued.</summary>
     public long ActivationDate => (long)_config.ActivationDate;
 
     public int FreeMissionReplacesAmount => _config.FreeReplaces;
     public int VipMissionRewardAmount => (int)(_config.PremiumRewards.FirstOrDefault()?.Amount ?? 0);
 
-    /// <summary>What players can be asked to do.</summary>
+    /// <summary>The types of missions.</summary>
     public IReadOnlyList<ConfigMission> Missions => _config.Missions;
 
     public void UpdateConfig(ConfigMissions? config) => _config = config ?? new ConfigMissions();
@@ -21,11 +21,11 @@ public sealed class MetagameMissionConfig
     public Reward GetMissionReward(bool isSubscriberOnlyMission, int missionDifficulty) =>
         (isSubscriberOnlyMission ? _config.PremiumRewards.FirstOrDefault() : _config.DifficultyRewards.ElementAtOrDefault(missionDifficulty)) ?? new Reward();
 
-    /// <returns>-1 for a mission that is not configured, which counts as complete.</returns>
+    /// <returns>The target; -1 for an unknown mission, which counts as done.</returns>
     public int GetScoreToComplete(string type, int difficulty) =>
         _config.Missions.FirstOrDefault(mission => mission.Type == type) is { } found && difficulty >= 0 && difficulty < found.TargetScores.Count ? found.TargetScores[difficulty] : -1;
 
-    /// <param name="replacesCount">How many missions the player has replaced already.</param>
+    /// <param name="replacesCount">The number of missions that the player has already replaced today.</param>
     public int GetGemsCostToReplace(int replacesCount)
     {
         if (replacesCount < _config.FreeReplaces)

@@ -1,6 +1,6 @@
 namespace Game.Account.Missions;
 
-/// <summary>What players are asked to do.</summary>
+/// <summary>The types of missions.</summary>
 public static class MetagameMissionsType
 {
     public const string KillAnimals = "kill_animals";

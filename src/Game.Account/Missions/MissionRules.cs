@@ -7,23 +7,23 @@ using Protos;
 
 namespace Game.Account.Missions;
 
-/// <summary>Counts what players do for their missions.</summary>
+/// <summary>Counts players' progress in their missions, and claims and replaces missions.</summary>
 public static class MissionRules
 {
     public static IEnumerable<MetagameMission> GetAll(PlayerAccount account) => account.Missions.Data.Missions.Select(mission => new MetagameMission(account, mission));
 
     public static MetagameMission? Find(PlayerAccount account, string missionId) => GetAll(account).FirstOrDefault(mission => mission.Id == missionId);
 
-    /// <summary>The number of the last day for which the player has missions; 0 without any.</summary>
+    /// <summary>The latest day for which the player has missions, counted from 1 January 1970; 0 without any.</summary>
     public static int GetToday(PlayerAccount account) => account.Missions.Data.Missions.Select(static mission => mission.Day).DefaultIfEmpty().Max();
 
-    /// <summary>The missions that players see of a day: those for subscribers first, then from easy to hard, without the hardest.</summary>
+    /// <summary>The visible missions of a day: the subscribers' one first, then from easy to hard. The hardest is never shown.</summary>
     public static IReadOnlyList<MetagameMission> GetMissionsForDay(PlayerAccount account, int day) =>
     [
         .. GetAll(account).Where(mission => mission.Day == day).OrderByDescending(static mission => mission.IsSubscriberOnly).ThenBy(static mission => mission.Difficulty).SkipLast(1),
     ];
 
-    /// <summary>Counts what a match has brought to each mission.</summary>
+    /// <summary>Counts a match for all open missions.</summary>
     public static void FinishMatch(PlayerAccount account, PlayerExitArgs match, long now)
     {
         using var _ = account.Hold();
@@ -36,8 +36,8 @@ public static class MissionRules
         }
     }
 
-    /// <summary>Counts something that players do outside of matches.</summary>
-    /// <param name="type">The missions that ask for it, as <see cref="MetagameMissionsType"/> names them.</param>
+    /// <summary>Counts an action outside of matches.</summary>
+    /// <param name="type">The type of missions that it counts for, from <see cref="MetagameMissionsType"/>.</param>
     public static void Count(PlayerAccount account, string type, int amount, long now)
     {
         if (amount <= 0)
@@ -48,7 +48,7 @@ public static class MissionRules
             AddScore(mission, amount, now);
     }
 
-    /// <param name="rewards">What was in the chest.</param>
+    /// <param name="rewards">The contents of the chest.</param>
     public static void OpenChest(PlayerAccount account, ChestType origin, IEnumerable<Reward> rewards, long now)
     {
         Count(account, MetagameMissionsType.OpenMultipleChests, 1, now);
@@ -57,25 +57,25 @@ public static class MissionRules
             Count(account, origin == ChestType.FreeChest ? MetagameMissionsType.OpenFreeChest : MetagameMissionsType.OpenMatchChest, 1, now);
     }
 
-    /// <summary>The player has done the mission, and may have what it brings.</summary>
+    /// <summary>True if the mission is done and the player may claim its reward.</summary>
     public static bool CanClaim(MetagameMission mission, long now) =>
         mission is { Completed: true, IsSpare: false } && (!mission.IsSubscriberOnly || SubscriptionRules.IsSubscriber(mission.Account, now));
 
-    /// <summary>Marks a mission as paid. The reward is still to be given.</summary>
+    /// <summary>Marks a mission as claimed. The caller gives the reward.</summary>
     public static void Claim(MetagameMission mission)
     {
         mission.Data.Claimed = true;
         mission.Account.Missions.Touch();
     }
 
-    /// <summary>Subscribers may have another mission in the place of one that they have not done.</summary>
+    /// <summary>True if the player may replace the mission: only subscribers can, before it is done, and if they can pay.</summary>
     public static bool CanReplace(MetagameMission mission, long now) =>
         mission is { IsDone: false, Claimed: false, IsSpare: false } && SubscriptionRules.IsSubscriber(mission.Account, now) && GetPriceOfReplacement(mission.Account) <= Math.Max(0, mission.Account.Wallet.Gems);
 
-    /// <summary>What the next other mission costs, in gems.</summary>
+    /// <summary>The price of the next replacement, in gems.</summary>
     public static int GetPriceOfReplacement(PlayerAccount account) => account.Config.MissionConfig.GetGemsCostToReplace((int)account.Missions.Data.MissionReplacesCount);
 
-    /// <summary>Takes the price of another mission.</summary>
+    /// <summary>Takes the price of a replacement.</summary>
     public static void PayReplacement(PlayerAccount account)
     {
         using var _ = account.Hold();
@@ -84,10 +84,11 @@ public static class MissionRules
         account.Missions.Touch();
     }
 
-    /// <exception cref="RequestException">There is no such mission.</exception>
+    /// <exception cref="RequestException">The mission does not exist.</exception>
     public static MetagameMission Get(PlayerAccount account, string missionId) => Find(account, missionId) ?? throw new RequestException(QuenzaCodes.NotFound, "no such mission");
 
-    /// <summary>Those that can still get on. What is done stays done, since live events have counted it.</summary>
+    /// <summary>Missions that can still make progress. Finished ones are left out, even if
+    /// a row of wins ends later, since live events have already counted them.</summary>
     private static MetagameMission[] GetOpen(PlayerAccount account) => [.. GetAll(account).Where(static mission => mission is { IsSpare: false, Claimed: false, IsDone: false })];
 
     private static void AddScore(MetagameMission mission, int amount, long now)
@@ -115,7 +116,7 @@ public static class MissionRules
     }
 }
 
-/// <summary>Something was counted for a mission, be it nothing.</summary>
-/// <param name="Amount">What the player has done.</param>
-/// <param name="Delta">What the mission took of it.</param>
+/// <summary>Raised when something was counted for a mission, even without progress.</summary>
+/// <param name="Amount">The counted amount.</param>
+/// <param name="Delta">The progress that the mission made by it.</param>
 public sealed record MissionProgressed(MetagameMission Mission, int Amount, int Delta);

@@ -3,17 +3,17 @@ using Protos;
 
 namespace Game.Account.Missions;
 
-/// <summary>Tells what a match brings to missions of each kind.</summary>
+/// <summary>Computes how much a match counts for each type of mission.</summary>
 public static class MissionScoring
 {
     private const int Duo = 2;
 
-    /// <summary>The mission asks for something within one match; the best one counts.</summary>
+    /// <summary>True for missions that must be fulfilled within one match. Their score is that of the best match, not a sum.</summary>
     public static bool IsOfOneMatch(string type) =>
         type is MetagameMissionsType.KillAnimalsRound or MetagameMissionsType.KillGuardsRound or MetagameMissionsType.StayStillRound or MetagameMissionsType.UseMedKitsRound;
 
-    /// <param name="arguments">The characters that the mission is about, as "param1" and "param2".</param>
-    /// <returns>None when the match was no attempt at the mission.</returns>
+    /// <param name="arguments">The characters that the mission names, as "param1" and "param2".</param>
+    /// <returns>The score; null if the match does not concern the mission.</returns>
     public static int? GetScore(string type, IDictionary<string, string> arguments, PlayerExitArgs match) => type switch
     {
         MetagameMissionsType.KillAnimals or MetagameMissionsType.KillAnimalsRound => match.AnimalKills,
@@ -36,7 +36,7 @@ public static class MissionScoring
         _ => null,
     };
 
-    /// <summary>The match has ended a row of wins.</summary>
+    /// <summary>True if the match has ended a row of wins.</summary>
     public static bool IsRowOver(string type, PlayerExitArgs match) => type == MetagameMissionsType.WinRoundRow && !match.IsWin;
 
     private static int CountWin(PlayerExitArgs match) => match.IsWin ? 1 : 0;

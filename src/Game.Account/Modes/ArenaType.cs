@@ -1,6 +1,6 @@
 namespace Game.Account.Modes;
 
-/// <summary>The arenas on which players can practise.</summary>
+/// <summary>The arenas of practice matches.</summary>
 public enum ArenaType
 {
     Arena3 = 0,

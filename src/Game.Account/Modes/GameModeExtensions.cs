@@ -2,10 +2,10 @@ using System.Collections.Frozen;
 
 namespace Game.Account.Modes;
 
-/// <summary>Knows game modes by the keys that servers and rulesets use for them.</summary>
+/// <summary>Converts between game modes and the keys that servers and rulesets use for them.</summary>
 public static class GameModeExtensions
 {
-    /// <summary>Most keys are the name in lower case; these are not.</summary>
+    /// <summary>Keys that differ from the lower-case name.</summary>
     private static readonly FrozenDictionary<GameModeType, string> OwnKeys = new Dictionary<GameModeType, string>
     {
         [GameModeType.Solo35pStd] = "solo35",
@@ -21,16 +21,16 @@ public static class GameModeExtensions
     private static readonly FrozenDictionary<GameModeType, string> Keys = Enum.GetValues<GameModeType>()
         .ToFrozenDictionary(static mode => mode, static mode => OwnKeys.GetValueOrDefault(mode, mode.ToString().ToLowerInvariant()));
 
-    /// <summary>The key of a mode.</summary>
+    /// <summary>The key of a mode, as servers and rulesets use it.</summary>
     public static string GameModeString(this GameModeType mode) => Keys.TryGetValue(mode, out var key) ? key : mode.ToString().ToLowerInvariant();
 
-    /// <summary>The mode of a key or a name; <see cref="GameModeType.Solo"/> for any other text.</summary>
+    /// <summary>Finds a mode by its key or name; <see cref="GameModeType.Solo"/> for any other text.</summary>
     public static GameModeType GetModeFromString(string text) =>
         text == "solo35" ? GameModeType.Solo35pStd
         : Enum.TryParse<GameModeType>(text, ignoreCase: true, out var mode) && Enum.IsDefined(mode) ? mode
         : GameModeType.Solo;
 
-    /// <summary>The key of the text that names a mode. Arenas and watches are called after their teams.</summary>
+    /// <summary>The key of the text with the mode's name. Modes that differ only in their arena share the name of their team size.</summary>
     public static string GetNameKey(this GameModeType mode)
     {
         var word = mode switch
@@ -72,11 +72,11 @@ public static class GameModeExtensions
 
     public static bool IsEventGameMode(this GameModeType mode) => mode == GameModeType.Event;
 
-    /// <summary>Played without a server.</summary>
+    /// <summary>True for modes that run without a match server.</summary>
     public static bool IsLocalGameMode(this GameModeType mode) =>
         mode is GameModeType.Train or GameModeType.Onboarding or GameModeType.Test or GameModeType.TutorialBot1 or GameModeType.TutorialBot2 or GameModeType.LocalVolcanoMatch;
 
-    /// <summary>The practice match on an arena.</summary>
+    /// <summary>The practice mode for an arena.</summary>
     public static GameModeType GetGameModeFromArenaType(ArenaType arena) => Enum.TryParse<GameModeType>(arena.ToString(), out var mode) ? mode : GameModeType.Train;
 
     public static GameModeType GetModeFromBotMatch(int number) => number switch

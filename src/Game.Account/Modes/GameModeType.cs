@@ -1,6 +1,6 @@
 namespace Game.Account.Modes;
 
-/// <summary>The kinds of matches; the lower-case name is the key under which servers and rulesets know one.</summary>
+/// <summary>The kinds of matches. Most keys that servers and rulesets use are the lower-case names.</summary>
 public enum GameModeType
 {
     Solo = 0,

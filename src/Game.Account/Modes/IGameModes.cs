@@ -3,10 +3,10 @@ using Protos;
 
 namespace Game.Account.Modes;
 
-/// <summary>Uncovers new modes of the play menu.</summary>
+/// <summary>Reveals new modes in the play menu.</summary>
 [Routes("metagame.gameModeHandler")]
 public interface IGameModes
 {
-    /// <returns>What the player gets for looking.</returns>
+    /// <returns>The reward for looking at the mode.</returns>
     [RefusesByCode] Task<RevealGameModeAnswer> RevealGameMode(RevealGameModeArgs args);
 }

@@ -2,12 +2,12 @@ using Protos;
 
 namespace Game.Account.Modes;
 
-/// <summary>What a placement is worth in a game mode. Placement 1 is the best.</summary>
+/// <summary>The trophies and chest units for each placement in a game mode. Placement 1 is the best.</summary>
 public sealed class MatchRewards(GameModeMatchRewards table, bool isDeathmatch)
 {
-    /// <param name="numMatches">How many matches the player has finished; the first ones bring more.</param>
-    /// <param name="mvpValue">What counts in place of the placement where players come back.</param>
-    /// <param name="bonusChestUnits">The part that is for the first matches.</param>
+    /// <param name="numMatches">The number of matches that the player has finished. The first ones give a bonus.</param>
+    /// <param name="mvpValue">The player's performance, which replaces the placement in deathmatches.</param>
+    /// <param name="bonusChestUnits">The bonus, which is included in the result.</param>
     public int GetChestPoints(int placement, int numMatches, float mvpValue, out int bonusChestUnits)
     {
         bonusChestUnits = numMatches < table.BonusChestUnits.Count ? At(table.BonusChestUnits[numMatches].Row, placement) : 0;
@@ -18,7 +18,7 @@ public sealed class MatchRewards(GameModeMatchRewards table, bool isDeathmatch)
 
     public int GetBotDeltaTrophies(int placement, int trophies) => Delta(table.BotTrophyRanges, table.BotTrophyDeltasByRange, placement, trophies);
 
-    /// <summary>The last place that the table knows.</summary>
+    /// <summary>The number of placements in the table.</summary>
     public int Places => table.TrophyDeltasByRange.Count > 0 ? table.TrophyDeltasByRange[0].Row.Count : 0;
 
     private int PlacementOf(float mvpValue) =>
@@ -41,6 +41,6 @@ public sealed class MatchRewards(GameModeMatchRewards table, bool isDeathmatch)
         return -1;
     }
 
-    /// <summary>Guards take places, too, so that there can be more than the table has: the last ones get nothing.</summary>
+    /// <summary>The value for a placement. Guards also take placements, so there may be more than the table has; those give nothing.</summary>
     private static int At(IReadOnlyList<int> row, int placement) => placement >= 1 && placement <= row.Count ? row[placement - 1] : 0;
 }

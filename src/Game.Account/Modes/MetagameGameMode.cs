@@ -2,9 +2,9 @@ using Protos;
 
 namespace Game.Account.Modes;
 
-/// <summary>One turn of a game mode in a slot of the play menu. Times are Unix seconds.</summary>
-/// <param name="Index">How many turns the slot's present cycle had before.</param>
-/// <param name="EndsAt">No longer part of the turn.</param>
+/// <summary>A period during which a slot of the play menu offers a game mode. Times are in Unix seconds.</summary>
+/// <param name="Index">The number of the period within the slot's present cycle, from 0.</param>
+/// <param name="EndsAt">The first second after the period.</param>
 public sealed record MetagameGameMode(DataGameMode Spec, int Index, long StartsAt, long EndsAt)
 {
     public string Key => Spec.Key;

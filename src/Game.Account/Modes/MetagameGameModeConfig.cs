@@ -3,12 +3,12 @@ using Protos;
 
 namespace Game.Account.Modes;
 
-/// <summary>The game modes that can be played, where and when the play menu offers them, and what they are worth.</summary>
+/// <summary>The game modes, the slots and times at which the play menu offers them, and their rewards.</summary>
 public sealed class MetagameGameModeConfig
 {
     public const string SlotsDefault = "default";
 
-    /// <summary>Looks through the slots of all groups.</summary>
+    /// <summary>Stands for the slots of all groups in a search.</summary>
     public const string SlotsAny = "any";
 
     private readonly OrderedDictionary<string, List<MetagameGameModeSlot>> _slots = [];
@@ -16,12 +16,12 @@ public sealed class MetagameGameModeConfig
     private MetagameLeagueConfig? _leagues;
     private (long StartsAt, int Seconds) _event;
 
-    /// <summary>How close to its end a mode is the player's last chance.</summary>
+    /// <summary>In the last seconds before its end, a mode is marked as the player's last chance.</summary>
     public int LastChanceInSeconds => _config.LastChanceInSeconds;
 
-    /// <param name="events">Adds a slot for live events, if there are any.</param>
+    /// <param name="events">The live events' configuration, which adds a slot for them; null without live events.</param>
     /// <param name="now">Unix seconds.</param>
-    /// <param name="leagues">Tells the trophies that slots ask for.</param>
+    /// <param name="leagues">The leagues, from which the trophies required by slots are read.</param>
     public void UpdateConfig(ConfigGameMode config, ConfigEvents? events = null, long now = 0, MetagameLeagueConfig? leagues = null)
     {
         (_config, _leagues) = (config, leagues);
@@ -31,9 +31,9 @@ public sealed class MetagameGameModeConfig
             _slots[group] = Prepare(slots.Slots, events, now);
     }
 
-    /// <summary>Opens the slot of live events for as long as the special event runs, and for no longer.</summary>
+    /// <summary>Opens the slot of live events while the special event is running.</summary>
     /// <param name="startsAt">Unix seconds.</param>
-    /// <param name="seconds">0 while there is no such event.</param>
+    /// <param name="seconds">The duration; 0 if there is no such event.</param>
     public void ScheduleEvent(long startsAt, int seconds)
     {
         _event = (startsAt, seconds);
@@ -45,11 +45,11 @@ public sealed class MetagameGameModeConfig
         }
     }
 
-    /// <summary>The slots of a group of players; those of everybody for an unknown one.</summary>
+    /// <summary>The slots of an A/B group; the default slots for an unknown group.</summary>
     public IReadOnlyList<MetagameGameModeSlot> GetSlots(string? group) =>
         _slots.TryGetValue(group ?? SlotsDefault, out var slots) ? slots : _slots.GetValueOrDefault(SlotsDefault, []);
 
-    /// <summary>The slot that offers a mode; the first one for an unknown mode.</summary>
+    /// <summary>The slot that offers a mode; the first slot for an unknown mode.</summary>
     public MetagameGameModeSlot? GetGameModeSlot(string? modeKey, string? group)
     {
         var slots = GetSlots(group) is { Count: > 0 } own ? own : GetSlots(SlotsDefault);
@@ -71,7 +71,8 @@ public sealed class MetagameGameModeConfig
             _config.MatchRewards.TryGetValue(mode.RewardTag, out var table) || _config.MatchRewards.TryGetValue(_config.DefaultRewardTag, out table) ? table : new(),
             mode.GetGameModeType().IsDeathmatch());
 
-    /// <summary>The places between which a match stops bringing trophies and begins to cost some: twice the same where it does neither, -1 when every place brings some.</summary>
+    /// <summary>The last placement that gains trophies and the first that loses some. Both are
+    /// the same placement if it changes nothing, and -1 if every placement gains.</summary>
     public (int LastGain, int FirstLoss) GetPositionsForBreakEvenTrophiesDelta(DataGameMode mode, int currentTrophies)
     {
         var rewards = GetMatchRewards(mode);
@@ -85,7 +86,7 @@ public sealed class MetagameGameModeConfig
         return (-1, -1);
     }
 
-    /// <summary>The worst place for which a match of a mode changes trophies.</summary>
+    /// <summary>The lowest placement that changes trophies in a mode.</summary>
     public int GetLastPossiblePosition(DataGameMode mode) => Math.Min((int)mode.NumberOfGuards + mode.GetMaxPlayers(), GetMatchRewards(mode).Places);
 
     private static MetagameGameModeSlot? FallbackSlot(IEnumerable<MetagameGameModeSlot> slots) => slots.FirstOrDefault(static slot => !slot.IsEventSlot);
@@ -113,7 +114,7 @@ public sealed class MetagameGameModeConfig
         return new MetagameGameModeSlot(slot, (int)(_leagues?.GetConfigForId(league).TrophiesMin ?? 0));
     }
 
-    /// <summary>Events never come back by themselves.</summary>
+    /// <summary>Sets the time of the slot for live events, which does not repeat.</summary>
     private MetagameGameModeSlot ScheduleEvent(MetagameGameModeSlot slot)
     {
         var spec = slot.Slot.Clone();
@@ -122,7 +123,7 @@ public sealed class MetagameGameModeConfig
         return slot with { Slot = spec };
     }
 
-    /// <summary>Played like the first mode.</summary>
+    /// <summary>Creates the slot for live events. Its mode has the settings of the first mode.</summary>
     private static GameModeSlot EventSlot(DataGameMode model, ConfigEvents events) => new()
     {
         Key = MetagameGameModeSlot.EventKey,

@@ -2,12 +2,12 @@ using Protos;
 
 namespace Game.Account.Modes;
 
-/// <summary>One slot of the play menu and the turns that its game modes take. Times are Unix seconds of the trusted clock.</summary>
-/// <param name="Slot">As the server configures it; its cycle and durations are filled in.</param>
-/// <param name="MinTrophiesToUnlock">What the league that the slot asks for begins with.</param>
+/// <summary>A slot of the play menu, which offers its game modes in turn. Times are in Unix seconds of the trusted clock.</summary>
+/// <param name="Slot">The server's configuration, with missing durations filled in.</param>
+/// <param name="MinTrophiesToUnlock">The trophies at which the slot's required league begins.</param>
 public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUnlock = 0)
 {
-    /// <summary>Stands for no end.</summary>
+    /// <summary>The duration of cycles that never end.</summary>
     public const int Infinity = int.MaxValue;
 
     public const string EventKey = "event";
@@ -18,12 +18,12 @@ public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUn
 
     public GameModeRequirements? Requirements => Slot.Requirements;
 
-    /// <summary>True for the slot that live events put behind the others.</summary>
+    /// <summary>True for the slot of live events, which comes after all others.</summary>
     public bool IsEventSlot => Slot.Key.Contains(EventKey, StringComparison.Ordinal);
 
     public DataGameMode? FindGameMode(string? key) => Slot.GameModes.FirstOrDefault(mode => string.Equals(mode.Key, key, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>The turn at a moment of the present cycle; none while the slot is closed.</summary>
+    /// <summary>The mode at a time in the present cycle; null while the slot is closed.</summary>
     public MetagameGameMode? GetGameModeAt(long time, long now)
     {
         var start = GetStartsAt(now);
@@ -69,16 +69,16 @@ public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUn
     public bool WillExpireAfterCurrentGameMode(long now) =>
         GetActiveGameMode(now) is { } active && HasCountdown(now) && active.EndsAt == GetEndsAt(now);
 
-    /// <summary>An event is what can be played here now.</summary>
+    /// <summary>True if the slot offers a live event now.</summary>
     public bool IsEvent(long now) => GetActiveGameMode(now)?.Key == EventKey;
 
     public bool IsLocked(int playerMaxLeague, bool isFeatureUnlocked) =>
         Requirements is { } asked && ((asked.MinLeague > 0 && playerMaxLeague < asked.MinLeague) || !isFeatureUnlocked);
 
-    /// <summary>False for what everybody plays from the first day on.</summary>
+    /// <summary>False for a mode that all players have from the start.</summary>
     public bool IsEverNew(long now) => Requirements != null || HasCountdown(now);
 
-    /// <param name="lastSeen">When the turn began that the player saw last; -1 for none.</param>
+    /// <param name="lastSeen">The start of the last period that the player has seen; -1 for none.</param>
     public bool HasNewGameMode(long now, long lastSeen, int playerMaxLeague, bool isFeatureUnlocked) =>
         !IsLocked(playerMaxLeague, isFeatureUnlocked)
         && (HasCountdown(now) ? GetActiveGameMode(now) is { } active && lastSeen < active.StartsAt : lastSeen == -1);
@@ -86,6 +86,6 @@ public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUn
     private MetagameGameMode Turn(int index, long startsAt) =>
         new(Slot.GameModes[index % Slot.GameModes.Count], index, startsAt, startsAt + Slot.GameModeDuration);
 
-    /// <summary>Spans are 32 bits wide wherever this is worked out.</summary>
+    /// <summary>Truncates to 32 bits, as all programs that compute this schedule do.</summary>
     private static int Divide(long span, int by) => by == 0 ? 0 : unchecked((int)span) / by;
 }

@@ -3,13 +3,13 @@ using Protos;
 
 namespace Game.Account.PiggyBank;
 
-/// <summary>Lets players get out what they have saved.</summary>
+/// <summary>Sells players the contents of their piggy bank.</summary>
 [Routes("metagame.piggyBankHandler")]
 public interface IPiggyBank
 {
     /// <summary>Opens the bank for gems.</summary>
     [Panics, TellsWhenCancelled] Task<OpenPiggyBankAnswer> OpenPiggyBank();
 
-    /// <summary>Says what the player will get when he pays real money now.</summary>
+    /// <summary>Returns the rewards that the player gets when paying real money now.</summary>
     Task<OpenPiggyBankAnswer> CanOpenPiggyBank();
 }

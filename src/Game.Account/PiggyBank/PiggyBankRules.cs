@@ -8,41 +8,41 @@ using Protos;
 
 namespace Game.Account.PiggyBank;
 
-/// <summary>Saves something for players with each chest that they open, until they pay to get it out.</summary>
+/// <summary>Fills a player's piggy bank with each opened chest. Players pay to get the contents.</summary>
 public static class PiggyBankRules
 {
     private const string Group = "eu21_piggy_bank";
 
-    /// <summary>None while there is no bank for the player.</summary>
+    /// <summary>The configuration of the player's bank; null without one.</summary>
     public static PiggyBankContents? GetContents(PlayerAccount account) => account.Config.PiggyBankConfig.GetContents(account.GetAbTestGroupByKey(Group), account.PiggyBank.Data.Level);
 
-    /// <summary>The player has a bank, and has finished the tutorial.</summary>
+    /// <summary>True if the player has a bank and has finished the tutorial.</summary>
     public static bool IsActive(PlayerAccount account) => GetContents(account) != null && TutorialRules.GetStep(account) == MetagameTutorialStepType.Complete;
 
     public static int GetMaxPoints(PlayerAccount account) => GetContents(account)?.MaxPoints ?? int.MaxValue;
 
-    /// <summary>What the player has saved. A full bank that he does not open in time is empty again.</summary>
+    /// <summary>The collected points. A full bank that is not opened in time is empty again.</summary>
     public static int GetPoints(PlayerAccount account, long now) => IsOver(account, now) ? 0 : account.PiggyBank.Data.Points;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The collected share of the maximum, from 0 to 1.</summary>
     public static double GetFillPercentage(PlayerAccount account, long now) => (double)GetPoints(account, now) / GetMaxPoints(account);
 
     public static bool IsFull(PlayerAccount account, long now) => GetPoints(account, now) >= GetMaxPoints(account);
 
-    /// <summary>There is enough in the bank. The player may still have too little to pay.</summary>
+    /// <summary>True if the bank is full enough to be opened, whether or not the player can pay.</summary>
     public static bool CanBeOpened(PlayerAccount account, long now) => IsActive(account) && GetFillPercentage(account, now) >= account.Config.PiggyBankConfig.MinFillPercentageToOpen;
 
-    /// <summary>The bank is opened for real money.</summary>
+    /// <summary>True if the bank costs real money.</summary>
     public static bool IsIap(PlayerAccount account) => string.Equals(GetContents(account)?.BuyInfo?.Type, "sku", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Gives the player his first bank, as soon as there are any.</summary>
+    /// <summary>Gives the player the first bank if the configuration has any.</summary>
     public static void Begin(PlayerAccount account, long now)
     {
         if (account.PiggyBank.Data.Level == 0 && account.Config.PiggyBankConfig.GetContents(account.GetAbTestGroupByKey(Group), 1) != null)
             account.PiggyBank.Replace(new DataPiggyBank { Level = 1, League = (int)account.Player.Data.League, StartedAt = now });
     }
 
-    /// <summary>Counts a chest that the player has opened.</summary>
+    /// <summary>Adds the points for an opened chest.</summary>
     public static void AddPoints(PlayerAccount account, string chestType, long now)
     {
         if (!IsActive(account))
@@ -61,7 +61,7 @@ public static class PiggyBankRules
         account.PiggyBank.Touch();
     }
 
-    /// <summary>What the bank holds when it is full.</summary>
+    /// <summary>The contents of the bank when it is full.</summary>
     public static PiggyBankPrizes GetFullPrizes(PlayerAccount account, long now)
     {
         var (rewards, league) = (GetContents(account)?.Rewards ?? new PiggyBankRewards(), account.PiggyBank.Data.League);
@@ -72,7 +72,7 @@ public static class PiggyBankRules
         return new PiggyBankPrizes(rewards.SoftCurrency + (info.Coins.Max + info.Coins.Min) / 2, rewards.HardCurrency, info.CharAmount, info.NewCharChance, info, rewards.UseOddsFromChestType);
     }
 
-    /// <summary>What the player would get now.</summary>
+    /// <summary>The contents that the player would get now.</summary>
     public static PiggyBankPrizes GetPrizes(PlayerAccount account, long now)
     {
         var (full, fill, league) = (GetFullPrizes(account, now), GetFillPercentage(account, now), account.PiggyBank.Data.League);
@@ -84,7 +84,7 @@ public static class PiggyBankRules
         };
     }
 
-    /// <summary>Decides what comes out of the bank, of the very prizes that the player is shown. Which characters these are stays open.</summary>
+    /// <summary>Draws the rewards from the contents that the player sees. Which characters they are for is drawn later.</summary>
     public static List<Reward> Draw(PlayerAccount account, long now, Random random)
     {
         var prizes = GetPrizes(account, now);
@@ -98,7 +98,7 @@ public static class PiggyBankRules
         return [.. rewards.Where(static reward => reward.Amount > 0)];
     }
 
-    /// <summary>The bank that comes after the present one; the last comes again.</summary>
+    /// <summary>The bank after the present one. The last level repeats.</summary>
     public static DataPiggyBank GetNext(PlayerAccount account, long now)
     {
         var level = account.PiggyBank.Data.Level;
@@ -106,8 +106,8 @@ public static class PiggyBankRules
         return new DataPiggyBank { Level = hasNext ? level + 1 : level, League = (int)account.Player.Data.League, StartedAt = now };
     }
 
-    /// <summary>Takes the price in gems.</summary>
-    /// <exception cref="RequestException">There is too little in the bank, or the player cannot pay, or real money is asked.</exception>
+    /// <summary>Takes the price of the bank.</summary>
+    /// <exception cref="RequestException">The bank is not full enough, the player cannot pay, or the bank costs real money.</exception>
     public static void Pay(PlayerAccount account, long now)
     {
         var price = ShopCurrency.Of(GetContents(account)?.BuyInfo);
@@ -117,10 +117,10 @@ public static class PiggyBankRules
         price.Pay(account, now);
     }
 
-    /// <summary>The player has let the time pass in which he could have opened a full bank.</summary>
+    /// <summary>True if the time to open the full bank has expired.</summary>
     public static bool IsOver(PlayerAccount account, long now) => account.PiggyBank.Data is { ExpiresAt: > 0 } bank && bank.ExpiresAt <= now && bank.Points >= GetMaxPoints(account);
 }
 
-/// <summary>A chest has brought something into the piggy bank, or would have if that was not full.</summary>
-/// <param name="Before">What was in it.</param>
+/// <summary>Raised when a chest has added points to the piggy bank, even if the bank was full.</summary>
+/// <param name="Before">The points before.</param>
 public sealed record PiggyBankGrown(int Before, int Added);

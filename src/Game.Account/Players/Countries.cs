@@ -2,7 +2,7 @@ using System.Collections.Frozen;
 
 namespace Game.Account.Players;
 
-/// <summary>The parts of the world into which countries are sorted.</summary>
+/// <summary>The regions into which countries are grouped.</summary>
 public enum Continent
 {
     Europe = 0,
@@ -13,7 +13,7 @@ public enum Continent
     Other = 5,
 }
 
-/// <summary>The countries in which players can be, by their two-letter codes.</summary>
+/// <summary>The countries that players can choose, by their two-letter codes.</summary>
 public static class Countries
 {
     private static readonly FrozenDictionary<string, Continent> Continents = new (Continent Continent, string Codes)[]
@@ -30,6 +30,6 @@ public static class Countries
 
     public static IReadOnlyCollection<string> All => Continents.Keys;
 
-    /// <summary>Where a country is; none for an unknown code, in either case of letters.</summary>
+    /// <summary>The region of a country; null for an unknown code. Case-insensitive.</summary>
     public static Continent? FindContinent(string code) => Continents.TryGetValue(code, out var continent) ? continent : null;
 }

@@ -2,22 +2,23 @@ using System.Text.RegularExpressions;
 
 namespace Game.Account.Players;
 
-/// <summary>Knows abuse (profanity filter), also when digits, blanks or doubled letters disguise it.</summary>
+/// <summary>A profanity filter, which also recognises words disguised by digits, spaces or doubled letters.</summary>
 public static partial class ForbiddenWords
 {
     private static readonly WordPattern[] Words = Read();
 
-    /// <summary>Whether nobody may be called so. Whoever parts a word by blanks still means it.</summary>
+    /// <summary>True if the name contains a forbidden word, also across spaces.</summary>
     public static bool AreInName(string name) => AreInText(name) || IsOne(Gaps.Replace(Narrow(name), ""));
 
-    /// <summary>Whether somebody says such a word, be it letter by letter. Words that only meet in a sentence are none.</summary>
+    /// <summary>True if the text contains a forbidden word, also spelled letter
+    /// by letter. Parts of neighbouring words do not count together.</summary>
     public static bool AreInText(string text)
     {
         var plain = Spelled.Replace(Narrow(text), static letters => Gaps.Replace(letters.Value, ""));
         return Breaks.Split(plain).Any(IsOne);
     }
 
-    /// <summary>Letters as wide as Chinese ones are the same letters.</summary>
+    /// <summary>Converts full-width letters, as Chinese keyboards type them, to normal ones.</summary>
     private static string Narrow(string text) => string.Concat(text.Select(static letter => letter is >= '！' and <= '～' ? (char)(letter - '！' + '!') : letter));
 
     private static bool IsOne(string text) => Array.Exists(Words, word => word.Matches(text));
@@ -29,14 +30,14 @@ public static partial class ForbiddenWords
         return [.. words.Select(static word => new WordPattern(word))];
     }
 
-    /// <summary>Between words, also those that only a capital sets apart.</summary>
+    /// <summary>Boundaries between words, also before a capital letter inside a word.</summary>
     [GeneratedRegex(@"[^\p{L}\p{M}\p{N}]+|(?<=\p{Ll})(?=\p{Lu})")]
     private static partial Regex Breaks { get; }
 
     [GeneratedRegex(@"[^\p{L}\p{M}\p{N}]+")]
     private static partial Regex Gaps { get; }
 
-    /// <summary>Single letters in a row, each apart from the next.</summary>
+    /// <summary>Single letters that are separated by spaces or signs.</summary>
     [GeneratedRegex(@"(?<![\p{L}\p{N}])[\p{L}\p{N}](?:[^\p{L}\p{N}]{1,3}[\p{L}\p{N}](?![\p{L}\p{N}]))+")]
     private static partial Regex Spelled { get; }
 }

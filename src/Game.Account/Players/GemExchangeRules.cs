@@ -3,14 +3,14 @@ using Game.Account.Routes;
 
 namespace Game.Account.Players;
 
-/// <summary>Gives players gold for their gems, where it is all they lack.</summary>
+/// <summary>Exchanges gems for the gold that a player lacks for a purchase.</summary>
 public static class GemExchangeRules
 {
-    /// <summary>The gems that a player pays for some gold.</summary>
+    /// <summary>The price of an amount of gold, in gems.</summary>
     public static int GetPrice(PlayerAccount account, int missingGold) =>
         account.Config.PlayerConfig.GetGemsNeedForMissingGold(missingGold, (int)account.Player.Data.League, account.IsEconomyGroupOne);
 
-    /// <exception cref="RequestException">There are not enough gems.</exception>
+    /// <exception cref="RequestException">The player has too few gems.</exception>
     public static void Exchange(PlayerAccount account, int missingGold)
     {
         var price = GetPrice(account, missingGold);

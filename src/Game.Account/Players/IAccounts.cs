@@ -3,13 +3,13 @@ using Protos;
 
 namespace Game.Account.Players;
 
-/// <summary>What concerns an account as a whole.</summary>
+/// <summary>Reads and deletes whole accounts.</summary>
 [Routes("metagame.accountHandler")]
 public interface IAccounts
 {
-    /// <summary>Deletes the account with everything that belongs to it, for good.</summary>
+    /// <summary>Deletes the player's account and all data about the player for good.</summary>
     Task<DefaultAnswer> ErasePlayerAccount();
 
-    /// <summary>Says how parts of the account are.</summary>
+    /// <summary>Returns sections of the account.</summary>
     [Panics, Refreshes] Task<AccountSections> GetSections(AccountSectionsArgs args);
 }

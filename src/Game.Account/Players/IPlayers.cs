@@ -3,30 +3,30 @@ using Protos;
 
 namespace Game.Account.Players;
 
-/// <summary>What players do with their own accounts.</summary>
+/// <summary>Changes the player's own account.</summary>
 [Routes("metagame.playerHandler")]
 public interface IPlayers
 {
-    /// <summary>How much the player has played, wherever that was.</summary>
+    /// <summary>The player's statistics, including matches played on other devices.</summary>
     static readonly Push<PlayerStats> Experienced = new("metagame.playerHandler.experienced");
 
     [RefusesByCode] Task<DefaultAnswer> ChangeName(DefaultArgs name);
 
-    /// <summary>Says in which country the player is.</summary>
+    /// <summary>Sets the player's country.</summary>
     Task<DefaultAnswer> UpdateLocale(DefaultArgs country);
 
-    /// <summary>Takes a character into the next matches.</summary>
+    /// <summary>Selects the character for the next matches.</summary>
     [Panics] Task<DefaultAnswer> ChangeChar(DefaultArgs charId);
 
-    /// <summary>Pays with gems for gold that the player lacks.</summary>
+    /// <summary>Exchanges gems for the gold that the player lacks.</summary>
     [Panics] Task<DefaultAnswer> ExchangeGems(ExchangeGemsArgs args);
 
-    /// <summary>Shows what everybody may know of a player.</summary>
+    /// <summary>Returns a player's public profile.</summary>
     [RefusesByCode, ChangesNothing] Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId);
 
-    /// <summary>Fetches a present from the player's mail.</summary>
+    /// <summary>Claims the rewards of a letter.</summary>
     Task<RewardList> ClaimReward(DefaultArgs id);
 
-    /// <summary>Brings the energy for the special event up to date.</summary>
+    /// <summary>Refills the energy for the special event if it is due.</summary>
     Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args);
 }

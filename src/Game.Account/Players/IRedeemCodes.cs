@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Players;
 
-/// <summary>Takes codes that are good for presents, which arrive in the player's mail.</summary>
+/// <summary>Redeems codes. Their rewards arrive as letters.</summary>
 [Routes("metagame.redeemCodeHandler")]
 public interface IRedeemCodes
 {

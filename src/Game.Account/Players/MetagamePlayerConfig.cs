@@ -2,23 +2,23 @@ using Protos;
 
 namespace Game.Account.Players;
 
-/// <summary>What it costs to change one's name, and to have gems where gold is missing.</summary>
+/// <summary>The prices of changing the name, and of gold in gems.</summary>
 public sealed class MetagamePlayerConfig
 {
-    /// <summary>By how much gold is worth less from league to league.</summary>
+    /// <summary>The factor by which gold becomes cheaper from one league to the next.</summary>
     private const float LeagueDivisor = 1.1f;
 
     private ConfigPlayer _config = new();
 
     public void UpdateConfig(ConfigPlayer? config) => _config = config ?? new ConfigPlayer();
 
-    /// <param name="usagesCount">How often the name was changed before.</param>
+    /// <param name="usagesCount">The number of previous name changes.</param>
     public int GetChangeNameCost(int usagesCount) =>
         _config.ChangeNameCosts is { Count: > 0 } costs ? (int)costs[Math.Clamp(usagesCount, 0, costs.Count - 1)].Price : 0;
 
     public ulong GetChangeNameCooldownInSecs() => _config.ChangeNameCooldown;
 
-    /// <summary>The gems that take the place of gold that a player lacks.</summary>
+    /// <summary>The price in gems of the gold that a player lacks.</summary>
     public int GetGemsNeedForMissingGold(int missingGold, int playerLeague, bool isEconomyGroupOne)
     {
         var (least, multiplier, exponent, gold) = isEconomyGroupOne

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Players;
 
-/// <summary>What players are told whose accounts move elsewhere.</summary>
+/// <summary>The popup for players whose accounts are moved to another server.</summary>
 public sealed class MetagameRemoteMigrationPopupConfig
 {
     private ConfigMigrationPopup _config = new();

@@ -4,15 +4,15 @@ using Game.Account.Routes;
 
 namespace Game.Account.Players;
 
-/// <summary>What players may call themselves, and what another name costs.</summary>
+/// <summary>Checks and changes players' names.</summary>
 public static partial class NameRules
 {
-    /// <summary>In UTF-16 units: a rare Chinese letter counts as two.</summary>
+    /// <summary>In UTF-16 code units, so a rare Chinese character counts as two.</summary>
     public const int LongestName = 12;
 
     private const string Unfit = "QOR-422";
 
-    /// <summary>Letters of Korean that stand for one that is missing, and show nothing.</summary>
+    /// <summary>Korean filler characters, which count as letters but are invisible.</summary>
     private const string EmptyLetters = "\u115f\u1160\u3164\uffa0";
 
     public static int GetPrice(PlayerAccount account) => account.Config.PlayerConfig.GetChangeNameCost((int)account.Player.Data.ChangeNameCount);
@@ -20,11 +20,11 @@ public static partial class NameRules
     public static bool IsProper(string name) =>
         name.Length is > 0 and <= LongestName && name.Trim() == name && name.EnumerateRunes().All(static letter => (Rune.IsLetterOrDigit(letter) && IsVisible(letter)) || letter.Value == ' ') && !ForbiddenWords.AreInName(name);
 
-    /// <summary>Whether others see something of a sign.</summary>
+    /// <summary>True if a character is visible.</summary>
     public static bool IsVisible(Rune sign) =>
         (Rune.IsLetterOrDigit(sign) || Rune.IsSymbol(sign) || Rune.IsPunctuation(sign)) && !(sign.IsBmp && EmptyLetters.Contains((char)sign.Value, StringComparison.Ordinal));
 
-    /// <summary>Says by one of <see cref="QuenzaCodes"/> why the player cannot have the name now; none when he can.</summary>
+    /// <summary>One of the <see cref="QuenzaCodes"/> that tells why the player cannot have the name now; null if the name is possible.</summary>
     public static string? FindObstacle(PlayerAccount account, string name, long now)
     {
         var player = account.Player.Data;
@@ -34,15 +34,15 @@ public static partial class NameRules
         return (long)player.ChangeNameAvailableAt > now || player.Gems < GetPrice(account) ? QuenzaCodes.PreconditionFailed : null;
     }
 
-    /// <summary>Names somebody who has chosen no name.</summary>
-    /// <param name="player">The word for a player in his language.</param>
-    /// <param name="draw">Draws a number from the first one up to, but without, the second.</param>
+    /// <summary>Creates a name for a player who has chosen none.</summary>
+    /// <param name="player">The word for "player" in the player's language.</param>
+    /// <param name="draw">Returns a random number from the first argument up to, but excluding, the second.</param>
     public static string RandomName(string player, Func<int, int, int> draw) => $"{player} {draw(10_000, 99_999)}";
 
-    /// <summary>The name is one that the game has given in any of its languages.</summary>
+    /// <summary>True if the game has created the name, in any of its languages.</summary>
     public static bool IsRandomName(string name) => RandomNames.IsMatch(name);
 
-    /// <summary>Takes a name away that nobody may have (any more). The player can choose another one at once.</summary>
+    /// <summary>Replaces a name that contains forbidden words. The player can choose another one at once.</summary>
     /// <param name="draw">See <see cref="RandomName"/>.</param>
     public static void Sanitize(PlayerAccount account, Func<int, int, int> draw)
     {

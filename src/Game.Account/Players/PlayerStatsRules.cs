@@ -2,15 +2,15 @@ using Protos;
 
 namespace Game.Account.Players;
 
-/// <summary>Adds up what a player has done with all his characters.</summary>
+/// <summary>Sums up a player's statistics over all characters.</summary>
 public static class PlayerStatsRules
 {
-    /// <summary>The favorite of who has not played.</summary>
+    /// <summary>Shown as the favourite character of a player without matches.</summary>
     public const string Nobody = "-";
 
     public static int CountMatches(this PlayerStats stats) => stats.CharStats.Values.Sum(static character => (int)character.MatchesPlayed);
 
-    /// <summary>Matches won, kills, and the character that was played most.</summary>
+    /// <summary>The matches won, the kills, and the most played character.</summary>
     public static (int MatchesWon, int Kills, string FavoriteCharacter) GetCharStatsAggregate(this PlayerStats stats) =>
     (
         stats.CharStats.Values.Sum(static character => (int)character.MatchesWon),

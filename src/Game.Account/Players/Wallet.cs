@@ -1,7 +1,7 @@
 namespace Game.Account.Players;
 
-/// <summary>What a player can pay with. Gold and gems may fall below zero, which is a debt.</summary>
-/// <remarks>Rules ask first whether there is enough: spending does not.</remarks>
+/// <summary>The player's gold, gems and clan tickets. Gold and gems may become negative, as a debt.</summary>
+/// <remarks>Spending does not check the balance. The rules do so before.</remarks>
 public sealed class Wallet
 {
     private readonly PlayerAccount _account;
@@ -16,7 +16,7 @@ public sealed class Wallet
 
     public bool IsInDebt => Gold < 0 || Gems < 0;
 
-    /// <param name="amount">Less than nothing is spent.</param>
+    /// <param name="amount">A negative amount is spent.</param>
     public void EarnGold(int amount)
     {
         if (amount < 0)
@@ -36,7 +36,7 @@ public sealed class Wallet
 
     public void SpendGems(int amount) => SetGems(Gems - amount);
 
-    /// <summary>Takes gems as far as there are any.</summary>
+    /// <summary>Takes gems, but not below 0.</summary>
     public void SafeSpendGems(int amount) => SetGems(Math.Max(0, Gems - amount));
 
     public void EarnClanTickets(int amount) => SetClanTickets(ClanTickets + amount);
@@ -64,5 +64,5 @@ public sealed class Wallet
     }
 }
 
-/// <summary>Gold was paid, or taken away.</summary>
+/// <summary>Raised when gold was spent or taken away.</summary>
 public sealed record GoldSpent(int Amount);

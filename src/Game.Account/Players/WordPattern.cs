@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game.Account.Players;
 
-/// <summary>A word in all the ways to write it (nondeterministic finite automaton). It reads a text once, whatever that is.</summary>
-/// <remarks>The regular expression that does the same takes megabytes of every server.</remarks>
+/// <summary>A word with all its spellings, as a nondeterministic finite automaton. It reads each text only once.</summary>
+/// <remarks>Equivalent regular expressions would take megabytes of memory on every server.</remarks>
 internal sealed class WordPattern
 {
     private const int MostSteps = 62;
 
-    /// <summary>What players write in place of a letter, besides the letter itself.</summary>
+    /// <summary>Characters that players write instead of a letter.</summary>
     private static readonly Dictionary<char, string> Disguises = new()
     {
         ['a'] = "4àáâäåа",
@@ -30,16 +30,16 @@ internal sealed class WordPattern
 
     private readonly List<Step> _steps = [Step.Digits];
 
-    /// <summary>What a text may begin with: a bit for each step, and one for the end.</summary>
+    /// <summary>The steps that can match the first character: a bit for each step, and one for the end.</summary>
     private readonly ulong _first;
 
-    /// <summary>What may follow each step.</summary>
+    /// <summary>For each step, the steps that can match the next character.</summary>
     private readonly ulong[] _next;
 
-    /// <param name="word">In small letters; a star stands for anything, or nothing.</param>
+    /// <param name="word">In lower case; a star stands for any characters, or none.</param>
     public WordPattern(string word)
     {
-        // Each letter may stand there more often than it should, but not less often: Niger is a country.
+        // Letters may be repeated, but double letters must stay double: "Niger" is a country.
         for (var i = 0; i < word.Length; i++)
             _steps.Add(word[i] == '*' ? Step.Anything : new Step(word[i] + Disguises.GetValueOrDefault(word[i]), IsOptional: false, IsRepeated: i + 1 == word.Length || word[i + 1] != word[i]));
 
@@ -51,7 +51,7 @@ internal sealed class WordPattern
         _next = [.. _steps.Select((step, i) => Expect((step.IsRepeated ? 3UL : 2UL) << i))];
     }
 
-    /// <summary>Whether the whole text is this word, with or without digits around it.</summary>
+    /// <summary>True if the whole text is this word, with or without digits around it.</summary>
     public bool Matches(string text)
     {
         var (expected, end) = (_first, 1UL << _steps.Count);
@@ -75,7 +75,7 @@ internal sealed class WordPattern
         return (expected & end) != 0;
     }
 
-    /// <summary>Adds what may come instead where a step can be left out.</summary>
+    /// <summary>Adds the steps that follow optional ones.</summary>
     private ulong Expect(ulong steps)
     {
         for (var i = 0; i < _steps.Count; i++)
@@ -87,7 +87,7 @@ internal sealed class WordPattern
         return steps;
     }
 
-    /// <param name="Letters">One of them is expected; none for any letter.</param>
+    /// <param name="Letters">The accepted characters; null for any.</param>
     private sealed record Step(string? Letters, bool IsOptional, bool IsRepeated)
     {
         public static readonly Step Digits = new("0123456789", IsOptional: true, IsRepeated: true);

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Prestige;
 
-/// <summary>What the game configuration says about prestige titles.</summary>
+/// <summary>The configuration of prestige titles.</summary>
 public sealed class MetagamePrestigeConfig
 {
     private ConfigPrestige _prestige = new();
@@ -16,13 +16,13 @@ public sealed class MetagamePrestigeConfig
 
     public float GetHandicapForTitle(PrestigeTitle title) => GetTierForTitle(title)?.HandicapFactor ?? 0;
 
-    /// <summary>The highest title that a number of character trophies reaches.</summary>
+    /// <summary>The highest title for a number of character trophies.</summary>
     public PrestigeTitle GetTitleForScore(int score) => Tiers.LastOrDefault(tier => tier.ScoreToUnlock <= score)?.Title ?? PrestigeTitle.None;
 
-    /// <summary>The title that a step of the mastery road gives.</summary>
+    /// <summary>The title that a step of the mastery road unlocks.</summary>
     public PrestigeTitle GetTitleForMasteryRoadStep(int score) => Tiers.FirstOrDefault(tier => tier.ScoreToUnlock == score)?.Title ?? PrestigeTitle.None;
 
-    /// <summary>The share by which battles of a title bring more gold.</summary>
+    /// <summary>The share by which a title increases the gold for matches.</summary>
     public float GetGoldBattleBoostForTitle(PrestigeTitle title) => GetTierForTitle(title) is { } tier ? tier.GetCurrencyBoost("soft") / 100f : 0;
 
     /// <inheritdoc cref="GetGoldBattleBoostForTitle"/>

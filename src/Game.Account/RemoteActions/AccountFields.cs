@@ -9,21 +9,21 @@ using Protos;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>What criteria can know of a player from his account, by name: in his own program, and on the server.</summary>
-/// <param name="clock">Tells the time in Unix seconds.</param>
+/// <summary>The fields of an account that criteria can use, by name. Used on the client and on the server.</summary>
+/// <param name="clock">Returns the time in Unix seconds.</param>
 public sealed partial class AccountFields(PlayerAccount account, Func<long> clock) : ILiveOpsCriteriaFieldFetcher
 {
     private const int SecondsAMinute = 60;
-    private const int None = -1;
+    private const int NoEvent = -1;
 
     private static readonly Dictionary<string, Func<AccountFields, CriteriaField>> Fields = new()
     {
         ["player_char.selected.trophies"] = static of => new(of.Selected?.Trophies ?? 0),
         ["player_char.selected.remaining_amount"] = static of => new(of.Account.Config.CharacterUpgradeConfig.GetRemainingAmountToMax(of.Selected?.Amount ?? 0)),
         ["player_char.selected.name"] = static of => CriteriaField.OfText(of.Account.Inventory.Data.SelectedCharId),
-        ["player.energyAmount"] = static of => new(of.SpecialEvent == null ? None : of.Account.Player.Data.EventEnergy?.Amount ?? 0),
+        ["player.energyAmount"] = static of => new(of.SpecialEvent == null ? NoEvent : of.Account.Player.Data.EventEnergy?.Amount ?? 0),
         ["player.eventRemainingTime"] = static of => of.SpecialEvent is { } special ? new(MathF.Round(((long)special.EndsAt - of.Now) / (float)SecondsAMinute)) : CriteriaField.None,
-        ["player.accumulatedEventPoints"] = static of => new(of.SpecialEvent?.Score ?? None),
+        ["player.accumulatedEventPoints"] = static of => new(of.SpecialEvent?.Score ?? NoEvent),
         ["events_revamp_enabled"] = static of => new(of.Account.HasSpecialEvents),
         ["mot_live"] = static of => new(TowerRules.IsOpen(of.Account, of.Now)),
     };
@@ -41,10 +41,10 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
     [GeneratedRegex("^char_([a-zA-Z]+)")]
     private static partial Regex AnimalName { get; }
 
-    /// <summary>What <see cref="Fetch"/> and <see cref="FetchArray"/> know.</summary>
+    /// <summary>The names that <see cref="Fetch"/> knows.</summary>
     public static IEnumerable<string> Names => Fields.Keys;
 
-    /// <inheritdoc cref="Names"/>
+    /// <summary>The names that <see cref="FetchArray"/> knows.</summary>
     public static IEnumerable<string> ListNames => Lists.Keys;
 
     private PlayerAccount Account => account;
@@ -61,7 +61,7 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
 
     public IReadOnlyList<CriteriaField>? FetchArray(string name) => Lists.GetValueOrDefault(name)?.Invoke(this).ToList();
 
-    /// <summary>What <see cref="AutoFetch"/> finds; none where it finds nothing for anybody.</summary>
+    /// <summary>The type of message that <see cref="AutoFetch"/> returns for a name; null for an unknown name.</summary>
     public static MessageDescriptor? FindType(string name) => name switch
     {
         "player_profile" => DataPlayer.Descriptor,
@@ -70,7 +70,7 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
         _ => null,
     };
 
-    /// <summary>The field that <see cref="AutoFetch"/> leads to by a path such as "player_profile.league"; none where it leads nowhere.</summary>
+    /// <summary>The message field at a path such as "player_profile.league"; null if the path is invalid.</summary>
     public static FieldDescriptor? FindField(string path)
     {
         var names = path.Split('.');
@@ -84,7 +84,7 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
         return field;
     }
 
-    /// <summary>Messages hold nothing that the player's own server does not know.</summary>
+    /// <summary>Returns a whole message for criteria. This reveals nothing, since the server that writes the criteria has all this data.</summary>
     public IMessage? AutoFetch(string name) => name switch
     {
         "player_profile" => account.Player.Data,

@@ -3,21 +3,21 @@ using System.Text.Json;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>The rules document: which actions follow on which events, under which criteria.</summary>
-/// <remarks>People write it by hand while players play. What makes no sense is left out, and everything beside it holds.</remarks>
+/// <summary>The rules document: which actions follow which events, under which criteria.</summary>
+/// <remarks>Operators edit it while players play. Invalid parts are ignored, and the rest is used.</remarks>
 public sealed record ApiConfig
 {
     private static readonly JsonDocumentOptions Reading = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    /// <summary>Those for one event are one.</summary>
+    /// <summary>The triggers by event name.</summary>
     public IReadOnlyDictionary<string, Trigger> Triggers { get; private init; } = new OrderedDictionary<string, Trigger>();
 
-    /// <summary>By their ids, as lists of operands and operators.</summary>
+    /// <summary>The criteria by id, as lists of operands and operators.</summary>
     public IReadOnlyDictionary<int, IReadOnlyList<string>> Criteria { get; private init; } = new OrderedDictionary<int, IReadOnlyList<string>>();
 
     public IReadOnlyDictionary<int, Action> Actions { get; private init; } = new OrderedDictionary<int, Action>();
 
-    /// <exception cref="JsonException">The text is no JSON.</exception>
+    /// <exception cref="JsonException">The text is not valid JSON.</exception>
     public static ApiConfig Parse(string text)
     {
         using var document = JsonDocument.Parse(text, Reading);
@@ -30,7 +30,7 @@ public sealed record ApiConfig
         };
     }
 
-    /// <summary>All rules, by trigger.</summary>
+    /// <summary>The rules of all triggers.</summary>
     public IEnumerable<Rule> ListRules() => Triggers.Values.SelectMany(static trigger => trigger.Rules ?? []);
 
     private static Trigger ReadTrigger(JsonElement trigger) =>
@@ -41,7 +41,7 @@ public sealed record ApiConfig
 
     private static IReadOnlyList<string> ReadOperation(JsonElement criterion) => [.. (GetList(criterion, "operation") ?? []).Select(static token => ToText(token) ?? "")];
 
-    /// <summary>Later entries take the place of earlier ones.</summary>
+    /// <summary>If keys are repeated, the last entry wins.</summary>
     private static OrderedDictionary<TKey, TValue> ToTable<TKey, TValue>(IEnumerable<JsonElement>? list, Func<JsonElement, TKey?> findKey, Func<JsonElement, TValue> read) where TKey : notnull
     {
         var table = new OrderedDictionary<TKey, TValue>();
@@ -65,7 +65,7 @@ public sealed record ApiConfig
     private static int GetId(JsonElement element) =>
         GetText(element, "id") is { } text && int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    /// <summary>Nobody has to remember which numbers want quotes.</summary>
+    /// <summary>Accepts numbers and truth values with and without quotes.</summary>
     private static string? ToText(JsonElement element) => element.ValueKind switch
     {
         JsonValueKind.String => element.GetString(),
@@ -73,15 +73,15 @@ public sealed record ApiConfig
         _ => null,
     };
 
-    /// <param name="Rules">In the order in which they are tried; none when the document has no list of them.</param>
+    /// <param name="Rules">In the order in which they are tried; null if the document has no list of them.</param>
     public sealed record Trigger(int Id, string EventName, IReadOnlyList<Rule>? Rules);
 
-    /// <param name="Criteria">The ids of what has to hold.</param>
-    /// <param name="Action">The id of what happens then.</param>
+    /// <param name="Criteria">The ids of the criteria, all of which must hold.</param>
+    /// <param name="Action">The id of the action that follows.</param>
     public sealed record Rule(int Id, IReadOnlyList<int> Criteria, int Action);
 
-    /// <param name="Type">"liveops-popup", or what the game knows to do.</param>
-    /// <param name="Payload">What the action needs to know, mostly as JSON.</param>
-    /// <param name="IsComposable">It also runs where another action has answered the same event.</param>
+    /// <param name="Type">"liveops-popup", or another action that the game knows.</param>
+    /// <param name="Payload">The action's parameters, usually as JSON.</param>
+    /// <param name="IsComposable">True if the action also runs when another one has already followed the same event.</param>
     public sealed record Action(int Id, string Type, string? Payload, bool IsComposable);
 }

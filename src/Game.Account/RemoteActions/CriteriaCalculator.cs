@@ -1,13 +1,13 @@
 namespace Game.Account.RemoteActions;
 
 /// <summary>Evaluates criteria: lists of operands and operators, such as "~player.league", "$GEQ", "3".</summary>
-/// <remarks>A word about a list, such as $LENGTH, applies to the operand after it, a comparison to everything on its two sides.</remarks>
+/// <remarks>A list operator, such as $LENGTH, applies to the operand after it. A comparison applies to everything on its two sides.</remarks>
 public sealed class CriteriaCalculator(CriteriaFieldFetcher operands, ICriteriaContext context)
 {
-    /// <summary>The analytics event about operands that cannot be compared.</summary>
+    /// <summary>The analytics event for operands that cannot be compared.</summary>
     internal const string TypeMismatch = "ra:operation-type-mismatch";
 
-    /// <summary>The first character of an operator; by itself it is a text like any other.</summary>
+    /// <summary>The first character of an operator. Alone, it is a normal text.</summary>
     private const char OperatorFlag = '$';
 
     private enum Operator
@@ -25,11 +25,11 @@ public sealed class CriteriaCalculator(CriteriaFieldFetcher operands, ICriteriaC
         DoesNotContains,
     }
 
-    /// <param name="trigger">What has happened; none where criteria are asked for no such reason.</param>
-    /// <exception cref="MalformedCriteriaException">The criterion makes no sense.</exception>
+    /// <param name="trigger">The event to which the rule reacts; null if there is none.</param>
+    /// <exception cref="MalformedCriteriaException">The criterion is invalid.</exception>
     public bool Calculate(TriggerEvent? trigger, IReadOnlyList<string> operation)
     {
-        // Fields, lists of fields, and the truths that comparisons leave.
+        // Holds fields, lists of fields, and the results of comparisons.
         var values = new Stack<object?>();
         var operators = new Stack<Operator>();
         foreach (var token in operation)
@@ -134,7 +134,7 @@ public sealed class CriteriaCalculator(CriteriaFieldFetcher operands, ICriteriaC
         };
     }
 
-    /// <remarks>A list of the wrong kind is reported once, not for each of its elements.</remarks>
+    /// <remarks>A type mismatch is reported once, not for each element of the list.</remarks>
     private bool Contains(IReadOnlyList<CriteriaField> list, CriteriaField wanted)
     {
         foreach (var field in list)

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>What criteria compare: a truth, a number, a text, or nothing.</summary>
+/// <summary>A value in a criterion: a truth value, a number, a text, or nothing.</summary>
 public sealed class CriteriaField
 {
     public static readonly CriteriaField None = new((object?)null);
 
-    /// <param name="text">A truth or a number if it reads like one.</param>
+    /// <param name="text">Converted to a truth value or a number if it can be parsed as such.</param>
     public CriteriaField(string? text) => Value = Read(text);
 
     public CriteriaField(double number) => Value = number;
@@ -16,13 +16,13 @@ public sealed class CriteriaField
 
     private CriteriaField(object? value) => Value = value;
 
-    /// <summary>A <see cref="bool"/>, a <see cref="double"/>, a <see cref="string"/>, or none.</summary>
+    /// <summary>A <see cref="bool"/>, a <see cref="double"/>, a <see cref="string"/>, or null.</summary>
     public object? Value { get; }
 
-    /// <summary>A text that stays one, whatever it reads like; names of players are such.</summary>
+    /// <summary>Creates a text that is never converted, for instance for players' names.</summary>
     public static CriteriaField OfText(string text) => new((object)text);
 
-    /// <summary>How this stands to another field, as comparers tell it; none where the two cannot be compared.</summary>
+    /// <summary>Negative, 0 or positive, as in <see cref="IComparable"/>; null if the values cannot be compared.</summary>
     public int? CompareTo(CriteriaField other) => (Value, other.Value) switch
     {
         (null, _) => null,

@@ -4,7 +4,8 @@ using Google.Protobuf.Reflection;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>Finds what an operand stands for: "!" begins what every program knows, "~" a value of the game, "*" a list of it; all else means itself.</summary>
+/// <summary>Returns the value of an operand. "!" marks values that every client knows, "~" a
+/// value from the game, and "*" a list from the game. Any other operand is a literal.</summary>
 public sealed class CriteriaFieldFetcher(ILiveOpsCriteriaFieldFetcher game, ICriteriaContext context)
 {
     private const char InternalFlag = '!';
@@ -13,7 +14,7 @@ public sealed class CriteriaFieldFetcher(ILiveOpsCriteriaFieldFetcher game, ICri
 
     private const int PercentageEnd = 99;
 
-    /// <returns>A <see cref="CriteriaField"/>, a list of them, or none for what nobody knows.</returns>
+    /// <returns>A <see cref="CriteriaField"/>, a list of them, or null for an unknown operand.</returns>
     public object? Fetch(string? token, TriggerEvent? trigger) => token switch
     {
         [InternalFlag, .. var rest] => FetchInternal(rest, trigger),
@@ -22,7 +23,8 @@ public sealed class CriteriaFieldFetcher(ILiveOpsCriteriaFieldFetcher game, ICri
         _ => new CriteriaField(token),
     };
 
-    /// <summary>The event that an operand counts; none for all others. Somebody has to count it from then on.</summary>
+    /// <summary>The event whose occurrences an operand counts; null for other
+    /// operands. The client must start counting it when it gets the rules.</summary>
     public static string? FindCountedEvent(string token) => token.Split('.') is ["!counter", _, _, "triggers", { Length: > 0 } name] ? name : null;
 
     private object? Miss(string token, TriggerEvent? trigger)
@@ -77,7 +79,7 @@ public sealed class CriteriaFieldFetcher(ILiveOpsCriteriaFieldFetcher game, ICri
         }
     }
 
-    /// <summary>Such as "days.7.actions.15" or "sessions.1.triggers.EnterShop".</summary>
+    /// <summary>Reads a counter, such as "days.7.actions.15" or "sessions.1.triggers.EnterShop".</summary>
     private CriteriaField? FetchCounter(string name)
     {
         if (name.Split('.') is not [("days" or "sessions") and var frame, var size, var kind, var key] || !TryRead(size, out var window))
@@ -115,7 +117,7 @@ public sealed class CriteriaFieldFetcher(ILiveOpsCriteriaFieldFetcher game, ICri
         }
     }
 
-    /// <summary>Follows a path through the fields of a message, which are called as in JSON.</summary>
+    /// <summary>Follows a path through nested messages, by the fields' JSON names.</summary>
     private CriteriaField? FetchMember(string name)
     {
         if (name.Split('.') is not [var root, _, ..] path)

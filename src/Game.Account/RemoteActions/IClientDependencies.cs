@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>Hears that something in the player's program is ready, which the server may want to use.</summary>
+/// <summary>Receives the client's report that one of its components is ready for the server's use.</summary>
 [Routes("metagame.clientDependencyHandler")]
 public interface IClientDependencies
 {

@@ -1,30 +1,30 @@
 namespace Game.Account.RemoteActions;
 
-/// <summary>Tells criteria of the program that evaluates them, and hears what is wrong with them.</summary>
+/// <summary>Provides the time, random numbers and counters to criteria, and receives reports about mistakes in them.</summary>
 public interface ICriteriaContext
 {
-    /// <summary>In Unix seconds.</summary>
+    /// <summary>The time in Unix seconds.</summary>
     long Now { get; }
 
-    /// <summary>From 0 up to 1, which it never is.</summary>
+    /// <summary>Returns a random number from 0 up to, but excluding, 1.</summary>
     double GetRandom();
 
-    /// <summary>Such as "linux"; none on a system that criteria have no word for.</summary>
+    /// <summary>The operating system, such as "linux"; null if criteria have no name for it.</summary>
     string? Platform => null;
 
     string Bundle => "";
 
-    /// <summary>How often an action ran, or an event happened, of late.</summary>
+    /// <summary>Counts how often an action has run, or an event has happened, in a recent period.</summary>
     /// <param name="key">The id of the action, or the name of the event.</param>
-    /// <param name="window">So many days before today, or so many sessions with this one.</param>
+    /// <param name="window">The number of days before today, or of sessions including the present one.</param>
     long Count(string key, bool isAction, long window, bool isInDays) => 0;
 
-    /// <summary>Reports something to analytics.</summary>
+    /// <summary>Sends an analytics event.</summary>
     void Report(string eventId, params ReadOnlySpan<(string Key, string Value)> parameters)
     {
     }
 
-    /// <summary>Tells whoever writes the criteria of a mistake.</summary>
+    /// <summary>Reports a mistake to the author of the criteria.</summary>
     void Warn(string message)
     {
     }

@@ -2,15 +2,15 @@ using Google.Protobuf;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>Gives criteria the values that only the game knows, by names that it chooses. Whoever writes criteria gets nothing else.</summary>
+/// <summary>Provides the game's values to criteria, by names that the game defines. Criteria can read nothing else.</summary>
 public interface ILiveOpsCriteriaFieldFetcher
 {
-    /// <summary>A single value, "~name" in criteria; none for a name that the game does not know.</summary>
+    /// <summary>Returns a single value, "~name" in criteria; null for an unknown name.</summary>
     CriteriaField? Fetch(string name);
 
-    /// <summary>A list, "*name" in criteria.</summary>
+    /// <summary>Returns a list, "*name" in criteria; null for an unknown name.</summary>
     IReadOnlyList<CriteriaField>? FetchArray(string name);
 
-    /// <summary>A message whose fields criteria read by their names, as in "~name.trophies".</summary>
+    /// <summary>Returns a message whose fields criteria can read by name, as in "~name.trophies"; null for an unknown name.</summary>
     IMessage? AutoFetch(string name);
 }

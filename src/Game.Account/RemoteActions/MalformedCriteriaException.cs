@@ -1,4 +1,4 @@
 namespace Game.Account.RemoteActions;
 
-/// <summary>A criterion cannot be evaluated as it is written.</summary>
+/// <summary>Thrown for an invalid criterion.</summary>
 public sealed class MalformedCriteriaException(string message) : Exception(message);

@@ -5,7 +5,7 @@ using Google.Protobuf.WellKnownTypes;
 
 namespace Game.Account.RemoteActions;
 
-/// <summary>Finds in a criterion what its writer cannot have meant (linter).</summary>
+/// <summary>Finds mistakes in a criterion by evaluating it with sample values (linter).</summary>
 public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
 {
     private string? _warning, _mismatch;
@@ -17,7 +17,7 @@ public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
     long ICriteriaContext.Now => 0;
     string ICriteriaContext.Platform => "linux";
 
-    /// <summary>Operands and operators as text, in which numbers may stand without quotes.</summary>
+    /// <summary>Converts operands and operators to text. In JSON, numbers may have no quotes.</summary>
     public static string[] ReadOperation(IEnumerable<Value> tokens) => [.. tokens.Select(static token => token.KindCase switch
     {
         Value.KindOneofCase.NumberValue => token.NumberValue.ToString(CultureInfo.InvariantCulture),
@@ -25,8 +25,8 @@ public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
         _ => token.StringValue,
     })];
 
-    /// <summary>What is wrong with a criterion, as the end of a sentence about it; none when it makes sense.</summary>
-    /// <param name="consequence">What becomes of one that cannot be worked out, such as "is always true".</param>
+    /// <summary>Describes the mistake in a criterion, as the end of a sentence about it; null if it is valid.</summary>
+    /// <param name="consequence">The consequence of a criterion that cannot be evaluated, such as "is always true".</param>
     public static string? FindMistake(IReadOnlyList<string> operation, string consequence)
     {
         var check = new RulesCheck();
@@ -43,7 +43,7 @@ public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
 
     double ICriteriaContext.GetRandom() => 0;
 
-    /// <summary>Some value of the field's type. One that is not known can be compared with everything.</summary>
+    /// <summary>Returns a sample value of the field's type. For an unknown type, a value that can be compared with anything.</summary>
     CriteriaField ILiveOpsCriteriaFieldFetcher.Fetch(string name) => AccountFields.FindField(name)?.FieldType switch
     {
         null or FieldType.String or FieldType.Enum or FieldType.Message or FieldType.Bytes => CriteriaField.None,

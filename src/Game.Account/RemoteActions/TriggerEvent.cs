@@ -1,6 +1,6 @@
 namespace Game.Account.RemoteActions;
 
-/// <summary>Something that has happened in the game, as analytics tells it.</summary>
+/// <summary>An event in the game, with the name and parameters that analytics uses.</summary>
 public sealed record TriggerEvent(string EventName, IReadOnlyDictionary<string, string>? Parameters = null)
 {
     public string? GetParameter(string key) => Parameters?.GetValueOrDefault(key);

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Reports;
 
-/// <summary>Takes complaints about players.</summary>
+/// <summary>Reports other players to the moderators.</summary>
 [Routes("metagame.playerSupportReportHandler")]
 public interface IReports
 {

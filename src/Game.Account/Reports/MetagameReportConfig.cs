@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Reports;
 
-/// <summary>For what a player can be reported.</summary>
+/// <summary>The reasons for which players can be reported.</summary>
 public sealed class MetagameReportConfig
 {
     private const string Prefix = "reason_type_";
@@ -13,9 +13,9 @@ public sealed class MetagameReportConfig
 
     public bool IsReason(string key) => _config.Reasons.ContainsKey(key);
 
-    /// <summary>The reasons by the keys under which screens show them.</summary>
+    /// <summary>The reasons by the keys of their texts.</summary>
     public IReadOnlyDictionary<string, string> GetReasons() => _config.Reasons.ToDictionary(static reason => Prefix + reason.Key, static reason => reason.Value);
 
-    /// <summary>The key by which the server knows a reason.</summary>
+    /// <summary>The key of a reason on the server.</summary>
     public static string GetReasonKeyWithoutPrefix(string reasonKey) => reasonKey.StartsWith(Prefix, StringComparison.Ordinal) ? reasonKey[Prefix.Length..] : reasonKey;
 }

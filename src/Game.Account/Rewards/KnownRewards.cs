@@ -7,17 +7,17 @@ using Protos;
 
 namespace Game.Account.Rewards;
 
-/// <summary>All that the game can give (catalogue). Whoever writes down anything else hears of it here, and not from players who have got nothing.</summary>
-/// <param name="eventCurrency">What live events are paid with.</param>
-/// <param name="packs">The ids of the packs of cards.</param>
+/// <summary>The catalogue of all valid rewards. It finds mistakes in edited rewards before players get nothing.</summary>
+/// <param name="eventCurrency">The name of the live events' currency.</param>
+/// <param name="packs">The ids of the card packs.</param>
 public sealed class KnownRewards(ConfigGameInfo config, string eventCurrency, IEnumerable<long> packs)
 {
-    /// <summary>On the road of an animal, one of its own.</summary>
+    /// <summary>On an animal's mastery road, stands for one of the animal's own stickers.</summary>
     private const string MasterySticker = "mastery_sticker";
 
     private static readonly string[] Draws = [ProtoRewardExtension.Locked, ProtoRewardExtension.Unlocked, ProtoRewardExtension.PreferUnlocked];
 
-    /// <summary>By category. Where the empty name is among them, the moment decides what it is.</summary>
+    /// <summary>The valid types by category. An empty type means that it is chosen when the reward is given.</summary>
     private readonly Dictionary<RewardCategory, string[]> _types = new()
     {
         [RewardCategory.Character] = [.. config.ConfigChars.Select(static animal => animal.Id), .. Draws, ""],
@@ -35,7 +35,7 @@ public sealed class KnownRewards(ConfigGameInfo config, string eventCurrency, IE
         [RewardCategory.Pack] = [.. packs.Select(static id => id.ToString(CultureInfo.InvariantCulture))],
     };
 
-    /// <summary>What is wrong with a reward that reads well.</summary>
+    /// <summary>Finds mistakes in the meaning of a reward.</summary>
     public IEnumerable<EditedMistake> Check(Reward reward)
     {
         if (_types.TryGetValue(reward.Category, out var types) && !types.Contains(reward.Type))
@@ -48,7 +48,7 @@ public sealed class KnownRewards(ConfigGameInfo config, string eventCurrency, IE
             yield return new EditedMistake(Reward.RarityFieldNumber, $"there are no items of the \"rarity\" {reward.Rarity}.");
     }
 
-    /// <summary>What is wrong with a reward that players get by themselves, and not with a purchase or a rank.</summary>
+    /// <summary>Finds mistakes in a reward that is given alone, without a purchase or rank. Some categories are not possible then.</summary>
     public IEnumerable<EditedMistake> CheckPresent(Reward reward) =>
         reward is { Category: RewardCategory.Subscription or RewardCategory.CurrencyBoost or RewardCategory.PrestigeBadge or RewardCategory.PrestigePedestal or RewardCategory.PrestigePreMatchPin or RewardCategory.PrestigePortrait or RewardCategory.Bomb or RewardCategory.Card or RewardCategory.Empty } or { IsSticker: true, Type: MasterySticker }
             ? [new EditedMistake(Reward.CategoryFieldNumber, $"nobody can be given a {NameOf(reward.Category)} like this.")]

@@ -5,22 +5,22 @@ using Protos;
 
 namespace Game.Account.Rewards;
 
-/// <summary>Tells what a reward is, and what lists of them hold.</summary>
+/// <summary>Classifies rewards, and sums up lists of them.</summary>
 public static class ProtoRewardExtension
 {
-    /// <summary>Stands for something that the player lacks, until it is drawn.</summary>
+    /// <summary>Until it is drawn, the type of something that the player does not have yet.</summary>
     public const string Locked = "locked";
 
-    /// <summary>Stands for something that the player has, until it is drawn.</summary>
+    /// <summary>Until it is drawn, the type of something that the player already has.</summary>
     public const string Unlocked = "unlocked";
 
-    /// <summary>Stands for something that the player has, if there is any.</summary>
+    /// <summary>Until it is drawn, the type of something that the player already has, or of something new if there is none.</summary>
     public const string PreferUnlocked = "prefer_unlocked";
 
     public const string PackIdKey = "packID";
     public const string CardIndexKey = "cardIndex";
 
-    /// <summary>The currency that opens places on the map.</summary>
+    /// <summary>The currency that unlocks places on the saga map.</summary>
     public const string SagaMapStar = "SagaMapStar";
 
     private const string Gold = "soft";
@@ -47,18 +47,18 @@ public static class ProtoRewardExtension
 
         public bool IsTypeLockedOrUnlocked => reward.Type is Locked or Unlocked;
 
-        /// <summary>What the player gets has yet to be drawn.</summary>
+        /// <summary>True if the reward has not been drawn yet.</summary>
         public bool IsRandomReward => reward.Type is Locked or Unlocked or PreferUnlocked;
 
         public bool IsRandomCharacter => reward is { IsCharacter: true, Type: Locked };
 
-        /// <summary>Tokens of a character that the player has.</summary>
+        /// <summary>True for tokens of one of the player's characters.</summary>
         public bool IsToken => reward is { IsCharacter: true, Type: Unlocked };
 
         public bool IsSpecificCharacter => reward.IsCharacter && !reward.IsRandomReward;
         public bool IsNewCharacter => reward.IsCharacter && reward.IsOrWasLocked;
 
-        /// <summary>The character itself, and no tokens for who has it.</summary>
+        /// <summary>True for a character itself, false for tokens of a character that the player has.</summary>
         public bool IsWholeCharacter => reward.IsCharacter && (reward.IsOrWasLocked || reward is { Amount: <= 1, IsRandomReward: false, TypeOrigin: "" });
 
         public bool IsSpecificCharToken => reward.IsCharacter && reward.Amount >= 2 && !reward.IsTypeLockedOrUnlocked;
@@ -79,15 +79,15 @@ public static class ProtoRewardExtension
         public bool IsCollectionsPack => reward.Category == RewardCategory.Pack;
         public bool IsCollectionsCard => reward.Category == RewardCategory.Card;
 
-        /// <summary>What a pack gives in the place of a card that the player has.</summary>
+        /// <summary>True for a reward that a pack gives instead of a card that the player already has.</summary>
         public bool IsCollectionsDuplicate => !reward.IsCollectionsPack && !reward.IsCollectionsCard && reward.TryGetPackId(out _);
 
         public bool IsCollectionsReward => reward.IsCollectionsPack || reward.IsCollectionsCard || reward.IsCollectionsDuplicate;
 
-        /// <summary>The player gets something new, although it may have been drawn already.</summary>
+        /// <summary>True for something new to the player, drawn or not.</summary>
         public bool IsOrWasLocked => reward.Type == Locked || reward.TypeOrigin == Locked;
 
-        /// <summary>How much there is of it; a skin's own amount is its number.</summary>
+        /// <summary>The amount of the reward. A skin's amount field holds the skin's number, so it counts as one.</summary>
         public uint GetAmount() => reward.IsSkin || reward.IsPrimalInstinct ? 1 : reward.Amount;
 
         public MetagameRarityType GetItemRarity() => reward.Rarity switch
@@ -107,7 +107,7 @@ public static class ProtoRewardExtension
 
         public string LogString() => $"Category: {reward.Category} Key: {reward.Key} Type: {reward.Type} Amount: {reward.Amount} ReceiverChar: {reward.ReceiverChar}";
 
-        /// <param name="value">Empty where nothing is noted.</param>
+        /// <param name="value">Empty if the metadata lacks the key.</param>
         public bool TryGetValueFromRewardMetadata(string key, out string value)
         {
             value = "";
@@ -120,7 +120,7 @@ public static class ProtoRewardExtension
 
         public bool TryGetPackId(out string packId) => reward.TryGetValueFromRewardMetadata(PackIdKey, out packId);
 
-        /// <param name="cardId">The highest number where there is none.</param>
+        /// <param name="cardId">The highest possible number if the reward is no card.</param>
         public bool TryGetCardId(out ulong cardId)
         {
             if (reward.TryGetValueFromRewardMetadata(CardIndexKey, out var text) && ulong.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out cardId))
@@ -132,8 +132,8 @@ public static class ProtoRewardExtension
 
         public void RemovePackIDAttribute() => reward.Metadata?.Data.Remove(PackIdKey);
 
-        /// <summary>Names the reward's picture.</summary>
-        /// <param name="useTypeOrigin">What was drawn keeps the look of something unknown.</param>
+        /// <summary>The key of the reward's picture.</summary>
+        /// <param name="useTypeOrigin">True to show a reward that was drawn at random as still unknown.</param>
         public string GetSpriteKey(bool useTypeOrigin)
         {
             var isRandom = reward.Type == Locked || (useTypeOrigin && reward.TypeOrigin == Locked);
@@ -153,7 +153,7 @@ public static class ProtoRewardExtension
         }
     }
 
-    /// <summary>Names the picture of an amount of currency: that of the largest pack in the shop which it reaches.</summary>
+    /// <summary>The key of the picture for an amount of currency: that of the largest shop pack that is not larger than the amount.</summary>
     public static string GetShopCurrencySpriteKey(this Reward reward, MetagameStoreConfig store)
     {
         if (!reward.IsCurrency || reward.Key.Length > 0)
@@ -175,7 +175,7 @@ public static class ProtoRewardExtension
         public int GetEnergyRewards() => rewards.SumOf(static reward => reward.IsEnergy);
         public int GetBlastPickRewards() => rewards.SumOf(static reward => reward.IsBlastPick);
 
-        /// <summary>The rewards of one kind, in their order.</summary>
+        /// <summary>The rewards of one category, in the same order.</summary>
         public List<Reward> Of(RewardCategory category) => [.. rewards.Where(reward => reward.Category == category)];
 
         public bool HasUnlockedFeature(string featureName) => rewards.Any(reward => reward.IsUnlockedFeature && reward.Type == featureName);
@@ -185,7 +185,7 @@ public static class ProtoRewardExtension
         public (List<Reward> Chests, List<Reward> Others) SplitByChestAndChestlessRewards() =>
             ([.. rewards.Where(static reward => reward.IsChestReward)], [.. rewards.Where(static reward => !reward.IsChestReward)]);
 
-        /// <summary>Takes out what belongs to the card collections.</summary>
+        /// <summary>Separates the rewards of card collections from the others.</summary>
         public List<Reward> FilterOutCollectionsRewards(out List<Reward> collectionsRewards)
         {
             collectionsRewards = [.. rewards.Where(static reward => reward.IsCollectionsReward)];
@@ -195,10 +195,10 @@ public static class ProtoRewardExtension
         private int SumOf(Func<Reward, bool> isCounted) => (int)Math.Min(int.MaxValue, rewards.Where(isCounted).Sum(static reward => (long)reward.Amount));
     }
 
-    /// <summary>What a product gives a player; in economy group one that can depend on his league.</summary>
+    /// <summary>The rewards of a product. In economy group one, they may depend on the player's league.</summary>
     public static IReadOnlyList<Reward> GetRewards(this Product product, bool isEconomyGroupOne, int playerLeague) =>
         isEconomyGroupOne && playerLeague >= 0 && product.RewardsByPlayerLeague.TryGetValue((uint)playerLeague, out var ofLeague) ? ofLeague.Rewards : product.Rewards;
 
-    /// <summary>Puts the rarer reward first.</summary>
+    /// <summary>Compares rewards by rarity, rarest first.</summary>
     public static int SortRewardsByRarest(Reward left, Reward right) => right.Rarity.CompareTo(left.Rarity);
 }

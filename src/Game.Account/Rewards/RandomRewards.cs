@@ -8,11 +8,11 @@ using Protos;
 
 namespace Game.Account.Rewards;
 
-/// <summary>Decides what a player gets where a reward leaves it open. Only the server does.</summary>
+/// <summary>Draws rewards that leave open exactly what the player gets. Only the server does this.</summary>
 public static class RandomRewards
 {
-    /// <summary>Decides what rewards bring, and gives it.</summary>
-    /// <returns>What the player has got.</returns>
+    /// <summary>Draws rewards and gives them to the player.</summary>
+    /// <returns>The drawn rewards.</returns>
     public static List<Reward> Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
     {
         var decided = Decide(account, rewards, now, random);
@@ -20,8 +20,8 @@ public static class RandomRewards
         return decided;
     }
 
-    /// <summary>What rewards bring the player, one for one. What he cannot use is replaced by money of the same worth.</summary>
-    /// <param name="promised">What he will get besides, and does not want twice.</param>
+    /// <summary>Draws rewards, one for one. A reward that the player cannot use is replaced by gold or gems.</summary>
+    /// <param name="promised">Other rewards that the player will get, which are not drawn again.</param>
     public static List<Reward> Decide(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random, IReadOnlyCollection<Reward>? promised = null)
     {
         var decided = new List<Reward>(promised ?? []);
@@ -31,14 +31,14 @@ public static class RandomRewards
         return decided[(promised?.Count ?? 0)..];
     }
 
-    /// <summary>What a player can look forward to: the reward as it is promised, or what will come in its place.</summary>
-    /// <remarks>Newcomers will have chosen somebody until then.</remarks>
+    /// <summary>The reward that the player can expect: the original one, or the gold or gems that will replace it.</summary>
+    /// <remarks>For a player without characters it is always the original, since the player will have chosen one by then.</remarks>
     public static Reward Foresee(PlayerAccount account, Reward reward, long now) =>
         !FindOwned(account).Any() || (NeedsDraw(reward) ? FindChoices(account, reward, [], now).Any() : RewardUtils.CanUse(account, reward)) ? reward : Replace(reward);
 
-    /// <summary>The rewards with everything drawn; what they were before stays noted in them.</summary>
-    /// <param name="promised">What the player will get besides, and does not want twice.</param>
-    /// <returns>Without those that he cannot use.</returns>
+    /// <summary>Draws rewards. Each drawn reward also records its original type.</summary>
+    /// <param name="promised">Other rewards that the player will get, which are not drawn again.</param>
+    /// <returns>The drawn rewards, without those that the player cannot use.</returns>
     public static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random, IReadOnlyCollection<Reward>? promised = null)
     {
         var drawn = new List<Reward>(promised ?? []);
@@ -59,17 +59,17 @@ public static class RandomRewards
         return drawn[(promised?.Count ?? 0)..];
     }
 
-    /// <summary>The reward does not say exactly what it is.</summary>
+    /// <summary>True if the reward leaves open exactly what the player gets.</summary>
     public static bool NeedsDraw(Reward reward) => reward.IsRandomReward || (reward.IsItem && !reward.HasReceiverChar) || reward is { IsSticker: true, Type: "" };
 
-    /// <summary>The skins of a tier that a player can still draw.</summary>
+    /// <summary>The skins of a tier that the player can still get.</summary>
     public static IEnumerable<(string CharId, uint SkinId)> FindSkins(PlayerAccount account, uint tier, long now) =>
         from charId in FindOwned(account)
         from skin in account.Config.CharacterConfig.GetConfigForId(charId)?.Skins ?? []
         where skin.IsEnabledOnMetagameCycle && skin.Tier == tier && MetagameCharacterConfig.IsSkinConfigEnabled(skin, now) && !CharacterRules.HasSkin(account, charId, skin.Id)
         select (charId, skin.Id);
 
-    /// <summary>About as much as the shop asks for it.</summary>
+    /// <summary>The gold or gems that replace a useless reward, about as much as the shop asks for it.</summary>
     private static Reward Replace(Reward reward) => reward switch
     {
         { IsSkin: true } or { IsWholeCharacter: true } => Money("hard", 100),
@@ -80,7 +80,7 @@ public static class RandomRewards
 
     private static Reward Money(string type, uint amount) => new() { Category = RewardCategory.Currency, Type = type, Amount = amount };
 
-    /// <summary>Everything that a reward could be for the player.</summary>
+    /// <summary>All things that a reward can be for this player.</summary>
     private static IEnumerable<Choice> FindChoices(PlayerAccount account, Reward reward, List<Reward> before, long now)
     {
         return reward.Category switch
@@ -100,7 +100,8 @@ public static class RandomRewards
         Choice Name(string type) => new(type, reward.ReceiverChar, reward.Amount);
     }
 
-    /// <summary>What the player lacks, and what can still rise: where the reward asks for one of them, the other comes only when there is nothing of it.</summary>
+    /// <summary>Items that a character lacks or can still upgrade. If the reward asks for
+    /// only new or only owned ones, the others are used when there are none.</summary>
     private static IEnumerable<(string Key, string Owner)> FindItems(PlayerAccount account, Reward reward, long now)
     {
         var config = account.Config.ItemConfig;
@@ -114,7 +115,7 @@ public static class RandomRewards
         if (!reward.IsRandomReward)
             return items;
 
-        // Those of the leagues that the player has seen, as long as there are any.
+        // Prefer items of leagues that the player has reached.
         var league = account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies);
         var all = items.ToArray();
         var open = Prefer(all, item => config.GetLeague(item.Key) <= league);
@@ -123,14 +124,15 @@ public static class RandomRewards
 
     private static T[] Prefer<T>(T[] choices, Func<T, bool> isBetter) => choices.Where(isBetter).ToArray() is { Length: > 0 } better ? better : choices;
 
-    /// <remarks>Tokens come to whom all of them bring nearer to his highest level, as long as there is anybody.</remarks>
+    /// <remarks>Tokens preferably go to a character that needs all of them for its highest level.</remarks>
     private static IEnumerable<string> FindCharacters(PlayerAccount account, Reward reward, List<Reward> before, long now) => reward.Type == ProtoRewardExtension.Locked
         ? FindLacked(account, now).Where(charId => !before.Exists(other => other.IsCharacter && other.Type == charId))
         : Prefer([.. FindOwned(account).Where(charId => CharacterRules.WantsTokens(account, charId))], charId => account.Config.CharacterUpgradeConfig.GetRemainingAmountToMax(new MetagameCharacter(account, charId).Amount) >= reward.Amount);
 
     private static IEnumerable<string> FindOwned(PlayerAccount account) => account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id);
 
-    /// <summary>Those of the leagues that the player has seen, as long as there are any; whom the trophy road will bring him only when nobody else is left.</summary>
+    /// <summary>Characters that the player lacks, preferably from leagues that the player has reached.
+    /// Starters that the trophy road will give are used only if no others are left.</summary>
     private static IEnumerable<string> FindLacked(PlayerAccount account, long now)
     {
         var config = account.Config.CharacterConfig;
@@ -142,7 +144,8 @@ public static class RandomRewards
         return Prefer(lacked, charId => config.GetCharLeague(charId, isNewRoad) <= league);
     }
 
-    /// <summary>Whom the player has begun to win over comes before all others, so that he gets there.</summary>
+    /// <summary>Characters that the player can unlock with treats. Those with some
+    /// treats already are preferred, so that one of them gets complete.</summary>
     private static IEnumerable<string> FindHungry(PlayerAccount account, long now)
     {
         var hungry = FindLacked(account, now).Where(charId => CharacterRules.WantsTreats(account, charId)).ToArray();
@@ -159,6 +162,6 @@ public static class RandomRewards
             && (sticker.Category != StickerCategory.Character || FindOwned(account).Any(charId => MetagameStickerConfig.StickerCanBeUsedByChar(sticker, charId)))
         select sticker.Key;
 
-    /// <param name="Amount">How much of it, or which skin.</param>
+    /// <param name="Amount">The amount, or the number of a skin.</param>
     private readonly record struct Choice(string Type, string Receiver, uint Amount);
 }

@@ -9,10 +9,10 @@ using Protos;
 
 namespace Game.Account.Rewards;
 
-/// <summary>Gives players what they have won or bought.</summary>
+/// <summary>Gives players rewards.</summary>
 public static class RewardRules
 {
-    /// <summary>The messages of all sections that rewards can change.</summary>
+    /// <summary>The message types of all account sections that rewards can change.</summary>
     public static IReadOnlySet<Type> Sections { get; } = new HashSet<Type>
     {
         typeof(Subscription),
@@ -33,21 +33,21 @@ public static class RewardRules
         typeof(UnopenedPacks),
     };
 
-    /// <summary>Gives all rewards of a list, each of which says exactly what it is. Those that are not must be drawn before.</summary>
-    /// <returns>What is new to the player.</returns>
+    /// <summary>Gives rewards. Rewards that leave a choice open have to be drawn before.</summary>
+    /// <returns>The new possessions of the player.</returns>
     public static RewardsDelta Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now)
     {
         var news = new News();
         using var _ = account.Hold();
 
-        // A skin or an item may come with its character, in any order.
+        // Characters first: a skin or an item may come together with its character, in any order.
         foreach (var reward in rewards.OrderBy(static reward => reward.Category is RewardCategory.Character ? 0 : 1))
             Earn(account, reward, now, news);
 
         return new RewardsDelta(news.Characters, news.Items, news.Skins, news.Stickers, news.PrimalInstincts, news.Features);
     }
 
-    /// <summary>What was new of rewards that the account has got in another way, as by a login: it has nothing yet but them.</summary>
+    /// <summary>Tells what was new among rewards that the account already contains, for instance after a login.</summary>
     public static RewardsDelta Recognize(PlayerAccount account, IEnumerable<Reward> rewards, long now)
     {
         var alone = new PlayerAccount(account.Config);
@@ -122,7 +122,7 @@ public static class RewardRules
         }
     }
 
-    /// <summary>Packs wait until the player opens them.</summary>
+    /// <summary>Stores a card pack until the player opens it.</summary>
     private static void Keep(PlayerAccount account, Reward pack)
     {
         account.Get<UnopenedPacks>().Data.Packs.Add(pack.Clone());

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Account.Rewards;
 
-/// <summary>Tells what rewards mean to one player, and puts them into the order in which screens show them.</summary>
+/// <summary>Evaluates rewards for a player, and sorts them for display.</summary>
 public static class RewardUtils
 {
     private const int Energy = 21;
@@ -14,13 +14,13 @@ public static class RewardUtils
     private const int Collections = 24;
     private const int Rest = 25;
 
-    /// <summary>A character that the player lacks.</summary>
+    /// <summary>True for a character that the player lacks.</summary>
     public static bool IsUnlockChar(PlayerAccount account, Reward reward) => reward.IsCharacter && !CharacterRules.Has(account, reward.Type);
 
-    /// <summary>An item that the character who gets it lacks.</summary>
+    /// <summary>True for an item that the receiving character lacks.</summary>
     public static bool IsUnlockItem(PlayerAccount account, Reward reward) => reward.IsItem && !ItemRules.Has(account, reward.Type, reward.ReceiverChar);
 
-    /// <summary>The player does not have it yet, or can have more of it. It says exactly what it is.</summary>
+    /// <summary>True if the player lacks the reward or can have more of it. The reward must be drawn already.</summary>
     public static bool CanUse(PlayerAccount account, Reward reward) => reward.Category switch
     {
         RewardCategory.Character => !CharacterRules.Has(account, reward.Type) || (!reward.IsWholeCharacter && CharacterRules.WantsTokens(account, reward.Type)),
@@ -32,7 +32,7 @@ public static class RewardUtils
         _ => true,
     };
 
-    /// <summary>All that the player gets are tokens of something that he has.</summary>
+    /// <summary>True if the only reward is tokens for something that the player already has.</summary>
     public static bool IsRewardSingleRepeatedCharOrItem(PlayerAccount account, IReadOnlyList<Reward> rewards) =>
         rewards is [var reward]
         && ((reward.IsCharacter && CharacterRules.Has(account, reward.Type)) || (reward.IsItem && ItemRules.Has(account, reward.GetKeyOrType(), reward.ReceiverChar)));
@@ -44,7 +44,7 @@ public static class RewardUtils
 
     public static bool IsRewardSingleEnergy(IReadOnlyList<Reward> rewards) => rewards is [{ IsEnergy: true }];
 
-    /// <summary>The rewards from the most to the least exciting. Each currency comes once, with the sum.</summary>
+    /// <summary>Sorts rewards from the most to the least exciting. Amounts of the same currency are added up.</summary>
     public static List<Reward> Sort(PlayerAccount account, IEnumerable<Reward> rewards, long now)
     {
         var places = rewards.Select(reward => (Reward: reward, Place: GetPlace(account, reward, now))).ToArray();
@@ -56,7 +56,7 @@ public static class RewardUtils
         ];
     }
 
-    /// <summary>Puts a reward to others. The same twice is one with twice the amount, but for what exists once, and for what has yet to be drawn anew each time.</summary>
+    /// <summary>Adds a reward to a list. Equal rewards are merged, except skins and new things that are drawn one by one.</summary>
     public static void Add(ICollection<Reward> rewards, Reward reward)
     {
         var same = reward.IsSkin || reward.Type == ProtoRewardExtension.Locked ? null : rewards.FirstOrDefault(other =>

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Rewards;
 
-/// <summary>What rewards have newly added to an account.</summary>
+/// <summary>The new possessions that rewards have added to an account.</summary>
 public sealed record RewardsDelta(
     IReadOnlyList<string> NewEarnedCharacters,
     IReadOnlyList<(string CharId, string ItemKey)> NewEarnedItems,

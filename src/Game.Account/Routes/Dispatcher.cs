@@ -2,8 +2,8 @@ using Google.Protobuf;
 
 namespace Game.Account.Routes;
 
-/// <summary>Answers requests by route: makes a handler for each, and calls the method that the route names.</summary>
-/// <typeparam name="TCaller">What handlers are made from: who asks, and when.</typeparam>
+/// <summary>Answers requests by route: creates a handler for each request, and calls the route's method.</summary>
+/// <typeparam name="TCaller">The handlers' constructor argument, which describes the caller.</typeparam>
 public class Dispatcher<TCaller>
 {
     private readonly Dictionary<string, Func<TCaller, ReadOnlyMemory<byte>, Action?, Task<IMessage>>> _methods = [];
@@ -36,8 +36,9 @@ public class Dispatcher<TCaller>
     /// <inheritdoc cref="Route.IsDeed"/>
     public bool IsDeed(string route) => _deeds.Contains(route);
 
-    /// <summary>Answers one request; fails with a <see cref="RequestException"/> when it is refused, and in any other way when the handler is at fault.</summary>
-    /// <param name="refused">Is called when the answer is a refusal, so that what the handler did before can be taken back.</param>
+    /// <summary>Answers a request. Throws a <see cref="RequestException"/> if it
+    /// is refused, and any other exception if the handler has a bug.</summary>
+    /// <param name="refused">Called when the answer contains a refusal, so that the handler's changes can be rolled back.</param>
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> request, TCaller caller, Action? refused = null) =>
         _methods.TryGetValue(route, out var method)
             ? method(caller, request, refused)
@@ -55,7 +56,8 @@ public class Dispatcher<TCaller>
         }
     }
 
-    /// <summary>Drops what nobody here knows: handlers keep parts of what they are asked, and bring them to other players, whose memory it would fill.</summary>
+    /// <summary>Parses arguments without unknown fields. Handlers pass parts of
+    /// them on to other players, whose memory such fields could fill.</summary>
     private static class Arguments<T> where T : IMessage<T>, new()
     {
         public static MessageParser<T> Parser { get; } = new MessageParser<T>(static () => new T()).WithDiscardUnknownFields(true);

@@ -2,9 +2,9 @@ using Google.Protobuf;
 
 namespace Game.Account.Routes;
 
-/// <summary>Takes requests to those who answer them.</summary>
+/// <summary>Sends requests to a server.</summary>
 public interface IRequestSender
 {
-    /// <summary>Brings back the answer; fails with a <see cref="RequestException"/>.</summary>
+    /// <summary>Sends a request and returns the answer; throws a <see cref="RequestException"/> if it fails.</summary>
     Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new();
 }

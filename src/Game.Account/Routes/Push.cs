@@ -2,6 +2,6 @@ using Google.Protobuf;
 
 namespace Game.Account.Routes;
 
-/// <summary>What a server tells players unasked. It stands as a static field in the interface whose routes it goes with.</summary>
-/// <param name="Route">As it is on the wire; a request may have the same one.</param>
+/// <summary>A message that a server sends without a request. Declared as a static field in the interface of the related routes.</summary>
+/// <param name="Route">The name in the protocol. A request may have the same one.</param>
 public sealed record Push<T>(string Route) where T : IMessage<T>, new();

@@ -1,9 +1,9 @@
 namespace Game.Account.Routes;
 
-/// <summary>How requests end, as servers say it.</summary>
+/// <summary>The result codes of requests.</summary>
 public static class QuenzaCodes
 {
-    /// <summary>No answer came, or none that could be read.</summary>
+    /// <summary>No valid answer arrived.</summary>
     public const string Unknown = "QOR-000";
 
     public const string NeedUpdate = "QOR-010";
@@ -17,7 +17,7 @@ public static class QuenzaCodes
     public const string Conflict = "QOR-409";
     public const string PreconditionFailed = "QOR-412";
 
-    /// <summary>Too often, by this player or by all behind his address.</summary>
+    /// <summary>The player, or all players at the same address, have sent too many such requests.</summary>
     public const string TooMany = "QOR-429";
 
     public const string Banned = "QOR-499";

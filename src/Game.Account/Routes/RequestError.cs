@@ -1,6 +1,6 @@
 namespace Game.Account.Routes;
 
-/// <summary>The kinds of failure for which screens have words.</summary>
+/// <summary>The kinds of failure that screens can explain to players.</summary>
 public enum RequestError
 {
     UnknownServerError = 0,

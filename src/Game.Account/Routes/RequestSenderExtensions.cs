@@ -2,11 +2,11 @@ using Google.Protobuf;
 
 namespace Game.Account.Routes;
 
-/// <summary>What senders of all interfaces have in common.</summary>
+/// <summary>Extends <see cref="IRequestSender"/>.</summary>
 public static class RequestSenderExtensions
 {
-    /// <summary>Sends a request whose answer may be a refusal.</summary>
-    /// <remarks>Whoever awaits runs on inside the call that ends the request, as if it were awaited itself.</remarks>
+    /// <summary>Sends a request, and throws if the answer contains a refusal.</summary>
+    /// <remarks>Code that awaits the result continues synchronously, as if it awaited the request itself.</remarks>
     public static Task<T> Ask<T>(this IRequestSender sender, Route<T> route, IMessage args) where T : IMessage<T>, new()
     {
         var request = sender.Send<T>(route, args);

@@ -2,8 +2,8 @@ using Google.Protobuf;
 
 namespace Game.Account.Routes;
 
-/// <summary>What a request asks for, and how it is treated.</summary>
-/// <param name="Name">As it is on the wire: "metagame.chestHandler.open".</param>
+/// <summary>A type of request, and how client and server treat it.</summary>
+/// <param name="Name">The name in the protocol: "metagame.chestHandler.open".</param>
 public record Route(string Name)
 {
     /// <inheritdoc cref="PanicsAttribute"/>
@@ -21,24 +21,25 @@ public record Route(string Name)
     /// <inheritdoc cref="ChangesNothingAttribute"/>
     public bool ChangesNothing { get; init; }
 
-    /// <summary>It may change the account. Whoever asks for it waits until the server has said how it went, over as many connections as that takes.</summary>
+    /// <summary>True if the request may change the account. The client then retries
+    /// it, over any number of connections, until the server answers.</summary>
     public bool IsDeed => !Refreshes && !ChangesNothing;
 
     public sealed override string ToString() => Name;
 }
 
-/// <summary>A route that knows its answer.</summary>
+/// <summary>A route with its type of answer.</summary>
 public sealed record Route<TAnswer>(string Name) : Route(Name) where TAnswer : IMessage<TAnswer>, new()
 {
-    /// <summary>The codes of answers that are successes; none where all answers are.</summary>
+    /// <summary>The result codes that mean success; null if the answer has no code.</summary>
     public IReadOnlyList<string>? Accepted { get; init; }
 
-    /// <summary>Reads the field that tells how the request went; none where answers have no such field.</summary>
+    /// <summary>Reads the answer's field with the result code; null if it has none.</summary>
     public Func<TAnswer, string>? ReadCode { get; init; }
 
     public Action<TAnswer, string>? WriteCode { get; init; }
 
-    /// <summary>Why the server refused; none when it did not.</summary>
+    /// <summary>The refusal that an answer contains; null if the request succeeded.</summary>
     public RequestException? FindRefusal(TAnswer answer) =>
         Accepted != null && ReadCode!(answer) is var code && !Accepted.Contains(code) ? new RequestException(code, "", answer) : null;
 

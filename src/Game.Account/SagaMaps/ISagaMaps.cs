@@ -3,23 +3,23 @@ using Protos;
 
 namespace Game.Account.SagaMaps;
 
-/// <summary>Gives players a saga map, and pays for what they do there.</summary>
+/// <summary>Reads the player's saga map and claims its rewards.</summary>
 [Routes("metagame.sagaMapHandler")]
 public interface ISagaMaps
 {
-    /// <summary>A match has brought missions of a level further.</summary>
+    /// <summary>A match has brought progress in missions of a level.</summary>
     static readonly Push<SagaMapChange> MissionIncrease = new("metagame.sagaMapHandler.missionIncrease");
 
     Task<SagaMapAnswer> GetSagaMap();
 
-    /// <summary>Chooses the level for which matches count.</summary>
+    /// <summary>Selects the level whose missions matches count for.</summary>
     [RefusesByCode] Task<DefaultAnswer> SelectLevel(SagaMapSelectLevelArgs args);
 
-    /// <summary>Pays for everything that a level has ready.</summary>
+    /// <summary>Claims all available rewards of a level.</summary>
     [Panics] Task<SagaMapRewardsWithSourceAnswer> ClaimLevelReward(SagaMapClaimLevelRewardArgs args);
 
     Task<SagaMapClaimTopRewardWithSourceAnswer> ClaimTopReward(SagaMapClaimTopRewardArgs args);
 
-    /// <summary>Pays for what the player has left on the last map.</summary>
+    /// <summary>Claims the remaining rewards of the previous map.</summary>
     Task<ClaimExpiredSagaMapRewardsAnswer> ClaimExpiredSagaMapRewards(SagaMapClaimExpiredRewardsArgs args);
 }

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.SagaMaps;
 
-/// <summary>How far a player is with a level.</summary>
+/// <summary>The state of a level.</summary>
 public enum SagaMapLevelStateEnum
 {
     Completed,
@@ -10,8 +10,8 @@ public enum SagaMapLevelStateEnum
     Locked,
 }
 
-/// <summary>Reads a saga map: a path of levels, each with missions whose stars unlock the next ones.</summary>
-/// <remarks>Players choose one level to play for, or with <see cref="AllLevels"/> play for all that are unlocked.</remarks>
+/// <summary>Reads a saga map: a path of levels with missions, whose stars unlock further levels.</summary>
+/// <remarks>Matches count for one selected level, or with <see cref="AllLevels"/> for all unlocked ones.</remarks>
 public static class SagaMapExtensions
 {
     public const int AllLevels = -1;
@@ -20,7 +20,7 @@ public static class SagaMapExtensions
     {
         public bool IsDone => mission.Score >= mission.TargetScore;
 
-        /// <summary>The player has done it and not fetched its reward.</summary>
+        /// <summary>True if the mission is done but its reward is not claimed.</summary>
         public bool CanBeClaimed => mission is { IsDone: true, Claimed: false };
     }
 
@@ -28,10 +28,10 @@ public static class SagaMapExtensions
     {
         public bool IsModeSelectOneLevel => map.SelectedLevel > 0;
 
-        /// <summary>The stars that all missions bring.</summary>
+        /// <summary>The stars of all missions together.</summary>
         public int TotalStars => map.Missions.Sum(static mission => mission.Stars);
 
-        /// <summary>The level that stands for where the player is; 0 when nothing is unlocked.</summary>
+        /// <summary>The level to show as the player's position; 0 if none is unlocked.</summary>
         public int CurrentLevel => map.SelectedLevel == AllLevels ? map.Levels.LastOrDefault(static level => level.Unlocked)?.Level ?? 0 : map.SelectedLevel;
 
         public IReadOnlyList<SagaMapLevel> LevelsSorted => [.. map.Levels.OrderBy(static level => level.Level)];
@@ -47,10 +47,10 @@ public static class SagaMapExtensions
             _ => SagaMapLevelStateEnum.Locked,
         };
 
-        /// <summary>From easy to hard.</summary>
+        /// <summary>The missions of a level, easiest first.</summary>
         public IReadOnlyList<SagaMapMission> GetMissions(int level) => [.. map.Missions.Where(mission => mission.Level == level).OrderBy(static mission => mission.Difficulty)];
 
-        /// <summary>All missions of the level are paid, and the level itself is not.</summary>
+        /// <summary>True if all missions of the level are claimed, but not the level's own reward.</summary>
         public bool IsReadyForLevelClaim(int level) => map.GetLevel(level) is not { Claimed: true } && map.GetMissions(level).All(static mission => mission.Claimed);
 
         public bool HasRewardsToClaim(int level) => map.GetMissions(level).Any(static mission => mission.CanBeClaimed) || (map.GetLevel(level) is { Unlocked: true } && map.IsReadyForLevelClaim(level));
@@ -59,10 +59,10 @@ public static class SagaMapExtensions
 
         public bool IsSelectable(int level) => map.IsModeSelectOneLevel && map.SelectedLevel != level && map.GetLevel(level) is { Unlocked: true };
 
-        /// <summary>By how many times missions get on faster with a character; 1 for most.</summary>
+        /// <summary>The factor by which missions progress faster with a character, usually 1.</summary>
         public int GetBonus(string charId) => map.CharacterBonusPoint.TryGetValue(charId, out var bonus) ? Math.Max(1, bonus) : 1;
 
-        /// <summary>What the player has fetched here, one reward for each thing.</summary>
+        /// <summary>The rewards that the player has claimed on this map, added up.</summary>
         public IReadOnlyList<Reward> GetRewardsCollected()
         {
             var rewards = map.Missions.Where(static mission => mission.Claimed).Select(static mission => mission.Reward).Concat(map.Levels.Where(static level => level.Claimed).Select(static level => level.Reward));
@@ -70,7 +70,7 @@ public static class SagaMapExtensions
         }
     }
 
-    /// <summary>Adds up rewards of the same thing. What was drawn counts as what it was before.</summary>
+    /// <summary>Adds up equal rewards. Drawn rewards are grouped by their original type.</summary>
     public static IReadOnlyList<Reward> Merge(this IEnumerable<Reward> rewards) =>
     [
         .. rewards.GroupBy(static reward => (reward.Category, Type: reward.TypeOrigin.Length > 0 ? reward.TypeOrigin : reward.Type))

@@ -4,21 +4,21 @@ using Protos;
 
 namespace Game.Account.SagaMaps;
 
-/// <summary>Leads players along the saga map. The server does, and tells them.</summary>
+/// <summary>Counts progress on the saga map and claims its rewards. Runs on the server, which sends the results to the client.</summary>
 public static class SagaMapRules
 {
     public const string SourceOfMission = "mission";
     public const string SourceOfLevel = "level";
     public const string SourceOfMap = "top";
 
-    /// <summary>The player's map; none as long as he has not got one.</summary>
+    /// <summary>The player's map; null without one.</summary>
     public static SagaMap? Find(PlayerAccount account) => account.Get<SagaMap>().Data is { Id.Length: > 0 } map ? map : null;
 
-    /// <summary>There is no map, or its time is up.</summary>
+    /// <summary>True if there is no map or its time is over.</summary>
     public static bool IsExpired(PlayerAccount account, long now) => Find(account) is not { } map || now > map.Expiration.Seconds;
 
-    /// <summary>Counts a match for the missions of the level that the player has chosen, or of all that are open.</summary>
-    /// <returns>The new scores, level by level.</returns>
+    /// <summary>Counts a match for the missions of the selected level, or of all unlocked ones.</summary>
+    /// <returns>The changed scores by level.</returns>
     public static IReadOnlyList<SagaMapChange> FinishMatch(PlayerAccount account, PlayerExitArgs match, long now)
     {
         if (IsExpired(account, now))
@@ -46,7 +46,7 @@ public static class SagaMapRules
         return changes;
     }
 
-    /// <exception cref="RequestException">The player cannot choose the level.</exception>
+    /// <exception cref="RequestException">The level cannot be selected.</exception>
     public static void Select(PlayerAccount account, string mapId, int level)
     {
         var map = Get(account, mapId);
@@ -60,9 +60,10 @@ public static class SagaMapRules
         account.Get<SagaMap>().Touch();
     }
 
-    /// <summary>Marks what a level has ready as paid. Its stars unlock others, and with its last mission it is done.</summary>
-    /// <returns>The rewards, which are still to be given.</returns>
-    /// <exception cref="RequestException">There is nothing.</exception>
+    /// <summary>Marks all available rewards of a level as claimed. The stars may
+    /// unlock other levels, and the last mission completes this one.</summary>
+    /// <returns>The rewards. The caller gives them.</returns>
+    /// <exception cref="RequestException">No reward is available.</exception>
     public static IReadOnlyList<SagaMapRewardWithSource> Claim(PlayerAccount account, string mapId, int level)
     {
         var map = Get(account, mapId);
@@ -73,7 +74,7 @@ public static class SagaMapRules
         foreach (var other in map.Levels)
             other.Unlocked |= other.StarsRequired <= map.Stars;
 
-        // Matches go on counting for who does not choose.
+        // Select the next level automatically, so that matches keep counting.
         if (map.GetLevel(map.SelectedLevel) is { Claimed: true } && map.LevelsSorted.FirstOrDefault(static one => one is { Unlocked: true, Claimed: false }) is { } next)
             map.SelectedLevel = next.Level;
 
@@ -82,7 +83,7 @@ public static class SagaMapRules
         return rewards;
     }
 
-    /// <summary>Marks the map as done.</summary>
+    /// <summary>Marks the map's final reward as claimed.</summary>
     /// <inheritdoc cref="Claim"/>
     public static SagaMapRewardWithSource ClaimTop(PlayerAccount account, string mapId)
     {
@@ -95,7 +96,7 @@ public static class SagaMapRules
         return new SagaMapRewardWithSource { Reward = map.TopReward, Source = SourceOfMap };
     }
 
-    /// <summary>Everything on a map for which the player was not paid.</summary>
+    /// <summary>Takes all unclaimed rewards of a map.</summary>
     public static IReadOnlyList<Reward> TakeAll(SagaMap map)
     {
         var rewards = map.LevelsSorted.Where(static level => level.Unlocked).SelectMany(level => Take(map, level.Level)).Select(static reward => reward.Reward).ToList();
@@ -105,7 +106,7 @@ public static class SagaMapRules
         return rewards;
     }
 
-    /// <exception cref="RequestException">The player has another map.</exception>
+    /// <exception cref="RequestException">The player's map has another id.</exception>
     public static SagaMap Get(PlayerAccount account, string mapId) =>
         Find(account) is { } map && map.Id == mapId ? map : throw new RequestException(QuenzaCodes.NotFound, "The player has another map.");
 

@@ -3,16 +3,16 @@ using Protos;
 
 namespace Game.Account.Seasons;
 
-/// <summary>Leads players from season to season.</summary>
+/// <summary>Moves the player to the next season.</summary>
 [Routes("metagame.playerHandler")]
 public interface ISeasons
 {
-    /// <summary>Brings what a new season has made of the account.</summary>
+    /// <summary>The changes to the account at the end of a season.</summary>
     static readonly Push<SeasonReset> Reset = new("metagame.seasonHandler.seasonResetReceived");
 
-    /// <summary>The player has seen that a new season has begun.</summary>
+    /// <summary>Marks the current season as seen.</summary>
     Task<DefaultAnswer> UpdateSeasonSeen(DefaultArgs args);
 
-    /// <summary>Ends the player's season if it is over; news comes as <see cref="Reset"/>.</summary>
+    /// <summary>Ends the player's season if it is over. The changes arrive as <see cref="Reset"/>.</summary>
     Task<DefaultAnswer> ProcessSeasonResetAsync(DefaultArgs args);
 }

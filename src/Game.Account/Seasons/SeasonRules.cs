@@ -4,21 +4,22 @@ using Protos;
 
 namespace Game.Account.Seasons;
 
-/// <summary>Takes players from one ranked season to the next.</summary>
+/// <summary>Moves players from one ranked season to the next.</summary>
 public static class SeasonRules
 {
-    /// <summary>Lets a new player take part in the season that runs.</summary>
+    /// <summary>Adds a new player to the current season.</summary>
     public static void Join(PlayerAccount account, long now)
     {
         var season = account.Config.SeasonConfig.GetSeasonAt(now);
         Begin(account, season, seen: season);
     }
 
-    /// <summary>True when the player's season is over, and he has not been taken to the next one.</summary>
+    /// <summary>True if the player's season has ended and the next one has not been started for the player.</summary>
     public static bool IsOver(PlayerAccount account, long now) => account.Season.Data is { CurrentSeasonId: > 0 } season && (long)season.CurrentSeasonEndsAt <= now;
 
-    /// <summary>Ends the player's season: what his characters have above the threshold is gone, and the next season's maximum begins with the rest, unless rewards still wait for what he had.</summary>
-    /// <returns>What his program has to know.</returns>
+    /// <summary>Ends the player's season. Characters lose their trophies above the threshold. The
+    /// season's highest trophies are reset too, unless unclaimed rewards depend on them.</summary>
+    /// <returns>The changes, for the client.</returns>
     public static SeasonReset End(PlayerAccount account, long now)
     {
         var config = account.Config;
@@ -31,7 +32,7 @@ public static class SeasonRules
             lost += character.Trophies - kept;
             character.SeasonPreviousTrophies = character.Trophies;
 
-            // What was earned can still be fetched.
+            // Keep the old maximum while earned rewards are unclaimed.
             var maximum = TrophyRoadRules.FindNextReward(account, character) == null ? kept : Math.Max(character.Trophies, character.SeasonMaxTrophies);
             (character.Trophies, character.SeasonMaxTrophies, character.PrestigeTitle) = (kept, maximum, config.PrestigeConfig.GetTitleForScore((int)kept));
         }
@@ -43,7 +44,7 @@ public static class SeasonRules
         return Describe(account);
     }
 
-    /// <summary>Takes over what the server made of the account when the season ended.</summary>
+    /// <summary>Applies the server's changes at the end of a season to the client's account.</summary>
     public static void TakeOver(PlayerAccount account, SeasonReset reset)
     {
         if (reset.Player is not { } news)
@@ -74,7 +75,7 @@ public static class SeasonRules
         Begin(account, news.Season, news.SeasonSeen);
     }
 
-    /// <summary>The player knows of the season that runs.</summary>
+    /// <summary>Marks the current season as seen.</summary>
     public static void See(PlayerAccount account)
     {
         account.Season.Data.LastAcknowledgedSeason = account.Season.Data.CurrentSeasonId;

@@ -1,6 +1,6 @@
 namespace Game.Account.Shop;
 
-/// <summary>What a price is paid in.</summary>
+/// <summary>The kind of money in which a price is paid.</summary>
 public enum CurrencyType
 {
     /// <summary>Real money.</summary>

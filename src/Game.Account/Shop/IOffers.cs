@@ -3,23 +3,23 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Makes players offers of their own, and sells them.</summary>
+/// <summary>Reads and buys offers made to this player.</summary>
 [Routes("metagame.offerHandler")]
 public interface IOffers
 {
-    /// <summary>All offers that the server makes by itself; whatever is not among them has ended.</summary>
+    /// <summary>All offers that the server assigns by itself. Offers missing here have ended.</summary>
     static readonly Push<DataOfferBundles> Received = new("metagame.offer.offerBundlesReceived");
 
     /// <inheritdoc cref="IShop.Purchase"/>
     [Panics, TellsWhenCancelled] Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args);
 
-    /// <summary>Asks for the offers, which arrive as a push.</summary>
+    /// <summary>Requests the assigned offers, which arrive as <see cref="Received"/>.</summary>
     [Refreshes] Task<DefaultAnswer> GetOfferBundle(DefaultArgs args);
 
-    /// <summary>Asks for offers that have a name of their own, as those for who lacks gems.</summary>
+    /// <summary>Requests offers by name, for instance those for players who lack gems.</summary>
     Task<DataOfferBundle> GetPublicOfferBundles(PublicOfferArgs args);
 
-    /// <summary>Asks for an offer that suits what the player is doing.</summary>
+    /// <summary>Requests an offer that fits the player's situation.</summary>
     Task<DataOfferBundle> GetContextualOffer(GetContextualOfferArgs args);
 
     /// <inheritdoc cref="GetContextualOffer"/>

@@ -3,13 +3,13 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>The store of servers that have no other. It takes play money.</summary>
+/// <summary>The store of servers without a real one. It takes no money.</summary>
 [Routes("metagame.playStoreHandler")]
 public interface IPlayStore
 {
-    /// <summary>Writes an order down. The answer's code is its receipt, of which the server hears a while later.</summary>
+    /// <summary>Stores an order. The answer's code is the receipt. The store reports it to the server after a delay.</summary>
     Task<DefaultAnswer> Order(PlayOrder order);
 
-    /// <summary>Tells the server of a receipt now.</summary>
+    /// <summary>Makes the store report a receipt to the server now.</summary>
     Task<DefaultAnswer> Settle(DefaultArgs receipt);
 }

@@ -3,22 +3,22 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Sells the products of the catalogue.</summary>
+/// <summary>Sells the products of the shop.</summary>
 [Routes("metagame.shopHandler")]
 public interface IShop
 {
-    /// <summary>A payment was accepted, and the player has what he paid for. The code is that of the transaction.</summary>
+    /// <summary>A payment was accepted and its product delivered. The code is the transaction's id.</summary>
     static readonly Push<DefaultAnswer> ReceiptValidated = new("metagame.shopHandler.receiptValidated");
 
-    /// <summary>What a purchase has brought, with the code by which the player's program confirms that it knows. Until then it is said again at each login.</summary>
+    /// <summary>The rewards of a purchase, repeated at each login until the client confirms the purchase's code.</summary>
     static readonly Push<PurchaseAnswer> Delivered = new("metagame.shopHandler.delivered");
 
-    /// <summary>A payment was not accepted.</summary>
+    /// <summary>A payment was rejected.</summary>
     static readonly Push<DefaultAnswer> ReceiptInvalid = new("metagame.shopHandler.receiptInvalid");
 
-    /// <summary>The answer tells what the player has got, with the code of the purchase.</summary>
+    /// <summary>Buys a product. The answer contains the rewards and the purchase's code.</summary>
     [Panics, TellsWhenCancelled] Task<PurchaseAnswer> Purchase(PurchaseArgs args);
 
-    /// <summary>The player knows what a purchase has brought.</summary>
+    /// <summary>Confirms that the player has seen the rewards of a purchase.</summary>
     Task<DefaultAnswer> ConfirmDelivery(DefaultArgs args);
 }

@@ -3,9 +3,9 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>A product that the server sells to one player for a while, often for less.</summary>
-/// <param name="Bundle">Its kind, of <see cref="OfferBundles"/>; none of an offer that came by itself.</param>
-/// <param name="Expiration">In Unix seconds.</param>
+/// <summary>A product that is offered to one player for a limited time, often at a lower price.</summary>
+/// <param name="Bundle">One of the <see cref="OfferBundles"/>; empty for an offer that was requested singly.</param>
+/// <param name="Expiration">Unix seconds.</param>
 public sealed record MetagameOffer(PlayerAccount Account, DataOffer DataOffer, string Bundle, long Expiration)
 {
     private const string WeeklyChar = "weekly_char";
@@ -13,26 +13,26 @@ public sealed record MetagameOffer(PlayerAccount Account, DataOffer DataOffer, s
     public ShopProduct OfferProduct => new(Account, DataOffer.Product, "") { Deal = DataOffer, Offer = this };
     public string ItemKey => DataOffer.Product?.Key ?? "";
 
-    /// <summary>Above 1, how many times the price it is worth.</summary>
+    /// <summary>How many times its price the offer is worth, if above 1.</summary>
     public float Value => DataOffer.Value;
 
     public float Priority => DataOffer.Priority;
     public bool HasEnvironmentalImpact => DataOffer.Impact is { Amount: > 0 };
     public bool IsWeeklyCharOffer => DataOffer.SegmentationID.StartsWith(WeeklyChar, StringComparison.Ordinal);
 
-    /// <summary>Gives a character that is not known before.</summary>
+    /// <summary>True if the offer contains a random character.</summary>
     public bool IsCharacterGacha => DataOffer.Product?.Rewards.Any(static reward => reward.UseRandomCharacterAsset) == true;
 
-    /// <summary>The live-ops action that has brought the offer; none of most.</summary>
+    /// <summary>The id of the live-ops action that has brought the offer; usually empty.</summary>
     public string ContextualOfferId { get; init; } = "";
 
-    /// <summary>The seconds left; below zero once the offer has ended.</summary>
+    /// <summary>The seconds left; negative once the offer has ended.</summary>
     public long GetTimeRemaining(long now) => Expiration - now;
 
-    /// <summary>The player has no use for the offer any more.</summary>
+    /// <summary>True if the player can no longer use the offer.</summary>
     public bool IsRemoved(long now) => !OfferRules.IsOfUse(Account, OfferProduct.Rewards, now);
 
-    /// <summary>Names the offer in reports.</summary>
+    /// <summary>The offer's name in analytics.</summary>
     public string GetOfferUniqueName(string testGroup) =>
         DataOffer.SegmentationID is { Length: > 0 } segmentation ? segmentation
         : OfferProduct.GetProductUniqueTitle(testGroup) is { Length: > 0 } title ? title

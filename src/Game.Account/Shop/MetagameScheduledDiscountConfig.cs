@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Discounts that come at set times.</summary>
+/// <summary>The configuration of scheduled discounts.</summary>
 public sealed class MetagameScheduledDiscountConfig
 {
     public ConfigScheduledDiscount Config { get; private set; } = new();

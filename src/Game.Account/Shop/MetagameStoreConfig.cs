@@ -2,10 +2,10 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>What the shop sells, what it costs in real money, and how many daily offers each league gets.</summary>
+/// <summary>The products of the shop, their real-money prices, and the number of daily offers in each league.</summary>
 public sealed class MetagameStoreConfig
 {
-    /// <summary>In hundredths, for what has no price of its own.</summary>
+    /// <summary>The price of products without a price of their own, in hundredths of the currency.</summary>
     private const int HighestPrice = 64800;
 
     private ConfigStore _config = new();
@@ -15,7 +15,7 @@ public sealed class MetagameStoreConfig
     public string UniqueOpportunityFullPriceIapId => _config.UniqueOpportunity?.OriginalIapId ?? "";
     public string UniqueOpportunityDiscountedIapId => _config.UniqueOpportunity?.DiscountedIapId ?? "";
 
-    /// <summary>The packs of gold and gems, whose pictures also stand for other amounts.</summary>
+    /// <summary>The packs of gold and gems. Their pictures are also used for other amounts.</summary>
     public IReadOnlyList<Reward> CurrencyRewards { get; private set; } = [];
 
     public void UpdateConfig(ConfigStore? config, ConfigOffer? configOffers = null)
@@ -31,33 +31,33 @@ public sealed class MetagameStoreConfig
         ];
     }
 
-    /// <summary>The catalogue as it is for one player, section by section.</summary>
+    /// <summary>The products by section, as this player sees them.</summary>
     public Dictionary<string, List<ShopProduct>> GetConfigStore(PlayerAccount account) =>
         _config.ProductSections.ToDictionary(static section => section.Key, section => section.Value.Products.Select(product => new ShopProduct(account, product, section.Key)).ToList());
 
     public List<ShopProduct> GetAllProducts(PlayerAccount account) => [.. GetConfigStore(account).Values.SelectMany(static products => products)];
 
-    /// <summary>None when the section does not sell it.</summary>
+    /// <summary>A product; null if the section does not have it.</summary>
     public Product? GetProduct(string section, string productId) =>
         _config.ProductSections.TryGetValue(section, out var list) ? list.Products.FirstOrDefault(product => product.Id == productId) : null;
 
-    /// <summary>The price in real money, in hundredths.</summary>
+    /// <summary>The price in hundredths of the currency.</summary>
     public int GetIapPrice(string sku) => _config.Refund?.Map.TryGetValue(sku, out var price) == true ? price : HighestPrice;
 
-    /// <summary>False for what nobody sells for real money.</summary>
+    /// <summary>True if the product is sold for real money.</summary>
     public bool HasIapPrice(string sku) => _config.Refund?.Map.ContainsKey(sku) == true;
 
-    /// <summary>What the payment screen calls a product; none when it has no name there.</summary>
+    /// <summary>The product's name and description on the payment screen; null if it has none.</summary>
     public ProductInfo? GetIapProductInfo(string sku) => _config.ProductInfoMap?.Map.TryGetValue(sku, out var info) == true ? info : null;
 
-    /// <summary>The first league that opens a place for a daily offer, counted from 0; league 0 also where none does.</summary>
+    /// <summary>The first league, from 0, that unlocks a slot for daily offers; also 0 if no league does.</summary>
     public int GetUnlockLeagueForSlot(int slot) =>
         _offerSlotsPerLeague.TakeWhile(last => last < slot).Count() is var league && league < _offerSlotsPerLeague.Count ? league : 0;
 
-    /// <summary>How many daily offers players of the highest league get.</summary>
+    /// <summary>The number of daily offers in the highest league.</summary>
     public int GetMaxDailyOfferSlots() => _offerSlotsPerLeague.Count > 0 ? (int)_offerSlotsPerLeague[^1] + 1 : 0;
 
-    /// <summary>The look that some sections have for a time; none most of the time.</summary>
+    /// <summary>The temporary theme for some sections of the shop; null if there is none now.</summary>
     public ShopSpecialTheme? GetActiveSpecialTheme(long now)
     {
         var latest = (ShopSpecialTheme?)null;

@@ -6,12 +6,12 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Finds the offers that a player has, and tells whether they are still of use to him.</summary>
+/// <summary>Finds a player's offers, and checks whether the player can use them.</summary>
 public static class OfferRules
 {
     private static readonly string[] AskedFor = [OfferBundles.Contextual, OfferBundles.Public];
 
-    /// <summary>Takes over the offers that the server makes by itself. Those that were asked for stay.</summary>
+    /// <summary>Replaces the offers that the server assigns by itself. Requested offers are kept.</summary>
     public static void TakeOver(PlayerAccount account, DataOfferBundles offers)
     {
         var all = offers.Clone();
@@ -25,7 +25,7 @@ public static class OfferRules
         account.Offers.Replace(all);
     }
 
-    /// <summary>The offers that the server makes by itself.</summary>
+    /// <summary>The offers that the server assigns by itself.</summary>
     public static DataOfferBundles GetAssigned(PlayerAccount account)
     {
         var assigned = account.Offers.Data.Clone();
@@ -35,7 +35,7 @@ public static class OfferRules
         return assigned;
     }
 
-    /// <summary>Puts one bundle in the place of the last one of its kind.</summary>
+    /// <summary>Stores a bundle in place of the previous one with the same key.</summary>
     public static void Set(PlayerAccount account, string key, DataOfferBundle bundle)
     {
         if (account.Offers.Data.OfferBundles.TryGetValue(key, out var last) && last.Equals(bundle))
@@ -46,7 +46,8 @@ public static class OfferRules
         account.Offers.Touch();
     }
 
-    /// <summary>Where an offer goes that a live-ops action has brought; none when it is of no kind that has a place. Scheduled ones stand beside each other.</summary>
+    /// <summary>The key under which an offer from a live-ops action is stored; null
+    /// for an unknown type. Only scheduled offers have a key of their own.</summary>
     public static string? FindKeyOfLiveOpsOffer(string type, string offerId) => type switch
     {
         OfferBundles.Huge or OfferBundles.League => type,
@@ -54,13 +55,13 @@ public static class OfferRules
         _ => null,
     };
 
-    /// <summary>The daily deals of a player, without the places that his league has yet to open.</summary>
+    /// <summary>The player's daily deals, without slots that are still locked.</summary>
     public static IEnumerable<ShopProduct> GetDailyDeals(PlayerAccount account) =>
         account.Offers.Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var bundle)
             ? bundle.Offers.Where(IsDailyDeal).Select(deal => new ShopProduct(account, deal.Product, ShopSections.DailyOffers) { Deal = deal })
             : [];
 
-    /// <summary>The offers of a kind, but for the daily deals. Those that the player's program could not show are left out with their whole bundle.</summary>
+    /// <summary>The offers of a kind, without daily deals. A bundle with an offer that the client cannot show is left out completely.</summary>
     public static IEnumerable<MetagameOffer> GetOffers(PlayerAccount account, string kind, long now) =>
         from bundle in account.Offers.Data.OfferBundles
         where bundle.Key == kind || (kind is OfferBundles.Scheduled or OfferBundles.SpecialAccess or OfferBundles.Event && bundle.Key.StartsWith(kind, StringComparison.Ordinal))
@@ -69,7 +70,7 @@ public static class OfferRules
         where kind != OfferBundles.Daily || !IsDailyDeal(offer)
         select new MetagameOffer(account, offer, kind is OfferBundles.Contextual or OfferBundles.Public ? "" : kind, (long)bundle.Value.Expiration);
 
-    /// <summary>What the player buys when he names an offer; none when it is not his, or has ended.</summary>
+    /// <summary>Finds an offer or a daily deal by id; null if the player does not have it, or it has ended.</summary>
     public static ShopProduct? Find(PlayerAccount account, string offerId, long now)
     {
         foreach (var (key, bundle) in account.Offers.Data.OfferBundles)
@@ -85,7 +86,7 @@ public static class OfferRules
         return null;
     }
 
-    /// <summary>Counts a purchase of an offer, which sells out some.</summary>
+    /// <summary>Counts a purchase, which may make the offer sold out.</summary>
     public static void CountPurchase(ShopProduct product)
     {
         if (product.Deal is not { } deal)
@@ -98,10 +99,10 @@ public static class OfferRules
         product.Account.Offers.Touch();
     }
 
-    /// <summary>The player can use everything in a list.</summary>
+    /// <summary>True if the player can use all rewards.</summary>
     public static bool IsOfUse(PlayerAccount account, IEnumerable<Reward> rewards, long now) => rewards.All(reward => IsOfUse(account, reward, now));
 
-    /// <summary>The player does not have it yet, or can have more of it.</summary>
+    /// <summary>True if the player lacks the reward, or can have more of it.</summary>
     public static bool IsOfUse(PlayerAccount account, Reward reward, long now)
     {
         if (RandomRewards.NeedsDraw(reward))
@@ -120,10 +121,10 @@ public static class OfferRules
         return exists && RewardUtils.CanUse(account, reward);
     }
 
-    /// <summary>The highest priority first; among equals, what came last.</summary>
+    /// <summary>Sorts by priority, highest first. If priorities are equal, later offers come first.</summary>
     public static List<MetagameOffer> SortByPriority(IEnumerable<MetagameOffer> offers) => [.. offers.Reverse().OrderByDescending(static offer => offer.Priority)];
 
-    /// <summary>Groups the offers of events by their looks and by what they give; within a group the cheap ones come first.</summary>
+    /// <summary>Groups event offers by style and reward. Within a group, cheaper offers come first.</summary>
     public static List<MetagameOffer> SortEventOffers(IEnumerable<MetagameOffer> offers) =>
     [
         .. from offer in offers

@@ -3,23 +3,23 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Tells which promotions run, and by how much they raise what players get. Both ends of their time are out of it.</summary>
+/// <summary>Finds running promotions and their multipliers. Start and end time themselves are excluded.</summary>
 public static class PromotionRules
 {
-    /// <summary>Hardly a match lasts longer, its lobby included.</summary>
+    /// <summary>Hardly any match takes longer, including its lobby.</summary>
     private const ulong SecondsOfMatch = 600;
 
-    /// <summary>Chests hold more gold.</summary>
+    /// <summary>True while chests contain more gold.</summary>
     public static bool IsCoinRushAvailable(PlayerAccount account, long now) => FindCoinRush(account, now) != null;
 
-    /// <summary>The factor for the gold that screens promise.</summary>
+    /// <summary>The factor for gold from chests, as screens show it.</summary>
     public static float GetCoinRushMultiplier(PlayerAccount account, long now) => FindCoinRush(account, now)?.ShopChestMultiplier ?? 1;
 
-    /// <summary>None while it does not run; it has a factor for each way to get chests.</summary>
+    /// <summary>The promotion for gold from chests; null if it is not running. It has a factor for each origin of chests.</summary>
     public static CoinRushSpec? FindCoinRush(PlayerAccount account, long now) =>
         account.IsAbTestFeatureOn("coin_rush") && Promos(account).CoinRushInstance is { } rush && IsWithin(rush.StartTime, rush.EndTime, now) ? rush : null;
 
-    /// <summary>Payments bring more clan tickets.</summary>
+    /// <summary>True while payments give more clan tickets.</summary>
     public static bool IsClanBonusAvailable(PlayerAccount account, long now) => Promos(account).ClanBonusInstance is { } bonus && IsWithin(bonus.StartTime, bonus.EndTime, now);
 
     public static int GetClanBonusMultiplier(PlayerAccount account, long now) => IsClanBonusAvailable(account, now) ? (int)Promos(account).ClanBonusInstance.Multiplier : 1;
@@ -28,7 +28,8 @@ public static class PromotionRules
 
     public static int GetTrophyMultiplier(PlayerAccount account, long now) => IsTrophyMultiplierAvailable(account, now) ? Promos(account).TrophyMultiplierInstance.Multiplier : 1;
 
-    /// <summary>The factor for the trophies of a match that has just ended. One that began in the promotion's last minute still brings what its lobby has promised.</summary>
+    /// <summary>The factor for the trophies of a match that has just ended. It also applies
+    /// if the promotion ended during the match, since the lobby has shown it.</summary>
     public static int GetTrophyMultiplierOfMatch(PlayerAccount account, long now) =>
         Promos(account).TrophyMultiplierInstance is { } trophies && IsWithin(trophies.StartTime, trophies.EndTime + SecondsOfMatch, now) ? trophies.Multiplier : 1;
 

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>A price or an amount in gold, gems and the currency of one event.</summary>
+/// <summary>An amount of gold, gems and one event currency.</summary>
 public sealed record ShopCurrency(int Gold, int Gems = 0, string EventCurrencyName = "", int EventCurrencyAmount = 0)
 {
     private const string GoldType = "soft";
@@ -21,7 +21,7 @@ public sealed record ShopCurrency(int Gold, int Gems = 0, string EventCurrencyNa
         _ => Zero,
     };
 
-    /// <summary>Real money is nothing that an account holds.</summary>
+    /// <summary>Converts a price; 0 for real money, which is not part of an account.</summary>
     public static ShopCurrency Of(BuyInfo? price) => price == null ? Zero : Of(price.Type, price.Price, price.Info);
 
     public int GetCurrency(string name) => name == EventCurrencyName ? EventCurrencyAmount : 0;
@@ -30,7 +30,7 @@ public sealed record ShopCurrency(int Gold, int Gems = 0, string EventCurrencyNa
         Covers(account.Wallet.Gold, Gold) && Covers(account.Wallet.Gems, Gems)
             && (EventCurrencyAmount == 0 || EventCurrencyRules.GetAmount(account, EventCurrencyName, now) >= EventCurrencyAmount);
 
-    /// <summary>Takes it from the player, who must have it.</summary>
+    /// <summary>Takes the amount from the player. The caller has to check before that there is enough.</summary>
     public void Pay(PlayerAccount account, long now)
     {
         if (Gold != 0)
@@ -42,7 +42,7 @@ public sealed record ShopCurrency(int Gold, int Gems = 0, string EventCurrencyNa
         EventCurrencyRules.Earn(account, EventCurrencyName, -EventCurrencyAmount, now);
     }
 
-    /// <summary>Who is in debt can still have what costs nothing.</summary>
+    /// <summary>True for a price of 0 even if the balance is negative.</summary>
     private static bool Covers(int balance, int price) => price == 0 || balance >= price;
 
     private static ShopCurrency Of(string type, uint amount, string name = "")

@@ -12,14 +12,14 @@ public static class ShopSections
     public const string Hidden = "hidden_section";
     public const string Events = "events";
 
-    /// <summary>Among the daily offers, those that are no daily deals.</summary>
+    /// <summary>A special offer among the daily offers, in contrast to the daily deals.</summary>
     public const string Skin = "skin";
 
     /// <inheritdoc cref="Skin"/>
     public const string Primary = "primary";
 }
 
-/// <summary>The kinds of bundles in which players get offers. Some are only the beginning of a name.</summary>
+/// <summary>The keys of offer bundles. Some are only prefixes.</summary>
 public static class OfferBundles
 {
     public const string Daily = "daily";
@@ -29,14 +29,14 @@ public static class OfferBundles
     public const string SpecialAccess = "specialAccess";
     public const string Event = "seasonalOffer";
 
-    /// <summary>Came at the right moment, and is not among the offers that the server sends by itself.</summary>
+    /// <summary>An offer requested for the player's situation. The server does not assign such offers by itself.</summary>
     public const string Contextual = "contextual";
 
-    /// <summary>Were asked for by their name; neither are they.</summary>
+    /// <summary>Offers requested by name. The server does not assign them by itself either.</summary>
     public const string Public = "public";
 }
 
-/// <summary>What is special about an offer.</summary>
+/// <summary>The special types of offers.</summary>
 public static class OfferTypes
 {
     public const string NewItem = "new_item_offer";
@@ -48,6 +48,6 @@ public static class OfferTypes
     public const string Event = "default_seasonal_offer";
     public const string SpecialEvent = "special_seasonal_offer";
 
-    /// <summary>The player gets something that he lacks.</summary>
+    /// <summary>True if the offer gives something that the player lacks.</summary>
     public static bool IsUnlockOffer(string offerType) => offerType is NewChar or NewItem or NewSkin or NewSticker;
 }

@@ -5,23 +5,24 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Anything that a player can buy, as it is for him at any moment: of the catalogue, a daily deal, an offer, or a place for one that his league has yet to open.</summary>
-/// <param name="ProductData">None in a place that is locked.</param>
-/// <param name="Section">Where the shop lists it; nowhere for offers, which say so themselves.</param>
+/// <summary>A live view of a product for one player: from the catalogue, a daily deal,
+/// an offer, or a slot for an offer that the player's league has not unlocked.</summary>
+/// <param name="ProductData">Null for a locked slot.</param>
+/// <param name="Section">The section of the shop; empty for offers, which contain it themselves.</param>
 public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, string Section)
 {
-    /// <summary>The first offer of a new player for real money.</summary>
+    /// <summary>The first real-money offer for new players.</summary>
     public const string StarterOfferSku = "thicket.leagueoffer2";
 
     private const string EveryGroup = "economy_group_one";
 
-    /// <summary>What the server counts of an offer or a daily deal.</summary>
+    /// <summary>The server's data of an offer or a daily deal, including purchases; null for the catalogue.</summary>
     public DataOffer? Deal { get; init; }
 
-    /// <summary>None for a daily deal and the catalogue.</summary>
+    /// <summary>Null for daily deals and the catalogue.</summary>
     public MetagameOffer? Offer { get; init; }
 
-    /// <summary>The league that opens a locked place.</summary>
+    /// <summary>The league that unlocks a locked slot.</summary>
     public int UnlockLeague { get; init; }
 
     public string ProductId => ProductData?.Id ?? "";
@@ -48,14 +49,14 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
     public float Value => Offer?.Value ?? 1;
     public float Priority => Offer?.Priority ?? 0;
 
-    /// <summary>What one purchase brings.</summary>
+    /// <summary>The rewards of one purchase.</summary>
     public IReadOnlyList<Reward> Rewards => ProductData?.GetRewards(Account.IsEconomyGroupOne, (int)Account.Player.Data.League) ?? [];
 
     public int GoldRewards => Rewards.GetGoldRewards();
     public int GemRewards => Rewards.GetGemRewards();
     public int EnergyRewards => Rewards.GetEnergyRewards();
 
-    /// <summary>The price; some depend on the player's A/B group and league.</summary>
+    /// <summary>The price, which may depend on the player's A/B group and league.</summary>
     public BuyInfo? BuyInfo
     {
         get
@@ -79,45 +80,45 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
         _ => CurrencyType.Unknown,
     };
 
-    /// <summary>Costs real money.</summary>
+    /// <summary>True if the product costs real money.</summary>
     public bool IsIap => CurrencyType == CurrencyType.Sku;
 
-    /// <summary>Names the product in the store for real money; none for what is paid otherwise.</summary>
+    /// <summary>The product's id in the real-money store; null if it costs no real money.</summary>
     public string? Sku => IsIap ? BuyInfo!.Info : null;
 
-    /// <summary>The currency of the event that sells the product.</summary>
+    /// <summary>The event currency in which the product is paid.</summary>
     public string EventKey => BuyInfo?.Info ?? "";
 
     public bool IsFree => IsOffer && !IsIap && BuyInfo is { Price: 0 };
 
     public int TimesBought => Counted is { } deal && IsDailyDeal ? deal.TimesBought : 0;
 
-    /// <summary>0 for what can be bought once.</summary>
+    /// <summary>The maximum number of purchases of a daily deal; 0 if it can be bought once.</summary>
     public int MaxPurchases => Deal is { } deal && IsDailyDeal ? deal.MaxPurchases : 0;
 
-    /// <summary>From how many purchases on a deal costs gems; below zero for those that never change.</summary>
+    /// <summary>After this many purchases, a daily deal costs gems instead of gold; negative if that never changes.</summary>
     public int MinPurchasesToChargeWithHardCurrency => Deal is { } deal && IsDailyDeal ? deal.MinPurchasesToChargeWithHard : 0;
 
     public int RemainingPurchases => Math.Max(0, MaxPurchases - TimesBought);
     public bool IsOfferBought => Counted?.Bought == true;
 
-    /// <summary>Chests and energy of events stay on sale.</summary>
+    /// <summary>False for chests and energy of events, which can be bought any number of times.</summary>
     public bool CanSoldOut => !(IsEventOffer && Rewards is [{ IsChestReward: true } or { IsEnergy: true }]);
 
     public bool IsSoldOut => CanSoldOut && (MaxPurchases > 0 ? RemainingPurchases == 0 : ProductData == null || IsOfferBought);
 
     public ShopProductVisual Visual => ShopProductVisual.Of(this);
 
-    /// <summary>The next purchase costs gems.</summary>
+    /// <summary>True if the next purchase costs gems.</summary>
     public bool ShouldChargeWithHardCurrency => ChargesWithHardCurrency(TimesBought);
 
-    /// <summary>What the next purchase costs; that of a daily deal rises each time.</summary>
+    /// <summary>The price of the next purchase. A daily deal's price rises each time.</summary>
     public ShopCurrency GetPrice() => GetPriceOf(TimesBought);
 
-    /// <summary>What the last purchase has cost.</summary>
+    /// <summary>The price of the last purchase.</summary>
     public ShopCurrency GetPricePaid() => GetPriceOf(TimesBought - 1);
 
-    /// <summary>The part of the name before that of its A/B group; none when there is no group in it.</summary>
+    /// <summary>The offer's name without its A/B group; null if the name contains no group.</summary>
     public string? GetOfferTemplateId() => SegmentationId.IndexOf("-AB_", StringComparison.Ordinal) is >= 0 and var end ? SegmentationId[..end] : null;
 
     public string GetOfferTitleKey() =>
@@ -125,7 +126,7 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
         : Offer?.DataOffer.TitleKey is { Length: > 0 } title ? title
         : ItemKey.Length > 0 ? ItemKey : ProductId;
 
-    /// <summary>Names the product in reports.</summary>
+    /// <summary>The product's name in analytics.</summary>
     public string GetProductUniqueTitle(string testGroup)
     {
         if (SegmentationId.Length > 0)
@@ -135,12 +136,12 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
         return title.StartsWith("league", StringComparison.Ordinal) && testGroup.Length > 0 ? $"{title}-{testGroup}" : title;
     }
 
-    /// <summary>Names the product in reports by what it gives.</summary>
+    /// <summary>A name for analytics that lists the rewards.</summary>
     public string GetProductRewardsTitle() => string.Concat(Rewards.Select(static reward => string.Create(CultureInfo.InvariantCulture, $"-{reward.Type}:{reward.Category}:{reward.Amount}")));
 
     public override string ToString() => ProductId;
 
-    /// <summary>Whoever looks at what changes with each purchase follows the player's offers.</summary>
+    /// <summary>Reads the offers' section, so that bindings to purchase counts are updated when it changes.</summary>
     private DataOffer? Counted
     {
         get

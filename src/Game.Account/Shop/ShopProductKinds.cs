@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Tells products apart by what they give.</summary>
+/// <summary>Classifies products by their rewards.</summary>
 public static class ShopProductKinds
 {
     extension(ShopProduct product)
@@ -16,7 +16,7 @@ public static class ShopProductKinds
         public bool HasAnyChests => product.Has(static reward => reward.IsChestReward);
         public bool HasOnlyPacks => product.Rewards.Count > 0 && product.Rewards.All(static reward => reward.IsCollectionsPack);
 
-        /// <summary>The player learns what he gets from the server only.</summary>
+        /// <summary>True if only the server knows what the player will get.</summary>
         public bool IsSurprise => product.Has(static reward => reward.IsCollectionsPack || RandomRewards.NeedsDraw(reward));
 
         public bool IsSingleChestIgnoreOffer => product.Rewards is [{ IsChestReward: true }];
@@ -32,13 +32,13 @@ public static class ShopProductKinds
         public bool IsLegendaryBlackChest => product.Rewards is [{ Type: "chest_10" }];
         public bool IsCurrencyPackage => product.Rewards is [{ IsCurrency: true }] && !product.IsSpecialOffer && !product.IsFree;
 
-        /// <summary>None when there is no legendary skin in it.</summary>
+        /// <summary>The first legendary skin; null if there is none.</summary>
         public Reward? LegendarySkinReward => product.Rewards.FirstOrDefault(static reward => reward is { IsSkin: true, Rarity: not 0 });
 
-        /// <summary>The button with the price stands out.</summary>
+        /// <summary>True if the price button is highlighted.</summary>
         public bool ShouldHighlightPrice => product.IsFree || (product.IsEventOffer ? !product.IsSimpleEventProduct : product.IsSpecialOffer);
 
-        /// <summary>Names the colours of the button with the price.</summary>
+        /// <summary>The style of the price button.</summary>
         public string ShopVisualKey => product.IsEventOffer ? product.EventKey : product.IsSpecialOffer ? "golden" : "default";
 
         private bool Has(Func<Reward, bool> isSo) => product.Rewards.Any(isSo);

@@ -1,6 +1,6 @@
 namespace Game.Account.Shop;
 
-/// <summary>The kinds of cards that show products.</summary>
+/// <summary>The kinds of product cards in the shop.</summary>
 public enum ShopProductTemplateType
 {
     OfferSingleReward = 0,

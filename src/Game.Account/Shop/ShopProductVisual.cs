@@ -4,8 +4,8 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>The card that shows a product, and its colours.</summary>
-/// <param name="StyleSheetKey">Empty for the usual ones.</param>
+/// <summary>A product's card and its style.</summary>
+/// <param name="StyleSheetKey">Empty for the default style.</param>
 public sealed record ShopProductVisual(ShopProductTemplateType TemplateType, string StyleSheetKey)
 {
     public static ShopProductVisual Of(ShopProduct product) => product.IsLocked ? new(ShopProductTemplateType.LockedProduct, "") : new(GetTemplate(product), GetStyleSheetKey(product));
@@ -82,7 +82,7 @@ public sealed record ShopProductVisual(ShopProductTemplateType TemplateType, str
         : product.IsEventOffer ? product.EventKey
         : "";
 
-    /// <summary>The first reward that is so. Cards ask for it while the shop scrolls, which must not make garbage.</summary>
+    /// <summary>The first matching reward. Called while the shop scrolls, so it must not allocate memory.</summary>
     private static Reward? Find(IReadOnlyList<Reward> rewards, Func<Reward, bool> isSo)
     {
         for (var i = 0; i < rewards.Count; i++)

@@ -8,34 +8,34 @@ using Protos;
 
 namespace Game.Account.Shop;
 
-/// <summary>Sells things for what players have in their accounts. Real money is none of it.</summary>
+/// <summary>Sells products for gold, gems and event currencies, and delivers those paid with real money.</summary>
 public static class ShopRules
 {
-    /// <summary>A product of the catalogue; none when the player cannot see it there.</summary>
+    /// <summary>A product of the catalogue; null if it does not exist or is hidden from the player.</summary>
     public static ShopProduct? Find(PlayerAccount account, string section, string productId) =>
         account.Config.StoreConfig.GetProduct(section, productId) is { } product && (section != ShopSections.Hidden || IsHiddenChestShown(account, product))
             ? new ShopProduct(account, product, section)
             : null;
 
-    /// <summary>What the player pays, with the discount that subscribers have.</summary>
+    /// <summary>The player's price, including the discount for subscribers.</summary>
     public static ShopCurrency GetPrice(ShopProduct product, long now)
     {
         var price = product.GetPrice();
         return product.IsSingleChest ? price with { Gems = ChestDiscountRules.GetPrice(product.Account, product.Rewards[0].Type, price.Gems, now) } : price;
     }
 
-    /// <summary>The player can have it, and it would be of use to him. He may still have too little to pay.</summary>
+    /// <summary>True if the product is available and useful to the player, whether or not the player can pay.</summary>
     public static bool IsOnSale(ShopProduct product, long now) =>
         product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price }
         && (product.IsPiggyBank ? PiggyBankRules.CanBeOpened(product.Account, now) : product.Rewards.Count > 0)
         && (product.IsIap || (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero))
         && OfferRules.IsOfUse(product.Account, product.Rewards, now);
 
-    /// <summary>The player has what it costs in his account.</summary>
+    /// <summary>True if the player can buy the product with the money in the account.</summary>
     public static bool CanBuy(ShopProduct product, long now) => !product.IsIap && IsOnSale(product, now) && GetPrice(product, now).CanPay(product.Account, now);
 
-    /// <summary>Takes the price of a product and counts the purchase. What it holds is still to be given.</summary>
-    /// <returns>What the player has paid.</returns>
+    /// <summary>Takes the price and counts the purchase. The caller gives the rewards.</summary>
+    /// <returns>The price paid.</returns>
     /// <exception cref="RequestException">The product is not on sale, or the player cannot pay.</exception>
     public static ShopCurrency Pay(ShopProduct product, long now)
     {
@@ -55,8 +55,8 @@ public static class ShopRules
         return price;
     }
 
-    /// <summary>Gives what was paid for with real money.</summary>
-    /// <param name="rewards">What the product turned out to hold.</param>
+    /// <summary>Delivers a product that was paid with real money.</summary>
+    /// <param name="rewards">The product's rewards, already drawn.</param>
     public static RewardsDelta Deliver(ShopProduct product, IEnumerable<Reward> rewards, long now)
     {
         var account = product.Account;
@@ -70,6 +70,6 @@ public static class ShopRules
         return RewardRules.Earn(account, rewards, now);
     }
 
-    /// <summary>Some chests are on sale only where the server shows them.</summary>
+    /// <summary>True if the server shows this hidden chest to the player.</summary>
     private static bool IsHiddenChestShown(PlayerAccount account, Product product) => product.Hidden && account.Get<DataFeatureStatus>().Data.ShowHiddenProducts;
 }

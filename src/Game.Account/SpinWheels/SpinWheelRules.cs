@@ -3,16 +3,16 @@ using Protos;
 
 namespace Game.Account.SpinWheels;
 
-/// <summary>What the prizes of wheels are in the game.</summary>
+/// <summary>Converts the prizes of wheels to rewards.</summary>
 public static class SpinWheelRules
 {
-    /// <summary>What prizes can be.</summary>
+    /// <summary>The valid categories of prizes.</summary>
     public static IEnumerable<string> Categories => ["coins", "gems", .. Enum.GetNames<RewardCategory>().Select(static name => name.ToLowerInvariant())];
 
-    /// <summary>Nobody knows what a prize of this category is; then it is tokens for some item.</summary>
+    /// <summary>False for an unknown category, whose prizes become tokens of a random item.</summary>
     public static bool IsKnown(WedgeReward prize) => prize.Category is "coins" or "gems" || FindCategory(prize.Category) != null;
 
-    /// <summary>Translates a prize from the terms of the live-ops services.</summary>
+    /// <summary>Converts a prize from the format of the live-ops services.</summary>
     public static Reward ToReward(WedgeReward prize)
     {
         var (category, type, rarity) = prize switch

@@ -3,12 +3,12 @@ using Protos;
 
 namespace Game.Account.Stickers;
 
-/// <summary>What players do with their stickers.</summary>
+/// <summary>Arranges characters' stickers.</summary>
 [Routes("metagame.stickerHandler")]
 public interface IStickers
 {
     [Panics, RefusesByCode] Task<DefaultAnswer> SwapStickers(SwapStickersArgs args);
 
-    /// <summary>The player has seen that he has a sticker.</summary>
+    /// <summary>Removes the mark of a new sticker.</summary>
     [OffQueue, RefusesByCode] Task<DefaultAnswer> MarkNotNew(DefaultArgs stickerKey);
 }

@@ -2,12 +2,12 @@ using Protos;
 
 namespace Game.Account.Stickers;
 
-/// <summary>The stickers of the game, and those with which every character begins.</summary>
+/// <summary>The stickers, and the initial deck of every character.</summary>
 public sealed class MetagameStickerConfig
 {
     private ConfigSticker _config = new();
 
-    /// <summary>Those that are not withheld.</summary>
+    /// <summary>All stickers except disabled ones.</summary>
     public IReadOnlyList<Sticker> Stickers { get; private set; } = [];
 
     public IReadOnlyList<string> DefaultStickerDeck => _config.DefaultStickerDeck;
@@ -28,7 +28,7 @@ public sealed class MetagameStickerConfig
 
     public IEnumerable<Sticker> GetDefaultStickers() => Stickers.Where(static sticker => sticker.Category == StickerCategory.Default);
 
-    /// <summary>A character's own stickers are called after it.</summary>
+    /// <summary>True if the character may use the sticker. The keys of a character's own stickers begin with the character's key.</summary>
     public static bool StickerCanBeUsedByChar(Sticker sticker, string charKey) =>
         sticker.Category != StickerCategory.Character || sticker.Key.StartsWith(charKey, StringComparison.Ordinal);
 

@@ -4,14 +4,14 @@ using Protos;
 
 namespace Game.Account.Stickers;
 
-/// <summary>Gives players stickers, which each character has on a deck of its own.</summary>
+/// <summary>Gives players stickers, and arranges them on each character's deck.</summary>
 public static class StickerRules
 {
     public static PlayerSticker? Find(PlayerAccount account, string stickerKey) => account.Stickers.Data.PlayerStickers.FirstOrDefault(sticker => sticker.StickerKey == stickerKey);
 
     public static bool Has(PlayerAccount account, string stickerKey) => Find(account, stickerKey) != null;
 
-    /// <returns>False when the player has the sticker.</returns>
+    /// <returns>False if the player already has the sticker.</returns>
     public static bool Earn(PlayerAccount account, string stickerKey)
     {
         if (Has(account, stickerKey))
@@ -22,8 +22,8 @@ public static class StickerRules
         return true;
     }
 
-    /// <summary>The player has seen that he has a sticker.</summary>
-    /// <returns>False when he knew, or lacks it.</returns>
+    /// <summary>Removes the mark of a new sticker once the player has seen it.</summary>
+    /// <returns>False if the sticker was not marked, or the player lacks it.</returns>
     public static bool See(PlayerAccount account, string stickerKey)
     {
         if (Find(account, stickerKey) is not { IsNew: true } sticker)
@@ -34,12 +34,12 @@ public static class StickerRules
         return true;
     }
 
-    /// <summary>The player has both stickers and the character, on whose deck the one can take the place of the other.</summary>
+    /// <summary>True if one sticker on the character's deck can be replaced by the other, which the player must have.</summary>
     public static bool CanSwap(PlayerAccount account, string charId, string from, string to) =>
         CharacterRules.Find(account, charId) is { IsUnlocked: true } character && character.StickerDeck.Contains(from) && !character.StickerDeck.Contains(to)
             && Has(account, from) && Has(account, to) && account.Config.StickerConfig.StickerExists(from) && account.Config.StickerConfig.StickerCanBeUsedByChar(to, charId);
 
-    /// <exception cref="RequestException">They cannot take each other's place.</exception>
+    /// <exception cref="RequestException">The stickers cannot be swapped.</exception>
     public static void Swap(PlayerAccount account, string charId, string from, string to)
     {
         if (!CanSwap(account, charId, from, to))

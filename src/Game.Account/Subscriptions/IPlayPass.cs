@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Subscriptions;
 
-/// <summary>Pays what a play pass brings.</summary>
+/// <summary>Claims the rewards of a play pass.</summary>
 [Routes("metagame.googlePlayPassHandler")]
 public interface IPlayPass
 {

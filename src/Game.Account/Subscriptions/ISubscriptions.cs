@@ -3,13 +3,13 @@ using Protos;
 
 namespace Game.Account.Subscriptions;
 
-/// <summary>Serves subscribers.</summary>
+/// <summary>Reads the player's subscription and claims its daily rewards.</summary>
 [Routes("metagame.subscriptionHandler")]
 public interface ISubscriptions
 {
-    /// <summary>Gives the reward of the day.</summary>
+    /// <summary>Claims the reward of the day.</summary>
     [Panics] Task<PurchaseAnswer> Claim();
 
-    /// <summary>How the subscription stands, with all that was paid until now.</summary>
+    /// <summary>Returns the subscription, including all payments so far.</summary>
     [Panics, Refreshes] Task<Subscription> GetPlayerSubscription();
 }

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Subscriptions;
 
-/// <summary>Says whether play passes bring anything.</summary>
+/// <summary>Tells whether play passes give rewards.</summary>
 public sealed class MetagameGooglePlayPassConfig
 {
     private ConfigGooglePlayPass _config = new();

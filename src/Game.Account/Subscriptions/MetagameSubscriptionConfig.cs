@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.Subscriptions;
 
-/// <summary>What subscribers get, and for how long a payment lasts.</summary>
+/// <summary>The benefits and durations of subscriptions.</summary>
 public sealed class MetagameSubscriptionConfig
 {
     private ConfigSubscription _config = new();
@@ -11,31 +11,31 @@ public sealed class MetagameSubscriptionConfig
     public int SecondsToShowSubscriptionOnHoldLastReminder => _config.SecondsToShowSubscriptionOnHoldLastReminder;
     public int DaysToRemindSubscriptionOnHold => _config.DaysToRemindSubscriptionOnHold;
 
-    /// <summary>How long a subscriber who does not pay stays one, in seconds.</summary>
+    /// <summary>In seconds. A subscription stays valid this long after a missed payment.</summary>
     public int SubscriptionOnHoldDuration => _config.SubscriptionOnHoldDuration;
 
     public int MatchesPlayedBeforeShowingSubscriptionTutorial => _config.MatchesPlayedBeforeShowingSubscriptionTutorial;
 
-    /// <summary>The part of a chest's price that subscribers save, from 0 to 1.</summary>
+    /// <summary>The discount on chests for subscribers, as a share from 0 to 1.</summary>
     public float ChestDiscount => _config.ChestDiscount;
 
     public float GoldBattleMultiplier => _config.BattleGoldMultiplier;
     public IReadOnlyList<Reward> DailyRewards => _config.DailyReward;
 
-    /// <summary>The chests that take turns in being cheaper.</summary>
+    /// <summary>The chest types from which the discounted one is chosen each day.</summary>
     public IReadOnlyList<string> DiscountedChests => _config.DiscountedChests;
 
-    /// <summary>Subscriptions are for sale.</summary>
+    /// <summary>True if subscriptions can be bought.</summary>
     public bool IsOnSale => _config.DurationInDays.Count > 0;
 
     public void UpdateConfig(ConfigSubscription? config, ConfigSubscriptionBundle? configSubscriptionBundle) =>
         (_config, _bundle) = (config ?? new ConfigSubscription(), configSubscriptionBundle ?? new ConfigSubscriptionBundle());
 
-    /// <summary>The product that has a subscription and fewer gems for the price of a pack; none for most packs.</summary>
+    /// <summary>The product that combines a subscription with fewer gems at the price of this gem pack; null if there is none.</summary>
     public string? GetSubscriptionBundleIAP(string hardCurrencyIAP) =>
         _bundle.Rewards.OrderBy(static bundle => bundle.Key, StringComparer.Ordinal).FirstOrDefault(bundle => bundle.Value.Iap == hardCurrencyIAP).Key;
 
-    /// <summary>0 for products without a subscription.</summary>
+    /// <summary>The duration of a product's subscription; 0 if it contains none.</summary>
     public int GetSubscriptionDurationInDaysForIap(string iap) =>
         _config.DurationInDays.TryGetValue(iap, out var days) && days > 0 ? days : _bundle.Rewards.TryGetValue(iap, out var bundle) ? SubscriptionRules.GetDays(bundle.Duration) : 0;
 }

@@ -3,10 +3,10 @@ using Protos;
 
 namespace Game.Account.Support;
 
-/// <summary>Takes letters to those who help players.</summary>
+/// <summary>Sends requests to player support.</summary>
 [Routes("metagame.supportTicketHandler")]
 public interface ISupportTickets
 {
-    /// <exception cref="RequestException">It is empty or endless, or the player has written too often today.</exception>
+    /// <exception cref="RequestException">The text is empty or too long, or the player has sent too many requests today.</exception>
     [OffQueue] Task<DefaultAnswer> CreateTicket(SupportTicket ticket);
 }

@@ -3,25 +3,25 @@ using Protos;
 
 namespace Game.Account.Teams;
 
-/// <summary>Lets players form teams that go into matches together. The id of a team is the code by which others join it.</summary>
+/// <summary>Manages teams of players who enter matches together. A team's id is the code by which others can join it.</summary>
 [Routes("metagame.teamHandler")]
 public interface ITeams
 {
-    /// <summary>The player's team is different now, or he is invited to this one.</summary>
+    /// <summary>The state of the player's team, or of a team that invites the player.</summary>
     static readonly Push<Team> Updated = new("metagame.teamHandler.updateTeam");
 
-    /// <summary>A member plays another character.</summary>
+    /// <summary>A member has selected another character.</summary>
     static readonly Push<ChangeCharPush> CharacterChanged = new("metagame.teamHandler.changeChar");
 
-    /// <summary>Somebody wants to join the player's team.</summary>
+    /// <summary>Another player asks to join the player's team.</summary>
     static readonly Push<AskToJoinTeam> Asked = new("metagame.teamHandler.askToJoin");
 
-    /// <summary>Begins a team of its own for the player.</summary>
+    /// <summary>Leaves the present team and creates a new one.</summary>
     [RefusesByCode] Task<TeamStatusResponse> Create(CreateTeamArgs args);
 
     Task<DefaultAnswer> Leave(DefaultArgs args);
 
-    /// <summary>The match is searched once everybody is ready.</summary>
+    /// <summary>Marks the player as ready. The search for a match starts when all members are.</summary>
     Task<DefaultAnswer> SetStatusReady(SetStatusReadyArgs args);
 
     Task<DefaultAnswer> SetStatusNotReady(DefaultArgs args);
@@ -30,19 +30,19 @@ public interface ITeams
 
     [RefusesByCode] Task<DefaultAnswer> InviteFriend(InviteFriendToTeamArgs args);
 
-    /// <summary>Leaves the player's own team for the one to which he is invited.</summary>
-    /// <param name="teamId">Refused when another one has taken its place meanwhile; empty for any.</param>
+    /// <summary>Leaves the player's own team and joins the one that has invited the player.</summary>
+    /// <param name="teamId">The expected team. Refused if another team has invited the player since. Empty for any team.</param>
     [RefusesByCode] Task<TeamStatusResponse> AcceptInvite(DefaultArgs teamId);
 
-    /// <param name="teamId">Another one that has taken its place meanwhile still waits for an answer; empty for any.</param>
+    /// <param name="teamId">The team to reject. A later invitation from another team stays open. Empty for any team.</param>
     [RefusesByCode] Task<DefaultAnswer> RejectInvite(DefaultArgs teamId);
 
-    /// <summary>Takes an invitation back, or declines somebody's wish to join.</summary>
+    /// <summary>Withdraws an invitation, or declines a player's request to join.</summary>
     [RefusesByCode] Task<TeamStatusResponse> CancelInvite(CancelFriendInvite args);
 
     [RefusesByCode] Task<DefaultAnswer> RemovePartyMember(RemovePartyMemberArgs args);
 
-    /// <remarks>A refusal is an error, for its text says whether the team is full.</remarks>
+    /// <remarks>Refuses with an error instead of a code, because the error's text tells whether the team is full.</remarks>
     Task<DefaultAnswer> Join(JoinTeamArgs args);
 
     Task<AskToJoinTeamAnswer> AskToJoin(AskToJoinTeam args);
@@ -50,11 +50,11 @@ public interface ITeams
     [RefusesByCode] Task<DefaultAnswer> AcceptRequest(TeamRequestArgs args);
 }
 
-/// <summary>Tells the others that a player is back in the menus.</summary>
+/// <summary>Tells the player's friends, clan and team that the player is back in the menus.</summary>
 [Routes("metagame.playerHandler")]
 public interface IPresence
 {
-    /// <remarks>Who wants a match right afterwards would give it up by asking again.</remarks>
+    /// <remarks>Must not be repeated after a lost answer: it would cancel a search for a match that the player has started since.</remarks>
     /// <returns>The player's team.</returns>
     [ChangesNothing] Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args);
 }

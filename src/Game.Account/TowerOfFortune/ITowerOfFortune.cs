@@ -3,23 +3,23 @@ using Protos;
 
 namespace Game.Account.TowerOfFortune;
 
-/// <summary>Lets players climb the tower of fortune.</summary>
+/// <summary>Plays the tower of fortune.</summary>
 [Routes("metagame.towerOfFortuneHandler")]
 public interface ITowerOfFortune
 {
     [Refreshes] Task<TofInstanceAnswer> GetPlayerTowerOfFortune();
 
-    /// <summary>Charges for a climb, and begins it.</summary>
+    /// <summary>Pays for a climb and starts it.</summary>
     [Panics] Task<DefaultAnswer> StartTowerOfFortune();
 
     /// <summary>Opens a door.</summary>
-    /// <returns>What was behind it, a bomb for the guard; then what is behind the others that can be opened.</returns>
+    /// <returns>The reward behind it, or a bomb for the guard, followed by what is behind the other closed doors.</returns>
     [Panics] Task<RewardList> ChooseCard();
 
-    /// <summary>Charges for another try, after the guard.</summary>
+    /// <summary>Pays to go on after meeting the guard.</summary>
     [Panics] Task<DefaultAnswer> ContinuePlaying();
 
     /// <summary>Ends a climb.</summary>
-    /// <returns>What the player takes home.</returns>
+    /// <returns>The rewards that the player gets.</returns>
     [Panics] Task<RewardList> FinishTowerOfFortune(DefaultBoolArgs losesRewards);
 }

@@ -2,10 +2,10 @@ using Protos;
 
 namespace Game.Account.TowerOfFortune;
 
-/// <summary>What players have to expect on a floor of the tower.</summary>
+/// <summary>The kind of a floor of the tower.</summary>
 public enum TowerOfFortuneFloorKind
 {
-    /// <summary>The guard stands behind one of the doors.</summary>
+    /// <summary>A guard stands behind one of the doors.</summary>
     Normal,
 
     /// <summary>There is no guard.</summary>
@@ -19,21 +19,22 @@ public enum TowerOfFortuneFloorKind
 /// <param name="Number">From 0 at the bottom.</param>
 public readonly record struct TowerOfFortuneFloor(int Number, TowerOfFortuneFloorKind Kind)
 {
-    /// <summary>As players count.</summary>
+    /// <summary>The number that players see, from 1.</summary>
     public int DisplayNumber => Number + 1;
 
     public bool HasGuard => Kind == TowerOfFortuneFloorKind.Normal;
 }
 
-/// <summary>Looks around in a tower. Whoever is above its last floor stands on that.</summary>
+/// <summary>Reads the floors of a tower. Numbers above the last floor mean the last one.</summary>
 public static class TowerFloors
 {
     extension(TofInstance tower)
     {
-        /// <summary>The number of the last floor.</summary>
+        /// <summary>The number of the last floor, from 0.</summary>
         public int Top => tower.NumberOfFloors - 1;
 
-        /// <summary>How likely the guard stands behind a door there; where that is not said, as on the last floor of which it is.</summary>
+        /// <summary>The probability, from 0 to 1, that a door on this floor hides the
+        /// guard. Floors without a value have that of the last floor with one.</summary>
         public double GetDanger(int floor) => tower.FloorData.Count == 0 ? 0 : tower.FloorData[Math.Clamp(floor, 0, tower.FloorData.Count - 1)].GuardProbability;
 
         public TowerOfFortuneFloor GetFloor(int number)
@@ -42,10 +43,10 @@ public static class TowerFloors
             return new(number, tower.GetDanger(number) > 0 ? TowerOfFortuneFloorKind.Normal : number == tower.Top ? TowerOfFortuneFloorKind.SuperLucky : TowerOfFortuneFloorKind.Lucky);
         }
 
-        /// <summary>The next floor above that is of a kind; the last one if there is none.</summary>
+        /// <summary>The next higher floor of this kind; the last floor if there is none.</summary>
         public TowerOfFortuneFloor FindNext(int from, TowerOfFortuneFloorKind kind) => tower.FindNext(from, floor => floor.Kind == kind);
 
-        /// <summary>The next floor above without a guard; the last one if there is none.</summary>
+        /// <summary>The next higher floor without a guard; the last floor if there is none.</summary>
         public TowerOfFortuneFloor FindNextLucky(int from) => tower.FindNext(from, static floor => !floor.HasGuard);
 
         private TowerOfFortuneFloor FindNext(int from, Func<TowerOfFortuneFloor, bool> isWanted)

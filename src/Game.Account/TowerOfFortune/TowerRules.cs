@@ -7,45 +7,46 @@ using Protos;
 
 namespace Game.Account.TowerOfFortune;
 
-/// <summary>Leads players up the tower of fortune, floor by floor, until they take home what they have won or the guard takes it.</summary>
+/// <summary>The rules of the tower of fortune: on each floor the player opens
+/// a door and finds a reward or the guard, who takes all rewards.</summary>
 public static class TowerRules
 {
-    /// <summary>A type of cost, like the next two.</summary>
+    /// <summary>A type of cost, like the next two constants.</summary>
     public const string Free = "free";
 
     public const string Gold = "softcurrency";
     public const string Gems = "hardcurrency";
 
-    /// <summary>The tower, as long as players can enter it.</summary>
+    /// <summary>The tower while players can enter it; null otherwise.</summary>
     public static TofInstance? FindRunning(PlayerAccount account, long now) =>
         Section(account).Data.Instance is { } tower && tower.StartDate.Seconds <= now && now <= tower.EndDate.Seconds ? tower : null;
 
-    /// <summary>How far the player is; before his first climb he has finished one.</summary>
+    /// <summary>The player's progress. Before the first climb, its state is "finished".</summary>
     public static TofPlayerStatus GetStatus(PlayerAccount account) => Section(account).Data.PlayerStatus ?? new TofPlayerStatus { GameState = TofState.Finished };
 
-    /// <summary>How often the player has entered in the present interval.</summary>
+    /// <summary>The number of the player's climbs in the present interval.</summary>
     public static int GetEntries(PlayerAccount account, long now) =>
         GetStatus(account) is { GameState: TofState.Finished } status && status.NextEntryIntervalResetTime?.Seconds <= now ? 0 : GetStatus(account).EntriesCount;
 
-    /// <summary>What the next climb costs, which depends on the player's league.</summary>
+    /// <summary>The price of the next climb, by the player's league and previous climbs.</summary>
     public static TofCurrencySpec GetEntryCost(PlayerAccount account, TofInstance tower, long now)
     {
         var costs = GetEntryCosts(account, tower);
         return costs[Math.Min(GetEntries(account, now), costs.Count - 1)];
     }
 
-    /// <summary>How many climbs in a row cost nothing from now on.</summary>
+    /// <summary>The number of further climbs that are free.</summary>
     public static int GetRemainingFreeEntries(PlayerAccount account, TofInstance tower, long now)
     {
         var costs = GetEntryCosts(account, tower);
         return costs.Skip(Math.Min(GetEntries(account, now), costs.Count - 1)).TakeWhile(static cost => cost.Amount < 1 && string.IsNullOrWhiteSpace(cost.Value)).Count();
     }
 
-    /// <summary>What another try costs after the guard.</summary>
+    /// <summary>The price to go on after meeting the guard.</summary>
     public static TofCurrencySpec GetContinueCost(PlayerAccount account, TofInstance tower) => tower.ContinueCosts[Math.Min(GetStatus(account).ContinuesUsed, tower.ContinueCosts.Count - 1)];
 
-    /// <summary>What the player lacks to pay; 0 when he can.</summary>
-    /// <exception cref="ArgumentException">Nobody can pay with that.</exception>
+    /// <summary>The amount that the player lacks for a price; 0 if the player can pay.</summary>
+    /// <exception cref="ArgumentException">The type of the cost is unknown.</exception>
     public static long GetMissing(PlayerAccount account, TofCurrencySpec cost) => cost.Type switch
     {
         Free => 0,
@@ -54,8 +55,8 @@ public static class TowerRules
         _ => throw new ArgumentException($"Invalid currency type: {cost.Type} amount: {cost.Amount} value: {cost.Value}"),
     };
 
-    /// <summary>Takes what something costs.</summary>
-    /// <exception cref="RequestException">The player has too little.</exception>
+    /// <summary>Takes a price from the player.</summary>
+    /// <exception cref="RequestException">The player cannot pay.</exception>
     public static void Pay(PlayerAccount account, TofCurrencySpec cost)
     {
         if (GetMissing(account, cost) > 0)
@@ -67,17 +68,17 @@ public static class TowerRules
             account.Wallet.SpendGems((int)cost.Amount);
     }
 
-    /// <summary>Players enter the tower now, and this one may: he has learnt the game, and is in a league that is let in.</summary>
+    /// <summary>True if the tower can be entered now and is open to this player, by tutorial and league.</summary>
     public static bool IsOpen(PlayerAccount account, long now) =>
         account.IsTowerOfFortuneEnabled && TutorialRules.GetStep(account).IsComplete && FindRunning(account, now) is { } tower && account.Player.Data.League >= tower.MinLeague;
 
-    /// <summary>The player is on his way up, or the guard holds him.</summary>
+    /// <summary>True during a climb, also while the player faces the guard.</summary>
     public static bool IsClimbing(PlayerAccount account) => GetStatus(account).GameState != TofState.Finished;
 
-    /// <summary>No door is left to open.</summary>
+    /// <summary>True if the player has passed the last floor.</summary>
     public static bool HasReachedTop(PlayerAccount account) => Section(account).Data.Instance is { } tower && GetStatus(account) is { GameState: TofState.Playing } status && status.TowerLevel >= tower.NumberOfFloors;
 
-    /// <summary>Begins the interval in which entries are counted together; those of an earlier one are forgotten. A climb belongs to the interval in which it began.</summary>
+    /// <summary>Starts a new interval for counting climbs, and resets the count. A climb counts for the interval in which it began.</summary>
     public static void BeginInterval(PlayerAccount account, long start, long end)
     {
         if (GetStatus(account) is not { GameState: TofState.Finished } status || status.NextEntryIntervalResetTime?.Seconds == end)
@@ -89,7 +90,7 @@ public static class TowerRules
         Section(account).Touch();
     }
 
-    /// <summary>Begins a climb that is paid.</summary>
+    /// <summary>Starts a climb that has been paid.</summary>
     public static void Start(PlayerAccount account, TofInstance tower, long now)
     {
         var (status, entries) = (GetStatus(account), GetEntries(account, now));
@@ -99,7 +100,7 @@ public static class TowerRules
         Section(account).Touch();
     }
 
-    /// <summary>Takes in what was behind a door.</summary>
+    /// <summary>Applies what was behind a door.</summary>
     public static void Take(PlayerAccount account, Reward reward)
     {
         var status = GetStatus(account);
@@ -113,7 +114,7 @@ public static class TowerRules
         Section(account).Touch();
     }
 
-    /// <summary>Lets the player try the same floor again, which is paid.</summary>
+    /// <summary>Lets the player repeat the floor after paying the guard.</summary>
     public static void Continue(PlayerAccount account)
     {
         var status = GetStatus(account);
@@ -121,8 +122,8 @@ public static class TowerRules
         Section(account).Touch();
     }
 
-    /// <summary>Ends a climb. Who gives up before the guard takes nothing home.</summary>
-    /// <returns>What the player has won, which is still to be given.</returns>
+    /// <summary>Ends a climb. A player who gives up in front of the guard gets nothing.</summary>
+    /// <returns>The rewards. The caller gives them.</returns>
     public static IReadOnlyList<Reward> Finish(PlayerAccount account, bool losesRewards)
     {
         var status = GetStatus(account);

@@ -3,22 +3,22 @@ using Protos;
 
 namespace Game.Account.TrophyRoad;
 
-/// <summary>Opens parts of the game to players as they get on.</summary>
+/// <summary>Unlocks features of the game as players progress.</summary>
 public static class FeatureRules
 {
-    /// <summary>What no account lists is open to everybody.</summary>
+    /// <summary>True if the player has the feature. Features that the account does not list are open to everybody.</summary>
     public static bool IsUnlocked(PlayerAccount account, string? feature) => IsUnlocked(account.UnlockedFeatures.Data.Features, feature);
 
-    /// <summary>The same for somebody else.</summary>
-    /// <param name="features">Those that he has to earn, and whether he has.</param>
+    /// <summary>True if a player with this list has the feature.</summary>
+    /// <param name="features">The features that must be unlocked, and whether they are.</param>
     public static bool IsUnlocked(IDictionary<string, bool> features, string? feature) =>
         string.IsNullOrEmpty(feature) || !features.TryGetValue(feature, out var isUnlocked) || isUnlocked;
 
-    /// <summary>The trophies at which the player's trophy road opens a feature; -1 when it does not.</summary>
+    /// <summary>The trophies at which the player's trophy road unlocks a feature; -1 if it does not.</summary>
     public static int GetRequiredTrophies(PlayerAccount account, string feature) =>
         account.Config.TrophyRoadConfig.GetUnlockedFeatureItem(feature, account.GetTrophyRoadRevampGroup())?.Trophies ?? -1;
 
-    /// <summary>Opens a feature that is closed.</summary>
+    /// <summary>Unlocks a feature that is locked.</summary>
     public static void Unlock(PlayerAccount account, string feature)
     {
         if (!account.UnlockedFeatures.Data.Features.TryGetValue(feature, out var isUnlocked) || isUnlocked)
@@ -28,7 +28,7 @@ public static class FeatureRules
         account.UnlockedFeatures.Touch();
     }
 
-    /// <summary>Opens what the player's league opens. On the newer trophy road, its rewards do that.</summary>
+    /// <summary>Unlocks the features of the player's league. On the new trophy road, its rewards unlock them instead.</summary>
     public static void UnlockByLeague(PlayerAccount account)
     {
         if (account.GetTrophyRoadRevampGroup() != "group_a")
@@ -41,7 +41,7 @@ public static class FeatureRules
         }
     }
 
-    /// <summary>Lists the features that have to be earned, so that the player's program knows what is closed.</summary>
+    /// <summary>Adds all features that must be unlocked to the account, so that the client knows which ones are locked.</summary>
     public static void ListAll(PlayerAccount account)
     {
         var features = account.UnlockedFeatures.Data.Features;

@@ -3,10 +3,10 @@ using Protos;
 
 namespace Game.Account.TrophyRoad;
 
-/// <summary>Pays what players and characters have reached on their roads.</summary>
+/// <summary>Claims the rewards of the player's trophy road and of the characters' mastery roads.</summary>
 [Routes("metagame.trophyRoadHandler")]
 public interface ITrophyRoad
 {
-    /// <summary>Pays the lowest reward that waits.</summary>
+    /// <summary>Claims the lowest unclaimed reward.</summary>
     [OffQueue, Panics] Task<PurchaseAnswer> ClaimReward(TrophyRoadClaimRewardArgs args);
 }

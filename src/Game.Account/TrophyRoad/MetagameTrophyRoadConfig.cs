@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.TrophyRoad;
 
-/// <summary>The trophy roads of the A/B groups, and the mastery road on which each character wins rewards of its own.</summary>
+/// <summary>The trophy road of each A/B group, and the mastery road of all characters.</summary>
 public sealed class MetagameTrophyRoadConfig
 {
     public const string MetagameFeatureCategory = "metagame";
@@ -12,7 +12,7 @@ public sealed class MetagameTrophyRoadConfig
     public const string ClanFeatureType = "clan";
     public const string SagaMapFeatureType = "saga_map";
 
-    /// <summary>The type of a character that differs from player to player.</summary>
+    /// <summary>The type of a character reward that differs from player to player.</summary>
     public const string Locked = "locked";
 
     private ConfigTrophyRoad _config = new();
@@ -20,19 +20,19 @@ public sealed class MetagameTrophyRoadConfig
     private int _minEventLeague;
     private string[] _starters = [];
 
-    /// <summary>The road of each A/B group, by rising trophies.</summary>
+    /// <summary>The trophy road of each A/B group, sorted by trophies.</summary>
     public IReadOnlyDictionary<string, IReadOnlyList<TrophyRoadItem>> Items { get; private set; } = new Dictionary<string, IReadOnlyList<TrophyRoadItem>>();
 
-    /// <summary>The mastery road; it starts with a step at 0 that gives nothing.</summary>
+    /// <summary>The mastery road. It starts with a step at 0 trophies without a reward.</summary>
     public IReadOnlyList<MasteryItem> CharacterItems { get; private set; } = [];
 
-    /// <summary>What has to be earned before it can be used.</summary>
+    /// <summary>The features that must be unlocked.</summary>
     public IReadOnlyList<ConfigTrophyRoadFeature> Features => _config.Features;
 
     /// <summary>The number of the highest league.</summary>
     public int LeagueCount => _leagues.GetTotalLeagueCount();
 
-    /// <summary>The trophies from which players take part in live events.</summary>
+    /// <summary>The trophies from which players can take part in live events.</summary>
     public int MinEventLeagueTrophies => (int)_leagues.GetConfigForId(_minEventLeague).TrophiesMin;
 
     public void UpdateConfig(ConfigTrophyRoad? configTrophyRoad, MetagameLeagueConfig leagues, ConfigEvents? events = null)
@@ -41,15 +41,15 @@ public sealed class MetagameTrophyRoadConfig
         Build();
     }
 
-    /// <summary>Says which starters the player of this program can still win; later configurations keep to it.</summary>
+    /// <summary>On the client, sets the starter animals that the player can still win. They stay set when the configuration is updated.</summary>
     public void SetupLockedChars(string second, string third)
     {
         _starters = [second, third];
         Build();
     }
 
-    /// <summary>How many mastery rewards wait for a character.</summary>
-    /// <param name="firstClaimableReward">The first that waits, else the next one to reach; none at the end of the road.</param>
+    /// <summary>The number of unclaimed mastery rewards of a character.</summary>
+    /// <param name="firstClaimableReward">The first unclaimed reward, else the next one to reach; null at the end of the road.</param>
     public int RewardsToClaim(int playerTrophies, int lastTrophiesClaimed, out MasteryItem? firstClaimableReward)
     {
         var ahead = CharacterItems.Where(item => item.Rewards.Count > 0 && (item.Trophies > lastTrophiesClaimed || item.Trophies > playerTrophies));
@@ -57,7 +57,7 @@ public sealed class MetagameTrophyRoadConfig
         return ahead.TakeWhile(item => item.Trophies <= playerTrophies).Count();
     }
 
-    /// <summary>The mastery steps before and after what was last claimed; the road has no end.</summary>
+    /// <summary>The trophies of the mastery steps before and after the last claimed one. After the last step, the interval has no end.</summary>
     public (int From, int To) GetTrophiesInterval(int lastTrophiesClaimed)
     {
         for (var i = 1; i < CharacterItems.Count; i++)
@@ -69,17 +69,17 @@ public sealed class MetagameTrophyRoadConfig
         return (CharacterItems[^1].Trophies, int.MaxValue);
     }
 
-    /// <summary>How many mastery steps lie below a number of trophies, and how many above the one after these.</summary>
+    /// <summary>The number of mastery steps below a number of trophies, and the number of steps after the next one.</summary>
     public (int Below, int Above) GetMasteryItemCountSplit(int trophiesToSplit)
     {
         var below = CharacterItems.Count(item => item.Trophies < trophiesToSplit);
         return (below, CharacterItems.Count - below - 1);
     }
 
-    /// <summary>The rank of a character with so many trophies: how many steps of the mastery road it has reached, counting the first at 0.</summary>
+    /// <summary>The rank of a character: the number of mastery steps that it has reached, including the first one at 0 trophies.</summary>
     public int GetCharacterRank(int trophies) => CharacterItems.Count(item => item.Trophies <= trophies);
 
-    /// <summary>What lies on a road after a league's beginning, up to where the next one begins.</summary>
+    /// <summary>The steps of a road above the start of a league, up to and including the start of the next league.</summary>
     public IReadOnlyList<TrophyRoadItem> GetItemsForLeague(int league, string abGroup)
     {
         var from = _leagues.GetConfigForId(league).TrophiesMin;
@@ -87,13 +87,13 @@ public sealed class MetagameTrophyRoadConfig
         return [.. GetItems(abGroup).Where(item => from < item.Trophies && item.Trophies <= to)];
     }
 
-    /// <summary>The place at which a road opens a feature.</summary>
+    /// <summary>The step at which a road unlocks a feature; null if it does not.</summary>
     public TrophyRoadItem? GetUnlockedFeatureItem(string featureName, string abGroup) => GetItems(abGroup).FirstOrDefault(item => item.HasUnlockedFeature(featureName));
 
-    /// <summary>The road of an A/B group; an empty one for an unknown group.</summary>
+    /// <summary>The trophy road of an A/B group; empty for an unknown group.</summary>
     public IReadOnlyList<TrophyRoadItem> GetItems(string abGroup) => Items.GetValueOrDefault(abGroup, []);
 
-    /// <summary>Such rewards are drawn, or change more than a number.</summary>
+    /// <summary>True for rewards that the server draws, or that change more than a number.</summary>
     private static bool NeedsServer(Reward reward) => reward.Category is RewardCategory.Character or RewardCategory.Item or RewardCategory.Sticker;
 
     private void Build()
@@ -132,7 +132,7 @@ public sealed class MetagameTrophyRoadConfig
         return [.. items.OrderBy(static item => item.Trophies)];
     }
 
-    /// <summary>Puts a player's second and third starter in the place of the locked characters on one road.</summary>
+    /// <summary>Fills in the player's second and third starter animal for the locked characters of a road, in order.</summary>
     private sealed class Starters(string[] starters)
     {
         private int _given;

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Account.TrophyRoad;
 
-/// <summary>What an entry of the trophy road shows.</summary>
+/// <summary>The kind of a step on the trophy road.</summary>
 public enum TrophyRoadItemType
 {
     Reward = 0,
@@ -10,10 +10,10 @@ public enum TrophyRoadItemType
     Background = 2,
 }
 
-/// <summary>A place on the trophy road where rewards wait, or where a league begins.</summary>
-/// <param name="IsLeagueReward">The place is where its league begins.</param>
-/// <param name="WaitServerToCollect">Only the server can tell what the player gets.</param>
-/// <param name="NewCharId">The starter that the player gets here; none at most places.</param>
+/// <summary>A step of the trophy road, which gives rewards or marks the start of a league.</summary>
+/// <param name="IsLeagueReward">True if the league begins at this step.</param>
+/// <param name="WaitServerToCollect">True if only the server knows the exact rewards.</param>
+/// <param name="NewCharId">The starter animal that the player gets here; empty at most steps.</param>
 public sealed record TrophyRoadItem(int League, int Trophies, IReadOnlyList<Reward> Rewards, bool IsLeagueReward, bool WaitServerToCollect = false, string NewCharId = "")
 {
     public TrophyRoadItemType Type => TrophyRoadItemType.Reward;

@@ -8,35 +8,35 @@ using Protos;
 
 namespace Game.Account.TrophyRoad;
 
-/// <summary>Tells how far players and characters are on their roads, and pays what waits for them there.</summary>
+/// <summary>Computes the progress of players and characters on their roads, and claims the rewards there.</summary>
 public static class TrophyRoadRules
 {
     private const string StickerOfCharacter = "mastery_sticker";
 
-    /// <summary>The player's own road, which depends on his A/B group.</summary>
+    /// <summary>The player's trophy road, which depends on the A/B group.</summary>
     public static IReadOnlyList<TrophyRoadItem> GetRoad(PlayerAccount account) => account.Config.TrophyRoadConfig.GetItems(account.GetTrophyRoadRevampGroup());
 
-    /// <summary>The rewards that are paid next: the lowest that the season's best trophies have reached and nobody has fetched.</summary>
+    /// <summary>The lowest step with unclaimed rewards that the season's highest trophies have reached; null without one.</summary>
     public static TrophyRoadItem? FindNextReward(PlayerAccount account) => GetRoad(account).FirstOrDefault(item => IsCollectible(account, item));
 
     public static bool IsCollectible(PlayerAccount account, TrophyRoadItem item) =>
         item.Rewards.Count > 0 && item.Trophies > account.Player.Data.TrophyRoadClaimed && item.Trophies <= Math.Max(account.Player.Data.Trophies, account.Player.Data.SeasonMaxTrophies);
 
-    /// <summary>The player's road will bring him one of the starters that he did not choose.</summary>
+    /// <summary>True if the player will still get a starter animal from the trophy road.</summary>
     public static bool PromisesStarter(PlayerAccount account) =>
         GetRoad(account).Any(item => item.Trophies > account.Player.Data.TrophyRoadClaimed && item.Rewards.Any(static reward => reward.IsRandomCharacter));
 
-    /// <summary>The next step of the mastery road for which a character has not been paid.</summary>
+    /// <summary>The next step with unclaimed rewards on a character's mastery road; null without one.</summary>
     public static MasteryItem? FindNextReward(PlayerAccount account, DataCharacter character) =>
         account.Config.TrophyRoadConfig.CharacterItems.FirstOrDefault(item => IsCollectible(character, item));
 
     public static bool IsCollectible(DataCharacter character, MasteryItem item) =>
         item.Rewards.Count > 0 && item.Trophies > character.TrophyRoadScore && item.Trophies <= Math.Max(character.Trophies, character.SeasonMaxTrophies);
 
-    /// <summary>Pays the next reward of the player's road.</summary>
-    /// <param name="newCharId">Which of the starters the player gets, where the road promises one.</param>
-    /// <returns>What it turned out to be.</returns>
-    /// <exception cref="RequestException">Nothing waits.</exception>
+    /// <summary>Claims the next reward of the player's trophy road.</summary>
+    /// <param name="newCharId">The starter animal that the player gets if the step contains one.</param>
+    /// <returns>The drawn rewards.</returns>
+    /// <exception cref="RequestException">There is no unclaimed reward.</exception>
     public static IReadOnlyList<Reward> Claim(PlayerAccount account, string newCharId, Random random, long now)
     {
         var item = FindNextReward(account) ?? throw NothingWaits();
@@ -45,7 +45,7 @@ public static class TrophyRoadRules
         return RandomRewards.Earn(account, rewards, now, random);
     }
 
-    /// <summary>Pays the next reward of a character's road.</summary>
+    /// <summary>Claims the next reward of a character's mastery road.</summary>
     /// <inheritdoc cref="Claim(PlayerAccount, string, Random, long)"/>
     public static IReadOnlyList<Reward> ClaimMastery(PlayerAccount account, string charId, string newCharId, Random random, long now)
     {
@@ -57,26 +57,26 @@ public static class TrophyRoadRules
         return RandomRewards.Earn(account, rewards, now, random);
     }
 
-    /// <summary>Everything up to a place of the player's road has been fetched.</summary>
+    /// <summary>Marks all steps of the trophy road up to this one as claimed.</summary>
     public static void SetClaimed(PlayerAccount account, TrophyRoadItem item)
     {
         account.Player.Data.TrophyRoadClaimed = Math.Max(account.Player.Data.TrophyRoadClaimed, (uint)item.Trophies);
         account.Player.Touch();
     }
 
-    /// <summary>Everything up to a step of a character's road has been fetched.</summary>
+    /// <summary>Marks all steps of a character's mastery road up to this one as claimed.</summary>
     public static void SetClaimed(PlayerAccount account, DataCharacter character, MasteryItem item)
     {
         character.TrophyRoadScore = Math.Max(character.TrophyRoadScore, (uint)item.Trophies);
         account.Inventory.Touch();
     }
 
-    /// <summary>What a character gets where the road promises each its own.</summary>
+    /// <summary>Replaces the general mastery sticker by the character's own one.</summary>
     public static Reward ForCharacter(Reward reward, string charId) => reward is { Category: RewardCategory.Sticker, Type: StickerOfCharacter }
         ? new Reward(reward) { Type = MetagameStickerConfig.GenerateCharacterStickerKey(charId, 0, (int)reward.Amount), Amount = 1 }
         : reward;
 
-    /// <summary>How much of a league's part of the road some trophies cover; every place on it counts the same, however far it is from the last.</summary>
+    /// <summary>The progress on a league's part of the road, from 0 to 1. All steps count the same, whatever their distance in trophies.</summary>
     public static float GetProgress(PlayerAccount account, int league, int trophies, IReadOnlyList<TrophyRoadItem> items)
     {
         var (progress, share) = (0f, 1f / items.Count);
@@ -95,7 +95,7 @@ public static class TrophyRoadRules
 
     private static RequestException NothingWaits() => new(QuenzaCodes.PreconditionFailed, "No reward waits on this road.");
 
-    /// <summary>Says what the road leaves open for each player and character.</summary>
+    /// <summary>Fills in the rewards that depend on the player or the character.</summary>
     private static List<Reward> Fill(PlayerAccount account, IEnumerable<Reward> rewards, string newCharId, string charId)
     {
         var filled = rewards.Select(reward => ForCharacter(reward, charId).Clone()).ToList();
@@ -104,7 +104,7 @@ public static class TrophyRoadRules
             if (!TutorialConstants.InitialCharacters.Contains(newCharId))
                 throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter.");
 
-            // Who has met the starter elsewhere is promised a new animal all the same: the other one, and at last anybody whom he lacks.
+            // If the player already has this starter, give the other one, or else any character that the player lacks.
             var starter = newCharId;
             if (charId.Length == 0 && CharacterRules.Has(account, newCharId))
                 starter = TutorialConstants.InitialCharacters.FirstOrDefault(other => !CharacterRules.Has(account, other), MetagameTrophyRoadConfig.Locked);

@@ -1,6 +1,6 @@
 namespace Game.Account.Tutorials;
 
-/// <summary>The tutorials of the menus, each of which a reminder can lead to.</summary>
+/// <summary>The tutorials about the menus. A reminder can lead to each of them.</summary>
 public enum ConditionalTutorialType : byte
 {
     CharUpgrade = 0,

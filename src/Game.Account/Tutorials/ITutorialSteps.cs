@@ -3,14 +3,14 @@ using Protos;
 
 namespace Game.Account.Tutorials;
 
-/// <summary>Notes how far a player is in the tutorial. Before there is an account, the player's own program does.</summary>
+/// <summary>Stores the player's progress in the tutorial. Before the player has an account, the client itself stores it.</summary>
 [Routes("local.playerHandler")]
 public interface ITutorialSteps
 {
     [Panics] Task<DefaultAnswer> CompleteTutorialStep(DefaultArgs args);
 }
 
-/// <summary>Lets a player leave the tutorial out.</summary>
+/// <summary>Skips the tutorial.</summary>
 [Routes("local.cheatsHandler")]
 public interface ITutorialSkip
 {

@@ -1,6 +1,6 @@
 namespace Game.Account.Tutorials;
 
-/// <summary>How far a player is in the tutorial with which the game begins.</summary>
+/// <summary>The steps of the tutorial at the start of the game.</summary>
 public enum MetagameTutorialStepType : byte
 {
     SelectCharacterName = 0,

@@ -2,13 +2,13 @@ using System.Collections.Immutable;
 
 namespace Game.Account.Tutorials;
 
-/// <summary>What players begin with, and what the matches of the tutorial bring.</summary>
+/// <summary>The possessions of new players, and the rewards of the tutorial matches.</summary>
 public static class TutorialConstants
 {
-    /// <summary>How many matches against bots follow the first one.</summary>
+    /// <summary>The number of matches against bots after the first match.</summary>
     public const int Matches = 2;
 
-    /// <summary>What players improve between these matches.</summary>
+    /// <summary>The upgrade that players buy between these matches.</summary>
     public const string FirstUpgrade = "1.1";
 
     public const int GoldReward = 15;
@@ -17,6 +17,6 @@ public static class TutorialConstants
     public const int InitialGold = 50;
     public const int InitialGems = 40;
 
-    /// <summary>Those among whom a new player chooses; he wins the others later.</summary>
+    /// <summary>The starter animals. A new player chooses one, and wins the others later.</summary>
     public static ImmutableArray<string> InitialCharacters { get; } = ["gorilla", "cat", "buffalo"];
 }

@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Inbox;
 
-/// <summary>The parts of the player's inbox.</summary>
+/// <summary>The tabs of the player's inbox.</summary>
 public enum MailCategory
 {
     News,
@@ -12,22 +12,22 @@ public enum MailCategory
 /// <summary>The player's inbox.</summary>
 public interface IMailbox : IDisposable
 {
-    /// <summary>The new mails of all parts.</summary>
+    /// <summary>The number of unread mails in all tabs.</summary>
     int UnreadCount { get; }
 
     int CountUnread(MailCategory category);
 
-    /// <summary>What shows a part; none where there is no inbox.</summary>
+    /// <summary>The mailbox whose page shows a tab; null if there is no inbox.</summary>
     Mailbox? GetPages(MailCategory category);
 
-    /// <summary>The player has looked at a part.</summary>
+    /// <summary>Marks all mails of a tab as read.</summary>
     void Read(MailCategory category);
 
-    /// <summary>Fetches the mails for the first time.</summary>
+    /// <summary>Loads the mails for the first time. Later calls do nothing.</summary>
     void Initialize();
 }
 
-/// <summary>The inbox of a player who has no server.</summary>
+/// <summary>An empty inbox, for players without a server.</summary>
 public sealed class NullMailbox : IMailbox
 {
     public int UnreadCount => 0;

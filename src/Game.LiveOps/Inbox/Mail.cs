@@ -2,11 +2,11 @@ using System.Text.Json.Serialization;
 
 namespace Game.LiveOps.Inbox;
 
-/// <summary>One piece of news.</summary>
-/// <param name="ReleaseEpoch">When it came out, in Unix seconds.</param>
+/// <summary>An entry in the inbox.</summary>
+/// <param name="ReleaseEpoch">The time of publication in Unix seconds.</param>
 public sealed record Mail(string Id, string Type, long ReleaseEpoch)
 {
-    /// <summary>The player has read nothing of this type that came out as late.</summary>
+    /// <summary>True if the mail is newer than all mails of its type that the player has read.</summary>
     [JsonIgnore] public bool IsNew { get; internal set; }
 
     internal bool IsValid => Id is { Length: > 0 } && Type is { Length: > 0 } && ReleaseEpoch != 0;

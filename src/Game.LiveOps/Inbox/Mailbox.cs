@@ -9,30 +9,30 @@ using Game.Platform.Web;
 
 namespace Game.LiveOps.Inbox;
 
-/// <summary>Fetches the list of news, remembers what the player has read of it, and knows the pages that show it.</summary>
-/// <param name="path">Names the game's mailbox there.</param>
-/// <param name="parameters">Tells the service more than every game does.</param>
+/// <summary>Loads the list of mails from the publisher's service, and stores which ones the player has read.</summary>
+/// <param name="path">The name of the game's mailbox at the service.</param>
+/// <param name="parameters">Additional query parameters for the service.</param>
 public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, string> parameters)
 {
-    private const int ShortestWait = 1;
-    private const int LongestWaitSeconds = 30;
+    private const int FirstRetrySeconds = 1;
+    private const int TimeoutSeconds = 30;
 
-    private int _secondsToRetry = ShortestWait;
+    private int _secondsToRetry = FirstRetrySeconds;
     private bool _isLoading;
 
     [Dependency] private static partial PreferenceStore Store { get; }
 
-    /// <summary>The list has come anew.</summary>
+    /// <summary>Raised when the list has been loaded again.</summary>
     public event Action<IReadOnlyList<Mail>>? OnMailUpdate;
 
     public IReadOnlyList<Mail> Mails { get; private set; } = [];
 
     private static string Url => ModuleData.Load<MailboxData>() is var data && data.Exists() ? data.Config.ProductionUrl : "";
 
-    /// <summary>The page that shows the news; empty when there is no service.</summary>
+    /// <summary>The address of the page that shows the mails; empty if there is no service.</summary>
     public string GetMainHtmlUri() => Url.Length == 0 ? "" : SecureNetworking.BuildAddress(Url, $"public/{path}/html", null);
 
-    /// <summary>What the service wants to know of who asks.</summary>
+    /// <summary>The query parameters that describe the player and the device.</summary>
     public NameValueCollection GetParams()
     {
         var all = new NameValueCollection
@@ -49,17 +49,17 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
         return all;
     }
 
-    /// <summary>Asks the service whether it has the page.</summary>
+    /// <summary>True if the service has the page.</summary>
     public async Task<bool> HasPage() =>
-        Url.Length > 0 && (await WebRequest.Get(SecureNetworking.BuildAddress(Url, $"public/{path}/html", GetParams()), LongestWaitSeconds).Send()).Result == WebResult.Success;
+        Url.Length > 0 && (await WebRequest.Get(SecureNetworking.BuildAddress(Url, $"public/{path}/html", GetParams()), TimeoutSeconds).Send()).Result == WebResult.Success;
 
-    /// <summary>Asks for the list, again and again while the service is out of order.</summary>
+    /// <summary>Loads the list. Retries with growing pauses while the service fails.</summary>
     public void LoadMails()
     {
         var url = Url;
         if (_isLoading || url.Length == 0 || OnMailUpdate == null)
         {
-            _secondsToRetry = ShortestWait;
+            _secondsToRetry = FirstRetrySeconds;
             return;
         }
 
@@ -67,7 +67,7 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
         SecureNetworking.Get(url, $"public/{path}/news", "", "", response => Take(response).Forget(), GetParams());
     }
 
-    /// <summary>Notes that the player has read something, and with it all that came before it.</summary>
+    /// <summary>Marks mails as read, together with all older ones of the same types.</summary>
     public void ReadMails(IReadOnlyList<Mail> read)
     {
         foreach (var sameType in read.GroupBy(static mail => mail.Type))
@@ -93,8 +93,8 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
             return;
         }
 
-        // Who was refused may ask again, but not by himself.
-        (_isLoading, _secondsToRetry) = (false, ShortestWait);
+        // After a refusal there is no automatic retry, but the next call may try again.
+        (_isLoading, _secondsToRetry) = (false, FirstRetrySeconds);
         if (response.IsSuccess)
             Read(response.DataAsText);
     }

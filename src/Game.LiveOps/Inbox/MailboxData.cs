@@ -3,7 +3,7 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.LiveOps.Inbox;
 
-/// <summary>Where news for players come from.</summary>
+/// <summary>The address of the mailbox service.</summary>
 public sealed partial class MailboxData : ModuleData
 {
     [Field] public ConfigAccess Config { get; set; } = new();

@@ -2,7 +2,7 @@ using Game.Account.Inbox;
 
 namespace Game.LiveOps.Inbox;
 
-/// <summary>Sorts the news of the maker's service into the parts of the inbox, and counts what is new in each.</summary>
+/// <summary>Distributes the publisher's mails to the tabs of the inbox, and counts the unread ones.</summary>
 public sealed class MailboxWrapper : IMailbox
 {
     private const string Path = "vennor-china";
@@ -56,7 +56,7 @@ public sealed class MailboxWrapper : IMailbox
 
     private IEnumerable<Mail> GetUnread(MailCategory category) => _mailbox.Mails.Where(mail => mail.IsNew && CategoryOf(mail) == category);
 
-    /// <summary>Nobody needs to be told of old news.</summary>
+    /// <summary>Counts the unread mails of each tab. News are only counted for a week.</summary>
     private void Count(IReadOnlyList<Mail> mails)
     {
         var oldest = new DateTimeOffset(Runtime.Current.Time.UtcNow).ToUnixTimeSeconds() - SecondsOfNews;

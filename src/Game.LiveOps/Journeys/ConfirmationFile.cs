@@ -5,14 +5,15 @@ using Game.Platform.Texts;
 
 namespace Game.LiveOps.Journeys;
 
-/// <summary>A popup that a journey wants to be shown.</summary>
-/// <param name="Id">The id of the action, by which it is confirmed.</param>
-/// <param name="PopupId">The popup, which several actions may show.</param>
-/// <param name="Execute">Now; else it may come later.</param>
+/// <summary>A popup that a journey requests.</summary>
+/// <param name="Id">The id of the action, with which the popup is confirmed.</param>
+/// <param name="PopupId">The id of the popup. Several actions may use the same popup.</param>
+/// <param name="Execute">True to show the popup now; false to download it only.</param>
 public sealed record JourneyPopup(string Id, string PopupId, bool Execute);
 
-/// <summary>Keeps which popups a player has seen until the service knows, so that no end of the program brings them again (outbox).</summary>
-/// <param name="playerId">Several players may use one machine, and no service takes one for another.</param>
+/// <summary>Stores the popups that the player has seen until the service has
+/// confirmed them (outbox). They are not shown again after a restart.</summary>
+/// <param name="playerId">The owner of the confirmations. Those of other players on this device are ignored.</param>
 internal sealed class ConfirmationFile(string folder, string playerId, ILogger log)
 {
     private readonly string _path = Path.Combine(folder, "pj_ConfirmActionFile.bin");
@@ -30,7 +31,7 @@ internal sealed class ConfirmationFile(string folder, string playerId, ILogger l
         }
     }
 
-    /// <remarks>A full disk costs a player no more than a popup that he has seen.</remarks>
+    /// <remarks>A full disk is no error: the player only sees a popup twice.</remarks>
     public void Save(IReadOnlyList<JourneyPopup> popups)
     {
         try

@@ -10,7 +10,8 @@ using Protos;
 
 namespace Game.LiveOps.Journeys;
 
-/// <summary>Lets a service lead the player over days: tells it of the events that it waits for, and shows the popups that it wants.</summary>
+/// <summary>Connects the player to the journey service, which plans popups over
+/// several days. Reports events to it and shows the popups that it requests.</summary>
 public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
 {
     private readonly PlayerJourneyConfig _config;
@@ -24,10 +25,10 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly Queue<TriggerEvent> _waiting = [];
 
-    /// <summary>The names of those events that the service waits for.</summary>
+    /// <summary>The names of the events that the service wants to receive.</summary>
     private HashSet<string> _triggers = [];
 
-    /// <summary>Called once, when the state of the journeys is known.</summary>
+    /// <summary>Called once, when the service has sent the first state.</summary>
     private Action? _begun;
 
     private PlayerJourney(PlayerJourneyConfig config, string playerId, IPopupTool popups, IMetagameClient connection, string folder, ILogger log, Action begun)
@@ -37,13 +38,13 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
         _api = new PlayerJourneyApi(config, playerId, log, _analytics);
         _popups = new PopupActionExecutor(popups, _api, config, _analytics, log, folder, playerId);
 
-        // What it reports of an answer would bring the next one, and so on for ever.
+        // Exclude the module's own events: reporting an answer would cause the next request, in an endless loop.
         _listener = new TriggerListener<PlayerJourney>(name => _triggers.Contains(name) && !name.StartsWith(PlayerJourneyAnalytics.Prefix, StringComparison.Ordinal), Hear);
     }
 
-    /// <summary>Sets out; none when the settings want no journeys.</summary>
-    /// <param name="folder">Where it keeps what has to outlive the program.</param>
-    /// <param name="begun">Called once, when the state of the journeys is known.</param>
+    /// <summary>Connects to the service. Returns null if the settings disable journeys.</summary>
+    /// <param name="folder">The folder for data that must survive a restart.</param>
+    /// <param name="begun">Called once, when the service has sent the first state.</param>
     public static PlayerJourney? Begin(PlayerJourneyConfig config, string playerId, IPopupTool popups, IMetagameClient connection, string folder, ILogger log, Action begun)
     {
         log = new LiveopsLogger(log, "[Player Journey SDK] ");
@@ -67,7 +68,7 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
         _analytics.Send("api-calls-enabled", ("player_public_id", _playerId), ("game_id", _config.GameId.ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <remarks>They come back by themselves, also while the match goes on.</remarks>
+    /// <remarks>Requests are enabled again automatically after some time, even during a match.</remarks>
     public void DisableApiRequests()
     {
         _api.Pause();
@@ -126,7 +127,7 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
 
     private async Task Poll()
     {
-        // Whoever begins a journey does so at the start of the game, or as soon as the service can be reached.
+        // New journeys may begin at the start of the game, or as soon as the service answers for the first time.
         for (var canBegin = true; ; await GameTask.Delay(Math.Max(1, _config.PollingCooldown), Engine.Clock.Real, _end.Token))
         {
             await GameTask.NextFrame(_end.Token);
@@ -152,7 +153,7 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
         }
     }
 
-    /// <summary>Goes by a state of the journeys, whichever way it came.</summary>
+    /// <summary>Applies a state that the service has sent, as an answer or as a push.</summary>
     private void Sync(DataPlayerJourney state)
     {
         _log.LogInfo("sync executed");
@@ -179,7 +180,7 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
         EvaluateNext().Forget();
     }
 
-    /// <summary>Asks what follows from the oldest event that waits, and then of the next one.</summary>
+    /// <summary>Sends the waiting events to the service, the oldest first, and applies the answers.</summary>
     private async Task EvaluateNext()
     {
         while (!_api.IsPaused && _waiting.TryDequeue(out var trigger))

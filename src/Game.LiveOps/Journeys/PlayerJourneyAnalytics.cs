@@ -3,18 +3,18 @@ using Game.Platform.Reporting;
 
 namespace Game.LiveOps.Journeys;
 
-/// <summary>Reports what becomes of the journeys, to the log and to analytics, which get only what somebody wants to know.</summary>
-/// <param name="enabled">The names of the events that pass (allow list).</param>
+/// <summary>Reports events of the journeys to analytics if they are enabled, else to the log.</summary>
+/// <param name="enabled">The names of the enabled events (allow list).</param>
 public sealed partial class PlayerJourneyAnalytics(IEnumerable<string> enabled, ILogger log)
 {
-    /// <summary>What the names of all events of the journeys begin with.</summary>
+    /// <summary>The prefix of all event names of the journeys.</summary>
     public const string Prefix = "player-journey:";
 
     private readonly HashSet<string> _enabled = [.. enabled];
 
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
-    /// <summary>Reports something whether anybody has asked for it or not.</summary>
+    /// <summary>Sends an event without checking the allow list.</summary>
     public static void SendAlways(string name, params ReadOnlySpan<(string Key, string? Value)> parameters)
     {
         var texts = new Dictionary<string, string>();
@@ -27,7 +27,7 @@ public sealed partial class PlayerJourneyAnalytics(IEnumerable<string> enabled, 
         Analytics.SendEvent(Prefix + name, texts);
     }
 
-    /// <param name="name">Without the <see cref="Prefix"/>.</param>
+    /// <param name="name">The name without the <see cref="Prefix"/>.</param>
     public void Send(string name, params ReadOnlySpan<(string Key, string? Value)> parameters)
     {
         if (_enabled.Contains(Prefix + name))

@@ -9,18 +9,18 @@ using Protos;
 
 namespace Game.LiveOps.Journeys;
 
-/// <summary>The service of the journeys has not answered as it should.</summary>
-/// <param name="statusCode">0 when nothing came back.</param>
+/// <summary>A request to the journey service has failed.</summary>
+/// <param name="statusCode">The HTTP status; 0 if there was no answer.</param>
 public sealed class ApiError(int statusCode, string description, Exception? cause = null) : Exception(description, cause)
 {
     public int StatusCode => statusCode;
 
-    /// <summary>The trouble may pass, so that the same request can succeed later, perhaps with the next start's token.</summary>
+    /// <summary>True for temporary failures, after which the request can be retried. A new token may also help after a restart.</summary>
     public bool IsPassing => statusCode is 0 or 401 or 408 or 429 or >= 500;
 }
 
-/// <summary>The client of the service that leads players over days.</summary>
-/// <remarks>Whoever asks while it is paused is cancelled; all other failures are an <see cref="ApiError"/>.</remarks>
+/// <summary>The HTTP client of the journey service.</summary>
+/// <remarks>Requests are cancelled while it is paused. All other failures throw an <see cref="ApiError"/>.</remarks>
 public sealed class PlayerJourneyApi(PlayerJourneyConfig config, string playerId, ILogger log, PlayerJourneyAnalytics analytics)
 {
     private const string JsonType = "application/json; charset=UTF-8";
@@ -37,7 +37,7 @@ public sealed class PlayerJourneyApi(PlayerJourneyConfig config, string playerId
     public void Pause() => IsPaused = true;
     public void Resume() => IsPaused = false;
 
-    /// <param name="canBegin">The player may set out on further journeys now.</param>
+    /// <param name="canBegin">True if the service may start new journeys for the player now.</param>
     public Task<DataPlayerJourney> GetPlayerJourneys(bool canBegin)
     {
         log.LogInfo("Request Get player journeys");
@@ -45,7 +45,7 @@ public sealed class PlayerJourneyApi(PlayerJourneyConfig config, string playerId
         return Ask<DataPlayerJourney>(HttpMethod.Get, $"/api/v1/player/{Uri.EscapeDataString(playerId)}/journeys", null, query);
     }
 
-    /// <summary>Asks what follows from something that has happened.</summary>
+    /// <summary>Sends an event and returns the new state of the journeys.</summary>
     public Task<DataPlayerJourney> Evaluate(TriggerEvent trigger)
     {
         var args = new EvaluateJourneyArgs { GameId = config.GameId, PlayerId = playerId };
@@ -57,7 +57,7 @@ public sealed class PlayerJourneyApi(PlayerJourneyConfig config, string playerId
         return answer;
     }
 
-    /// <summary>Tells that an action was carried out.</summary>
+    /// <summary>Confirms that an action was carried out.</summary>
     public Task<ConfirmJourneyAction> ConfirmAction(string actionId)
     {
         var args = new ConfirmJourneyAction { ActionId = actionId, GameId = config.GameId, PlayerId = playerId };

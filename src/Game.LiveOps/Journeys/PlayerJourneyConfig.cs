@@ -2,28 +2,28 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.LiveOps.Journeys;
 
-/// <summary>Remote settings of the journeys.</summary>
+/// <summary>Remote settings of the player journeys.</summary>
 [AbTestSettings(Test)]
 public sealed record PlayerJourneyConfig
 {
-    /// <summary>The A/B test whose group holds them.</summary>
+    /// <summary>The name of the A/B test that contains these settings.</summary>
     public const string Test = "LiveopsPlayerJourney";
 
     public bool Enable { get; init; } = true;
 
-    /// <summary>Seconds from one question for the journeys' state to the next.</summary>
+    /// <summary>The seconds between two requests for the state.</summary>
     public int PollingCooldown { get; init; } = 10;
 
-    /// <summary>Seconds after which requests that were switched off come back by themselves.</summary>
+    /// <summary>The seconds after which disabled requests are enabled again automatically.</summary>
     public int AutomaticStartPollingAfter { get; init; } = 900;
 
-    /// <summary>The token of the service.</summary>
+    /// <summary>The access token of the service.</summary>
     public string ApiToken { get; init; } = "";
 
-    /// <summary>Seconds until a popup is shown or confirmed after another, or once more.</summary>
+    /// <summary>The seconds between two popups, two confirmations, or two attempts.</summary>
     public int PopupRetryTimeout { get; init; } = 15;
 
-    /// <summary>Which game this is for the service.</summary>
+    /// <summary>The id of this game at the service.</summary>
     public int GameId { get; init; }
 
     /// <summary>The address of the service.</summary>
@@ -31,10 +31,10 @@ public sealed record PlayerJourneyConfig
 
     public FeatureFlags FeatureToogle { get; init; } = new();
 
-    /// <summary>The names of those events of this module that analytics want.</summary>
+    /// <summary>The names of this module's events that are sent to analytics.</summary>
     public IReadOnlyList<string> AnalyticsEventsEnabled { get; init; } = [];
 
-    /// <summary>Whether a feature of the module is on; of several flags with one name, the last one tells.</summary>
+    /// <summary>True if a feature of this module is enabled. If a flag exists several times, the last one counts.</summary>
     public bool IsOn(string flag) => FeatureToogle.Flags.LastOrDefault(one => one.Name == flag)?.Enable ?? flag == Flag.AutomaticRestart;
 
     public sealed record FeatureFlags
@@ -44,19 +44,19 @@ public sealed record PlayerJourneyConfig
 
     public sealed record Flag(string Name, bool Enable)
     {
-        /// <summary>Requests that were switched off come back by themselves.</summary>
+        /// <summary>Enables disabled requests again after some time.</summary>
         public const string AutomaticRestart = "automatic_polling_restart";
 
-        /// <summary>Analytics hear of each state of the journeys.</summary>
+        /// <summary>Reports each received state to analytics.</summary>
         public const string ReportStates = "send_analytics";
 
-        /// <summary>… with all that is in it.</summary>
+        /// <summary>Adds the events and actions of the state to this report.</summary>
         public const string DescribeStates = "list_sync_parameters";
 
-        /// <summary>Analytics hear which popups still had to be confirmed at the start.</summary>
+        /// <summary>Reports the unconfirmed popups of the previous run to analytics.</summary>
         public const string DescribeConfirmations = "send_popup_cache_confirm_info";
 
-        /// <summary>Analytics hear which popups may be wanted.</summary>
+        /// <summary>Reports the list of downloaded popups to analytics.</summary>
         public const string DescribePopups = "send_update_popup_list_info";
     }
 }

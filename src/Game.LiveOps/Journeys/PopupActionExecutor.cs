@@ -7,15 +7,16 @@ using Protos;
 
 namespace Game.LiveOps.Journeys;
 
-/// <summary>Shows the popups that a player's journeys want, each until it was seen, and tells the service of it until that has heard.</summary>
+/// <summary>Shows the popups that journeys request. Retries until the player has seen them, and then until the service has confirmed it.</summary>
 public sealed class PopupActionExecutor : IDisposable
 {
     private const string Kind = "popup";
 
-    /// <summary>Why a popup will not be shown later either.</summary>
+    /// <summary>Errors after which a popup is not retried.</summary>
     private static readonly string[] FinalErrors = ["invalid-popupid", "resources-not-available"];
 
-    /// <summary>Why a popup waits in the tool, until home gives it its turn. Who asked again would bring it on top of whatever home has just shown.</summary>
+    /// <summary>Errors after which the popup tool itself keeps the popup and shows
+    /// it later. A second request would open it on top of another screen.</summary>
     private static readonly string[] Delays = ["disabled-popup-by-game", "same-popup-requested", "popup-already-visible-and-duplicated-id-in-queue"];
 
     private readonly IPopupTool _tool;
@@ -29,10 +30,10 @@ public sealed class PopupActionExecutor : IDisposable
     private readonly Queue<JourneyPopup> _toShow = [];
     private readonly List<JourneyPopup> _toConfirm;
 
-    /// <summary>Popups that the tool has been asked for, and has said nothing of yet.</summary>
+    /// <summary>Popups that were passed to the popup tool, without a result so far.</summary>
     private readonly List<JourneyPopup> _asked = [];
 
-    /// <summary>Actions that the service has heard of, while answers of before may still be under way.</summary>
+    /// <summary>Actions that the service has confirmed. Older answers that still contain them may arrive later.</summary>
     private readonly HashSet<string> _confirmed = [];
 
     private List<JourneyPopup> _popups = [];
@@ -57,7 +58,7 @@ public sealed class PopupActionExecutor : IDisposable
         _tool.OnPopupShowError -= OnNotShown;
     }
 
-    /// <summary>Goes by what the service has said last.</summary>
+    /// <summary>Applies the latest state of the service.</summary>
     public void Follow(DataPlayerJourney state)
     {
         if (state.Actions.Count == 0)
@@ -75,7 +76,7 @@ public sealed class PopupActionExecutor : IDisposable
             Run(popup);
     }
 
-    /// <summary>Reads what the service says of a popup; none when it makes no sense.</summary>
+    /// <summary>Reads the popup of an action; null if the action is invalid.</summary>
     private JourneyPopup? Convert(JourneyAction action)
     {
         if (action.ActionId.Length == 0)
@@ -103,7 +104,7 @@ public sealed class PopupActionExecutor : IDisposable
         }
     }
 
-    /// <summary>Has the popups ready before they are wanted.</summary>
+    /// <summary>Downloads the popups before they are needed.</summary>
     private void Fetch()
     {
         _tool.UpdatePopupList([.. _popups.Select(static popup => popup.PopupId)]);
@@ -189,7 +190,7 @@ public sealed class PopupActionExecutor : IDisposable
         ShowLater().Forget();
     }
 
-    /// <summary>The action for which a popup was shown, or should have been; none when somebody else has asked for it.</summary>
+    /// <summary>Finds the action that has requested this popup; null if another module has requested it.</summary>
     private JourneyPopup? Find(string popupId)
     {
         _asked.RemoveAll(asked => asked.PopupId == popupId);
@@ -211,7 +212,8 @@ public sealed class PopupActionExecutor : IDisposable
         ShowNext();
     }
 
-    /// <summary>Tells the service of one popup after the other. Those that it has not heard of wait for the network, the end of a match or the next start.</summary>
+    /// <summary>Confirms the seen popups one after the other. Failed confirmations
+    /// are retried after a pause, after a match or at the next start.</summary>
     private async Task ConfirmAll()
     {
         if (_isConfirming)
@@ -237,7 +239,7 @@ public sealed class PopupActionExecutor : IDisposable
         _isConfirming = false;
     }
 
-    /// <returns>Whether nothing more is to be said of it.</returns>
+    /// <returns>True if no further attempt is needed.</returns>
     private async Task<bool> Confirm(JourneyPopup popup)
     {
         try

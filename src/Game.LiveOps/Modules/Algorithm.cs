@@ -1,9 +1,9 @@
 namespace Game.LiveOps.Modules;
 
-/// <summary>What the modules do with lists.</summary>
+/// <summary>Helpers for lists.</summary>
 public static class Algorithm
 {
-    /// <summary>The place of the first element that equals a value; -1 when none does.</summary>
+    /// <summary>The index of the first element that equals the value; -1 if there is none.</summary>
     public static int IndexOf<T>(IReadOnlyList<T> list, T value)
     {
         ArgumentNullException.ThrowIfNull(list);
@@ -16,7 +16,7 @@ public static class Algorithm
         return -1;
     }
 
-    /// <summary>Parts a list in two, each in the order of the whole.</summary>
+    /// <summary>Splits a list in two by a condition. Both keep the order.</summary>
     public static SeparateResult<T> SeparateBy<T>(Func<T, bool> includeFunc, IReadOnlyList<T> list)
     {
         ArgumentNullException.ThrowIfNull(includeFunc);

@@ -2,7 +2,7 @@ using Game.Platform.Reporting;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>Lets through only the events on its allow list, which remote settings can replace.</summary>
+/// <summary>Sends only events from an allow list, which remote settings can replace.</summary>
 public sealed class AnalyticsWrapper : IAnalyticsWrapper
 {
     private static readonly string[] BuiltInList =
@@ -26,7 +26,7 @@ public sealed class AnalyticsWrapper : IAnalyticsWrapper
         "liveops_sdk:wheel_controller_null", "liveops_sdk:wheel_module_created_with_success", "liveops_sdk:wheel_options_null",
     ];
 
-    /// <summary>The version that the live-ops services know these modules by.</summary>
+    /// <summary>The version of these modules, as reported to the live-ops services.</summary>
     public const string Version = "1.1.0";
 
     private readonly GameAnalytics _analytics;
@@ -38,7 +38,7 @@ public sealed class AnalyticsWrapper : IAnalyticsWrapper
         _allowed = [.. allowed];
     }
 
-    /// <param name="allowList">The names of all events that may pass; the built-in ones if there is no list.</param>
+    /// <param name="allowList">The names of the allowed events; null for the built-in list.</param>
     public static AnalyticsWrapper WithList(GameAnalytics analytics, IReadOnlyList<string>? allowList) => new(analytics, allowList ?? BuiltInList);
 
     public GameAnalytics GetInstance() => _analytics;

@@ -7,7 +7,7 @@ public enum ModuleStage
     Error,
 }
 
-/// <summary>One of the modules that <see cref="LiveOpsSDK"/> starts and ends.</summary>
+/// <summary>A module that <see cref="LiveOpsSDK"/> initializes and disposes.</summary>
 public interface ILiveopsModule : IDisposable
 {
     event OnLiveopsModuleInitialized? OnInitialize;

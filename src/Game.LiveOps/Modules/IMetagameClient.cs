@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>The connection by which the live-ops services reach the player, as far as the modules need it.</summary>
+/// <summary>The part of the metagame connection that the live-ops modules need.</summary>
 public interface IMetagameClient
 {
     event EventHandler? OnConnected;
@@ -11,7 +11,7 @@ public interface IMetagameClient
 
     bool IsConnected();
 
-    /// <summary>Hands over each of these pushes from now on.</summary>
+    /// <summary>Calls the callback for each push of this type from now on.</summary>
     void Subscribe<T>(Push<T> push, Action<T> callback) where T : IMessage<T>, new();
 
     void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new();

@@ -4,7 +4,7 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>The live-ops modules of one run of the game.</summary>
+/// <summary>Owns the live-ops modules of a session.</summary>
 public sealed class LiveOpsSDK(ILogger logger, IAnalyticsWrapper analytics, params IReadOnlyList<ILiveopsModule> modules) : IDisposable
 {
     private readonly Dictionary<string, Stopwatch> _initializing = [];
@@ -15,7 +15,7 @@ public sealed class LiveOpsSDK(ILogger logger, IAnalyticsWrapper analytics, para
 
     public bool Initialized { get; private set; }
 
-    /// <summary>Starts one module after the other.</summary>
+    /// <summary>Initializes the modules one after the other.</summary>
     public void Initialize()
     {
         logger.LogInfo("Initializing sdk");
@@ -53,6 +53,7 @@ public sealed class LiveOpsSDK(ILogger logger, IAnalyticsWrapper analytics, para
         Initialized = true;
     }
 
-    /// <summary>Whoever reads these events knows them without whole seconds.</summary>
+    /// <summary>The milliseconds within the last second only (0 to 999). The
+    /// consumers of these events expect them without the whole seconds.</summary>
     private static string Milliseconds(Stopwatch watch) => watch.Elapsed.Milliseconds.ToString(CultureInfo.InvariantCulture);
 }

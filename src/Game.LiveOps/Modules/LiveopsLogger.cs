@@ -2,8 +2,8 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>The game's log, in which the lines of the modules can be told from others.</summary>
-/// <param name="prefix">Whose lines these are.</param>
+/// <summary>Adds a prefix to the lines that live-ops modules write to the game's log.</summary>
+/// <param name="prefix">The name of the module.</param>
 public sealed class LiveopsLogger(ILogger logger, string prefix = "[Liveops SDK] ") : ILogger
 {
     public void LogDebug(string message, params object?[] objects) => logger.LogDebug(AddPrefix(message), objects);

@@ -5,7 +5,7 @@ namespace Game.LiveOps.Modules;
 /// <summary>The section "LiveopsUnifiedSDK" of the remote settings.</summary>
 public sealed record LiveopsRemoteConfig
 {
-    /// <summary>Names of the events that may reach analytics; the built-in ones if there is no list.</summary>
+    /// <summary>The names of the events that may be sent to analytics; null for the built-in list.</summary>
     [JsonPropertyName("analyticsWhiteList")]
     public IReadOnlyList<string>? AnalyticsAllowList { get; init; }
 
@@ -13,11 +13,11 @@ public sealed record LiveopsRemoteConfig
     public FeatureFlags? FeatureFlags { get; init; }
     public TriggeringConfig TriggeringConfig { get; init; } = new();
 
-    /// <summary>The game's number at the live-ops services.</summary>
+    /// <summary>The id of this game at the live-ops services.</summary>
     public int GameId { get; init; }
 }
 
-/// <param name="Url">Where the triggering service is.</param>
+/// <param name="Url">The address of the triggering service.</param>
 public sealed record TriggeringConfig(string ApiToken = "", string Url = "");
 
 public sealed record FeatureFlags(IReadOnlyList<Flag>? Flags = null);

@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Modules;
 
-/// <summary>Puts the modules together that the game wants, unless remote settings switch them all off.</summary>
+/// <summary>Creates the live-ops modules that the game has chosen.</summary>
 public sealed class LiveopsSDKBuilder
 {
     private readonly LiveopsOptions _options;
@@ -33,7 +33,7 @@ public sealed class LiveopsSDKBuilder
         return this;
     }
 
-    /// <returns>None where the modules are switched off.</returns>
+    /// <returns>Null if remote settings disable the modules.</returns>
     public LiveOpsSDK? Build()
     {
         var config = _options.RemoteConfig;

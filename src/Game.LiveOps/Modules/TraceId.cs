@@ -1,6 +1,7 @@
 namespace Game.LiveOps.Modules;
 
-/// <summary>Correlation ids, by which a request to the live-ops services is found again in their logs, and told from its repetition.</summary>
+/// <summary>Correlation ids for requests to the live-ops services. They identify
+/// a request in the services' logs, and a retry of the same request.</summary>
 public static class TraceId
 {
     public static string New() => Guid.NewGuid().ToString();

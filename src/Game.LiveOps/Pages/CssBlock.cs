@@ -1,15 +1,15 @@
 namespace Game.LiveOps.Pages;
 
 /// <summary>A rule of a style sheet for one selector.</summary>
-/// <param name="Class">Whom it is for, in lower case: "p", ".class", "p.class", "#id" or "*".</param>
-/// <param name="Selectors">Which elements must stand around it, the nearest first.</param>
-/// <param name="Hover">It waits for a pointer, which pages here never get.</param>
+/// <param name="Class">The last part of the selector in lower case: "p", ".class", "p.class", "#id" or "*".</param>
+/// <param name="Selectors">The required ancestors, the nearest first.</param>
+/// <param name="Hover">True for ":hover" rules. They never apply, as pages here have no mouse pointer.</param>
 public sealed record CssBlock(string Class, IReadOnlyDictionary<CssProperty, string> Properties, IReadOnlyList<CssBlockSelectorItem> Selectors, bool Hover)
 {
-    /// <summary>What tells rules of the same <see cref="Class"/> apart.</summary>
+    /// <summary>Distinguishes rules of the same <see cref="Class"/>.</summary>
     internal string Condition { get; } = string.Concat(Selectors) + (Hover ? ":hover" : "");
 
-    /// <summary>Both rules in one, in which the other's values count.</summary>
+    /// <summary>Combines two rules. The values of the other rule take precedence.</summary>
     public CssBlock Merge(CssBlock other)
     {
         if (other.Properties.Count == 0)
@@ -23,8 +23,8 @@ public sealed record CssBlock(string Class, IReadOnlyDictionary<CssProperty, str
     }
 }
 
-/// <summary>An element that must stand around those that a rule is for.</summary>
-/// <param name="DirectParent">It must be the very next one.</param>
+/// <summary>A required ancestor of the elements to which a rule applies.</summary>
+/// <param name="DirectParent">True if it must be the direct parent.</param>
 public readonly record struct CssBlockSelectorItem(string Class, bool DirectParent)
 {
     public override string ToString() => DirectParent ? Class + " > " : Class + " ";

@@ -7,7 +7,7 @@ public sealed class CssBox : CssBoxProperties
     private readonly List<CssRectWord> _words = [];
     private readonly CssValueParser _valueParser;
 
-    /// <summary>The root of a page.</summary>
+    /// <summary>Creates the root of a page.</summary>
     internal CssBox(CssValueParser valueParser) : base(null, valueParser)
     {
         _valueParser = valueParser;
@@ -27,19 +27,19 @@ public sealed class CssBox : CssBoxProperties
 
     public CssBox? ParentBox { get; }
 
-    /// <summary>The tag of an element; the root and texts have none.</summary>
+    /// <summary>The tag of an element; null for the root and for texts.</summary>
     public HtmlTag? HtmlTag { get; }
 
-    /// <summary>Children in the order of the page.</summary>
+    /// <summary>The children in document order.</summary>
     public IReadOnlyList<CssBox> Boxes => _boxes;
 
-    /// <summary>A text's words, with their entities decoded.</summary>
+    /// <summary>The words of a text, with decoded entities.</summary>
     public IReadOnlyList<CssRectWord> Words => _words;
 
-    /// <summary>A text as the page has it: entities are not decoded yet.</summary>
+    /// <summary>The text as written in the page, with encoded entities; null for elements.</summary>
     public ReadOnlyMemory<char>? Text { get; }
 
-    /// <summary>What players read: words with one space where the page has any, and none between Chinese characters.</summary>
+    /// <summary>The text as displayed: words separated by single spaces, without spaces between Chinese characters.</summary>
     public string WordsText => string.Concat(_words.Select((word, index) => word.HasSpaceAfter && index < _words.Count - 1 ? word.Text + " " : word.Text));
 
     public bool IsBlock => Display == "block";
@@ -49,14 +49,14 @@ public sealed class CssBox : CssBoxProperties
     public string HrefLink => GetAttribute("href");
     public string Src => GetAttribute("src");
 
-    /// <summary>Whether it is the element of that name, which is in lower case.</summary>
+    /// <summary>True if this is an element with the given name, in lower case.</summary>
     public bool Is(string tagName) => HtmlTag?.Name == tagName;
 
     public bool HasAttribute(string name) => HtmlTag != null && HtmlTag.Attributes.ContainsKey(name);
 
     public string GetAttribute(string name, string defaultValue = "") => HtmlTag?.Attributes.GetValueOrDefault(name) ?? defaultValue;
 
-    /// <summary>Splits texts into words, and drops white space between blocks.</summary>
+    /// <summary>Splits texts into words, and removes white space between blocks.</summary>
     internal void CorrectTexts()
     {
         for (var i = _boxes.Count - 1; i >= 0; i--)

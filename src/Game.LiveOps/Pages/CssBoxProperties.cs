@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>The computed style of a box: each property as the text that style sheets gave it, and what follows from several of them.</summary>
+/// <summary>The computed style of a box: its properties as texts, and values that depend on several of them.</summary>
 public abstract class CssBoxProperties
 {
     private const double MediumSize = 11;
@@ -37,10 +37,10 @@ public abstract class CssBoxProperties
     public string WhiteSpace => this[CssProperty.WhiteSpace];
     public string Width => this[CssProperty.Width];
 
-    /// <summary>The font of the box's text. It stays the same once somebody has asked for it.</summary>
+    /// <summary>The font of the box's text. Computed at the first access; later changes of the style have no effect on it.</summary>
     public RFont ActualFont => field ??= FindFont();
 
-    /// <summary>The shadow of the box's text, which may be that of an element around it.</summary>
+    /// <summary>The shadow of the box's text, or the nearest ancestor's; null if there is none.</summary>
     public RTextShadow? TextShadows
     {
         get
@@ -75,7 +75,7 @@ public abstract class CssBoxProperties
         }
     }
 
-    /// <summary>Takes over from the parent what elements have in common with those around them.</summary>
+    /// <summary>Copies the inherited properties from the parent.</summary>
     internal void InheritStyle()
     {
         if (_parent == null)
@@ -100,7 +100,7 @@ public abstract class CssBoxProperties
         }
     }
 
-    // Only a length that stands in the value counts; words such as "large" remain for the font.
+    // Only lengths are converted. Words such as "large" are resolved with the font.
     private string GetFontSize(string value)
     {
         if (CssLength.FindAll(value) is not [var text, ..])

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>The rules of style sheets, by medium and by whom they are for.</summary>
+/// <summary>The rules of style sheets, by medium and class key.</summary>
 public sealed class CssData
 {
-    /// <summary>The medium whose rules boxes take. It also has those of the orientation for which a sheet was read.</summary>
+    /// <summary>The medium whose rules are applied to boxes. It also contains the rules for the screen's orientation.</summary>
     public const string All = "all";
 
     private readonly Dictionary<string, Dictionary<string, OrderedDictionary<string, CssBlock>>> _mediaBlocks = new(StringComparer.OrdinalIgnoreCase)
@@ -20,7 +20,7 @@ public sealed class CssData
         return cssData;
     }
 
-    /// <summary>The rules for a class key, general ones first; those for all media if that medium has none.</summary>
+    /// <summary>The rules for a class key, those without conditions first. If the medium has none, the rules for all media.</summary>
     public IReadOnlyList<CssBlock> GetCssBlock(string className, string media = All)
     {
         if (_mediaBlocks.TryGetValue(media, out var classes) && classes.TryGetValue(className, out var blocks))
@@ -29,7 +29,7 @@ public sealed class CssData
         return media == All ? [] : GetCssBlock(className);
     }
 
-    /// <summary>Adds a rule, or its values to the one that is there for the same selector.</summary>
+    /// <summary>Adds a rule. If there is already one for the same selector, they are merged.</summary>
     public void AddCssBlock(string media, CssBlock cssBlock)
     {
         if (!_mediaBlocks.TryGetValue(media, out var classes))

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>A length with its unit. Those of the screen, "vh" and "vw", are none of its own.</summary>
+/// <summary>A length with its unit. Does not support the screen units "vh" and "vw".</summary>
 public readonly record struct CssLength
 {
     private static readonly string[] Units = ["", "em", "px", "ex", "in", "cm", "mm", "pt", "pc"];
@@ -28,7 +28,7 @@ public readonly record struct CssLength
             HasError = true;
     }
 
-    /// <summary>A percentage counts as a fraction.</summary>
+    /// <summary>The number in front of the unit. A percentage is stored as a fraction.</summary>
     public double Number { get; }
 
     public CssUnit Unit { get; }
@@ -43,7 +43,7 @@ public readonly record struct CssLength
         return new CssLength(Math.Round((float)(Number * emSize), 1, MidpointRounding.AwayFromZero), CssUnit.Points);
     }
 
-    /// <summary>All lengths within a value, wherever they stand: "12px" in "bold 12px".</summary>
+    /// <summary>Finds all lengths in a value, such as "12px" in "bold 12px".</summary>
     internal static List<string> FindAll(string value)
     {
         var lengths = new List<string>();
@@ -59,7 +59,7 @@ public readonly record struct CssLength
             if (at + 2 > value.Length || Array.IndexOf(Units, value.Substring(at, 2).ToLowerInvariant()) < 1 || value[at - 1] == '.')
                 continue;
 
-            // Of "1.2.3px", the last two numbers are the length.
+            // In "1.2.3px", the length is "2.3px".
             var point = value.LastIndexOf('.', at - 1, at - start);
             if (point > start)
                 start = value.LastIndexOf('.', point - 1, point - start) + 1 is var next and > 0 ? next : start;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Reads style sheets and "style" attributes. What it does not know is left out; nothing is refused as a whole.</summary>
+/// <summary>Parses style sheets and "style" attributes. Ignores unknown parts and never fails.</summary>
 public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
 {
     private const string Media = "@media";
@@ -18,10 +18,10 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
 
     public CssValueParser ValueParser { get; } = new(adapter, canvas);
 
-    /// <summary>Whether boxes have a style of that name.</summary>
+    /// <summary>True if there is a style property of this name.</summary>
     public static bool Knows(string name) => Shorthands.Contains(name) || CssProperties.TryFind(name, out _);
 
-    /// <summary>The first name of a list of fonts.</summary>
+    /// <summary>The first font name of a list.</summary>
     public static string ParseFontFamily(string value)
     {
         var names = value.TrimStart([' ', '\t', '\r', '\n', ',', '"', '\'']);
@@ -29,8 +29,8 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
         return (end < 0 ? names : names[..end]).TrimEnd([' ', '\t', '\r', '\n', '"', '\'']) is { Length: > 0 } name ? name : "inherit";
     }
 
-    /// <summary>Adds a sheet's rules. Those of "@media" count for a page of that medium, and over all others.</summary>
-    /// <param name="media">"portrait" or "landscape"; "all" takes the rules of every medium.</param>
+    /// <summary>Adds the rules of a style sheet. "@media" rules for the given medium take precedence over all others.</summary>
+    /// <param name="media">"portrait" or "landscape"; "all" to include the rules of every medium.</param>
     public void ParseStyleSheet(CssData cssData, string stylesheet, string media)
     {
         stylesheet = RemoveComments(stylesheet);
@@ -58,10 +58,10 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
         int IndexOfMedia(int start) => start < stylesheet.Length ? stylesheet.IndexOf(Media, start, StringComparison.OrdinalIgnoreCase) : -1;
     }
 
-    /// <summary>Reads a rule: whom it is for, and its declarations. Null if it is for a state that pages here never have.</summary>
+    /// <summary>Parses a rule from its selector and declarations. Returns null for states that never occur here, such as ":focus".</summary>
     public CssBlock? ParseCssBlock(string selector, string declarations) => ParseSelector(selector, ParseDeclarations(declarations));
 
-    /// <summary>Reads "name: value; …".</summary>
+    /// <summary>Parses declarations such as "color: red; width: 50%".</summary>
     public IReadOnlyDictionary<CssProperty, string> ParseDeclarations(string source)
     {
         var properties = new Dictionary<CssProperty, string>();
@@ -103,7 +103,7 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
         return result.Append(text, from, text.Length - from).ToString();
     }
 
-    // A block that nothing closes takes the rest of the sheet.
+    // A block without a closing brace extends to the end of the sheet.
     private static (int Open, int End) FindBlock(string text, int from)
     {
         var open = text.Length;
@@ -131,7 +131,7 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
         var names => names.Split(' ', StringSplitOptions.RemoveEmptyEntries),
     };
 
-    // Of rules within each other, the innermost counts.
+    // If rules are nested, only the innermost one counts.
     private void ParseRules(CssData cssData, string text, string[] media)
     {
         var start = 0;
@@ -182,14 +182,14 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
         if (elements.Length == 0 || state is not ("" or "link" or "hover"))
             return null;
 
-        // Only the element next to the last may be asked for as its parent.
+        // The ">" combinator is only supported before the last element.
         var last = elements[^1];
         var isParent = selector.AsSpan(0, selector.LastIndexOf(last, StringComparison.Ordinal)).TrimEnd() is [.., '>'];
         var around = elements[..^1].Reverse().Select((element, index) => new CssBlockSelectorItem(element, index == 0 && isParent));
         return new CssBlock(last, properties, [.. around], state == "hover");
     }
 
-    // A ";" within an inline picture does not end its declaration.
+    // An inline picture ("data:image/png;base64,…") contains a ";" that does not end the declaration.
     private static int FindEnd(string source, int start)
     {
         var end = IndexOfEnd(start);
@@ -304,7 +304,7 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
     private static bool IsFontSize(string word) =>
         FontSizes.Contains(word) || word is [>= '0' and <= '9' or '.', ..] && new CssLength(word) is { HasError: false } length && (length.IsPercentage || length.Unit != CssUnit.None);
 
-    // One shadow, or four that draw an outline. There is no blur.
+    // Supports a single shadow, or four that draw an outline. Blur is not supported.
     private static void AddTextShadow(string value, Dictionary<CssProperty, string> properties)
     {
         var side = CssProperty.TextShadowTopX;

@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>A style property that boxes know. Style sheets write its name in kebab case.</summary>
+/// <summary>The supported style properties. Style sheets write their names in kebab case.</summary>
 public enum CssProperty
 {
     BackgroundColor,
@@ -88,7 +88,7 @@ public enum CssProperty
     WordSpacing,
 }
 
-/// <summary>What holds for each <see cref="CssProperty"/>: its name, its initial value, whether children inherit it.</summary>
+/// <summary>The name and initial value of each <see cref="CssProperty"/>, and whether children inherit it.</summary>
 public static class CssProperties
 {
     internal static readonly string[] InitialValues = [.. Enum.GetValues<CssProperty>().Select(GetInitialValue)];

@@ -3,14 +3,15 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Reads single values of style sheets: lengths and colours.</summary>
-/// <param name="adapter">Knows colours by name; without one, a name is no colour.</param>
-/// <param name="canvas">The screen in pixels, which "vw" and "vh" are hundredths of.</param>
+/// <summary>Parses single values of style sheets: lengths and colours.</summary>
+/// <param name="adapter">Resolves colour names; null if names are not allowed.</param>
+/// <param name="canvas">The size of the screen in pixels, for the units "vw" and "vh".</param>
 public sealed class CssValueParser(RAdapter? adapter, Vector2 canvas)
 {
     private const string Units = " px em ex pt in pc mm cm vh vw ";
 
-    /// <summary>Whether a number stands before the unit. The unit itself is not looked at, so "100" counts and "10" does not.</summary>
+    /// <summary>True if a number precedes the unit. The last two characters count
+    /// as the unit whatever they are, so "100" is valid and "10" is not.</summary>
     public static bool IsValidLength(string value) =>
         value.Length > 1 && TryParse(value.AsSpan(0, value.Length - (value[^1] == '%' ? 1 : 2)), out _);
 
@@ -22,9 +23,9 @@ public sealed class CssValueParser(RAdapter? adapter, Vector2 canvas)
         return isPercentage ? result / 100 * hundredPercent : result;
     }
 
-    /// <summary>A length in pixels.</summary>
-    /// <param name="fontAdjust">Pixels become points.</param>
-    /// <param name="returnPoints">Points stay points.</param>
+    /// <summary>Converts a length to pixels.</summary>
+    /// <param name="fontAdjust">True to convert pixels to points.</param>
+    /// <param name="returnPoints">True to leave points unconverted.</param>
     public double ParseLength(string length, double hundredPercent, double emFactor, string defaultUnit = "", bool fontAdjust = false, bool returnPoints = false)
     {
         if (length.EndsWith('%'))
@@ -50,7 +51,7 @@ public sealed class CssValueParser(RAdapter? adapter, Vector2 canvas)
 
     public bool IsColorValid(string value) => TryGetColor(value, out _);
 
-    /// <summary>Reads "#rgb", "#rrggbb", "rgb(r, g, b)", "rgba(r, g, b, a)" with an alpha up to 255, and the adapter's names.</summary>
+    /// <summary>Parses "#rgb", "#rrggbb", "rgb(r, g, b)", "rgba(r, g, b, a)" with an alpha from 0 to 255, and colour names.</summary>
     public bool TryGetColor(string value, out Color32 color)
     {
         color = default;
@@ -67,7 +68,7 @@ public sealed class CssValueParser(RAdapter? adapter, Vector2 canvas)
         return color.A != 0;
     }
 
-    /// <summary>The number in front of any unit.</summary>
+    /// <summary>The number without its unit.</summary>
     internal static float ParseOffset(string length) =>
         (float)ParseNumber(length.AsSpan(0, length.Length - GetUnit(length).Length), 1);
 

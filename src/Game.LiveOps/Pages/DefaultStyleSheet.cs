@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>What elements look like before a page says anything.</summary>
+/// <summary>The default styles of HTML elements.</summary>
 public static class DefaultStyleSheet
 {
     public const string Text = """

@@ -2,20 +2,21 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Turns a page into a tree of boxes with computed styles: the one reader of all pages.</summary>
+/// <summary>Parses an HTML page into a tree of boxes with computed styles. Popups and inbox both use it.</summary>
 public sealed class DomParser(CssParser cssParser)
 {
-    // A page of ours takes a few thousand; one that wants more gets no further rules with conditions.
+    // The game's own pages need a few thousand comparisons. Beyond this limit, rules with ancestor conditions are ignored, so that no page can block
+    // the game.
     private const int MostComparisons = 1_000_000;
 
     private int _comparisons;
 
-    /// <summary>Reads a page for a screen of that size in pixels, on any thread. Nothing in it can make this fail.</summary>
-    /// <param name="adapter">Knows colours by name, if pages may use them.</param>
+    /// <summary>Parses a page for a screen of the given size in pixels. Thread-safe. Never fails, whatever the page contains.</summary>
+    /// <param name="adapter">Resolves colour names; null if pages may not use them.</param>
     public static CssBox Read(string html, Vector2 canvas, RAdapter? adapter = null) =>
         new DomParser(new CssParser(adapter, canvas)).GenerateCssTree(html, CssData.Parse(null, DefaultStyleSheet.Text, canvas), canvas.Y < canvas.X ? "landscape" : "portrait");
 
-    /// <param name="cssData">The rules that hold before the page's own; they stay as they are.</param>
+    /// <param name="cssData">The rules that apply before the page's own. They are not changed.</param>
     /// <param name="media">"portrait" or "landscape".</param>
     public CssBox GenerateCssTree(string html, CssData cssData, string media)
     {
@@ -65,7 +66,7 @@ public sealed class DomParser(CssParser cssParser)
             Assign(box, cssParser.ParseDeclarations(box.GetAttribute("style")));
         }
 
-        // Decoration is drawn by the boxes that hold text.
+        // Text decoration is drawn by text boxes, so elements pass it on to their children.
         if (box.Text == null && box[CssProperty.TextDecoration] is { Length: > 0 } decoration)
         {
             foreach (var child in box.Boxes)
@@ -82,7 +83,7 @@ public sealed class DomParser(CssParser cssParser)
     {
         foreach (var block in cssData.GetCssBlock(className))
         {
-            // Those without conditions come first.
+            // Rules without conditions come first in the list, so the rest can be skipped.
             if (block.Selectors.Count > 0 && _comparisons > MostComparisons)
                 return;
 
@@ -123,7 +124,7 @@ public sealed class DomParser(CssParser cssParser)
         return true;
     }
 
-    // Of an element with several classes, none counts here: pages are written for that.
+    // A class selector for an ancestor does not match if the element has several classes. Existing pages rely on this.
     private bool Matches(CssBox box, string selector)
     {
         _comparisons++;
@@ -236,10 +237,10 @@ public sealed class DomParser(CssParser cssParser)
             box[top + side] = value;
     }
 
-    // Rows may stand in a group or directly in the table.
+    // Rows may be in a group ("tbody") or directly in the table.
     private static IEnumerable<CssBox> GetCells(CssBox table) =>
         table.Boxes.SelectMany(static row => row.Boxes).SelectMany(static box => box.Is("td") ? [box] : box.Boxes);
 
-    // "10" means pixels.
+    // A number without a unit is in pixels.
     private static string GetLength(string value) => new CssLength(value).HasError ? value + "px" : value;
 }

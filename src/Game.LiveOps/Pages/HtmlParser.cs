@@ -1,7 +1,8 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>Turns markup into a tree of boxes without styles. It refuses nothing: what is no tag is text.</summary>
-/// <remarks>Pages come from outside, so there are bounds: what lies deeper hangs at the deepest level, and what comes later is left out.</remarks>
+/// <summary>Parses HTML into a tree of boxes without styles. Never fails: invalid tags are treated as text.</summary>
+/// <remarks>Pages come from outside, so their size is limited. Elements that are nested too
+/// deeply become children of the deepest level; further elements are ignored.</remarks>
 public sealed class HtmlParser
 {
     public const int MostCharacters = 256 * 1024;
@@ -27,7 +28,7 @@ public sealed class HtmlParser
         _current = _root = new CssBox(valueParser);
     }
 
-    /// <summary>The root of the page, which is no element itself.</summary>
+    /// <summary>Parses a page and returns its root, which is not an element itself.</summary>
     public static CssBox ParseDocument(string source, CssValueParser valueParser)
     {
         var parser = new HtmlParser(source.Length > MostCharacters ? source[..MostCharacters] : source, valueParser);
@@ -48,7 +49,7 @@ public sealed class HtmlParser
             if (tag < 0)
                 break;
 
-            // "5 < 6" has no tag.
+            // A "<" before a space, as in "5 < 6", does not begin a tag.
             if (tag < _lastTagEnd && (_source[tag + 1] is '>' || char.IsWhiteSpace(_source[tag + 1])))
             {
                 search = tag + 1;
@@ -63,7 +64,7 @@ public sealed class HtmlParser
             at = search = _source[tag + 1] == '!' ? SkipDeclaration(tag) : ParseTag(tag);
         }
 
-        // Text behind the last tag belongs to none.
+        // Text after the last tag is added to the root.
         if (!_source.AsSpan(at).IsWhiteSpace())
             AddText(at, _source.Length, _root);
     }
@@ -105,7 +106,7 @@ public sealed class HtmlParser
         if (tag.Name == "hr")
             box[CssProperty.Display] = "block";
 
-        // Nothing can be shown in a frame, so it is an empty one.
+        // Frames are not supported. They are drawn as an empty box with a border.
         if (tag.Name == "iframe")
         {
             box.SetAllBorders("solid", "2px", "#A0A0A0");
@@ -126,7 +127,7 @@ public sealed class HtmlParser
         return box;
     }
 
-    // An end tag that fits no open element closes the latest.
+    // An end tag without a matching open element closes the innermost element.
     private void Close(string name)
     {
         if (_levelsTooDeep > 0)
@@ -150,7 +151,7 @@ public sealed class HtmlParser
         _level -= levels;
     }
 
-    // Style sheets are kept as they stand. Scripts have nobody to run them.
+    // The content of style sheets is kept as a text. Scripts are ignored.
     private int SkipRawText(CssBox box, string name, int start)
     {
         var end = _source.IndexOf($"</{name}>", start, StringComparison.OrdinalIgnoreCase);
@@ -172,7 +173,7 @@ public sealed class HtmlParser
         _ = new CssBox(parent, _source.AsMemory(start, end - start));
     }
 
-    // A name without "=" takes what follows as its value: pages are written for that.
+    // An attribute without "=" takes the next word as its value. Existing pages rely on this.
     private static Dictionary<string, string> ParseAttributes(string content, int at)
     {
         var attributes = new Dictionary<string, string>();

@@ -1,9 +1,9 @@
 namespace Game.LiveOps.Pages;
 
 /// <summary>A start tag with its attributes.</summary>
-/// <param name="Name">In lower case.</param>
-/// <param name="IsSingle">It has no content: "img", or written as "&lt;x/&gt;".</param>
-/// <param name="Attributes">Values with their entities decoded, by names in lower case.</param>
+/// <param name="Name">The name in lower case.</param>
+/// <param name="IsSingle">True if the element has no content, like "img" or "&lt;x/&gt;".</param>
+/// <param name="Attributes">The attributes by name in lower case. Entities in the values are decoded.</param>
 public sealed record HtmlTag(string Name, bool IsSingle, IReadOnlyDictionary<string, string> Attributes)
 {
     public static IReadOnlyDictionary<string, string> NoAttributes { get; } = new Dictionary<string, string>();

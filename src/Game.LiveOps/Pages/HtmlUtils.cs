@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>What markup needs to know about tag names and characters.</summary>
+/// <summary>Helpers for tag names, entities and characters.</summary>
 public static class HtmlUtils
 {
     private const int LongestName = 8;
@@ -24,7 +24,7 @@ public static class HtmlUtils
             .Replace("&quot;", "\"", StringComparison.Ordinal).Replace("&amp;", "&", StringComparison.Ordinal);
     }
 
-    /// <summary>Whether a character of that script stands by itself, so that lines may break on both sides of it.</summary>
+    /// <summary>True for Chinese and Japanese characters, which allow a line break before and after them.</summary>
     public static bool IsAsianCharacter(char letter) => letter is >= '\u4e00' and <= '\ufa2d';
 
     private static string Replace(string text, string mark, Func<string, int, (int Length, string? Character)> decode)
@@ -72,7 +72,7 @@ public static class HtmlUtils
         if (name is "nbsp")
             return (6, " ");
 
-        // Pages were written for a reader that leaves these as they are.
+        // Do not decode these names: existing pages were written for a parser that leaves them unchanged.
         if (name is "" or "amp" or "lt" or "gt" or "quot" or "alefsym" or "dArr" or "emsp" or "ensp" or "frasl" or "hArr" or "image" or "lArr"
             or "lang" or "lrm" or "rArr" or "rang" or "real" or "rlm" or "thinsp" or "uArr" or "weierp" or "zwj" or "zwnj")
             return default;

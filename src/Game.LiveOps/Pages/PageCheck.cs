@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Reviews the pages that come with the game.</summary>
+/// <summary>Checks the HTML pages that are shipped with the game.</summary>
 [ContentLoader(Extension)]
 internal sealed class PageCheck : IContentCheck
 {
@@ -14,7 +14,7 @@ internal sealed class PageCheck : IContentCheck
         var files = bundle.Files;
         foreach (var path in files.Where(static path => path.EndsWith(Extension, StringComparison.Ordinal)))
         {
-            // The pictures of news lie beside the folder of a page.
+            // The pictures of inbox pages are in the parent folder.
             var isPopup = path.Contains(Popups, StringComparison.Ordinal);
             var folder = path[..(path.LastIndexOf('/') + 1)];
             if (!isPopup)

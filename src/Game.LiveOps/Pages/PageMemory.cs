@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>An HTTP cache for as long as the program runs: who opens a page again only asks whether it has changed.</summary>
+/// <summary>An in-memory HTTP cache for the files of pages. For known files, it only asks the server whether they have changed (ETag).</summary>
 internal sealed class PageMemory
 {
     private const int NotModified = 304;
@@ -9,7 +9,7 @@ internal sealed class PageMemory
     private readonly OrderedDictionary<string, (string Tag, byte[] Body)> _files = [];
     private long _bytes;
 
-    /// <returns>The file at the request's address; none if it cannot be had.</returns>
+    /// <returns>The content at the request's address; null if it cannot be loaded.</returns>
     public async Task<byte[]?> Read(WebRequest request)
     {
         var isKnown = _files.TryGetValue(request.Address, out var known);

@@ -5,10 +5,11 @@ using Game.LiveOps.Popups;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Finds what the author of a page did not mean (linter): links and pictures that lead nowhere, styles that there are not. To players, such a thing does not show, or the whole page.</summary>
-/// <param name="file">What the author calls it.</param>
-/// <param name="isPopup">It speaks to the game as popups do, and not as the inbox.</param>
-/// <param name="beside">The files that the page can name.</param>
+/// <summary>Finds mistakes in a page (linter), such as broken links, missing pictures and
+/// unknown styles. Players would see a part of the page missing, or no page at all.</summary>
+/// <param name="file">The file name for the messages.</param>
+/// <param name="isPopup">True for a popup; false for a page of the inbox. They use different links.</param>
+/// <param name="beside">The files to which the page may refer.</param>
 public sealed partial class PageReview(string file, string text, bool isPopup, IReadOnlyCollection<string> beside)
 {
     private const string Scheme = $"{Messaging.ToolScheme}://";
@@ -18,19 +19,19 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
     private static readonly string[] Silent = ["html", "head", "title", "meta", "link", "style", "script", "body", "br"];
     private static readonly string[] Empty = ["img", "br", "hr", "meta", "link", "source", "input"];
 
-    /// <summary>In flowing text, the next one ends them.</summary>
+    /// <summary>Elements that need no end tag in inbox pages, as the next one closes them.</summary>
     private static readonly string[] EndByThemselves = ["p", "li", "dt", "dd", "tr", "td", "th"];
 
     private readonly List<ContentProblem> _problems = [];
     private readonly string _text = Comment.Replace(text, static comment => Blank.Replace(comment.Value, " "));
     private CssParser _styles = null!;
 
-    /// <summary>Its elements have places, and nothing flows.</summary>
+    /// <summary>True if the page positions its elements absolutely, like most popups.</summary>
     private bool _isPlaced;
 
     public IReadOnlyList<ContentProblem> Run()
     {
-        // What follows an open quote means nothing.
+        // After a missing quote, all further messages would be misleading.
         if (OpenQuote.Match(_text) is { Success: true } quote)
         {
             Report(quote.Index, "A quote is missing here.");

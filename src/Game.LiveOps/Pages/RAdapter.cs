@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>What a host knows that style sheets may name: its colours.</summary>
+/// <summary>Resolves the names that style sheets may use for colours.</summary>
 public abstract class RAdapter
 {
-    /// <summary>The colour of that name, in lower case; one without alpha means that there is none.</summary>
+    /// <summary>The colour for a name in lower case. An alpha of 0 means that the name is unknown.</summary>
     public abstract Color32 GetColor(string colorName);
 }
 
-/// <summary>The font that a box computed for its text.</summary>
-/// <param name="Size">In points.</param>
+/// <summary>The computed font of a text.</summary>
+/// <param name="Size">The size in points.</param>
 public sealed record RFont(string Family, double Size, RFontStyle Style);
 
 [Flags]
@@ -21,6 +21,6 @@ public enum RFontStyle
     Italic = 2,
 }
 
-/// <summary>The shadow of a box's text, or the outline that four shadows draw.</summary>
-/// <param name="Size">How far it lies to the right and down.</param>
+/// <summary>The shadow or outline of a text.</summary>
+/// <param name="Size">The offset to the right and down.</param>
 public sealed record RTextShadow(bool Outline, string Color, Vector2 Size);

@@ -3,7 +3,7 @@ using Game.Platform.Threads;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Tells analytics what becomes of popups.</summary>
+/// <summary>Reports events of popups to analytics.</summary>
 public sealed partial class AnalyticsEvents
 {
     private const string Version = "1.6.3";
@@ -12,10 +12,10 @@ public sealed partial class AnalyticsEvents
 
     public string CurrentLanguage { get; set; } = "en";
 
-    /// <summary>The class that draws the pages.</summary>
+    /// <summary>The name of the class that renders the pages.</summary>
     public string CurrentChosenRenderer { get; set; } = "";
 
-    /// <summary>Sends an event from any thread. Values that are blank say so.</summary>
+    /// <summary>Sends an event. Thread-safe. Empty values are replaced by "null-" and the parameter's name.</summary>
     public void SendEvent(string eventName, params ReadOnlySpan<(string Key, string? Value)> parameters)
     {
         var texts = new OrderedDictionary<string, string>(parameters.Length + 3);

@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>What popups can do, fixed when the game starts.</summary>
+/// <summary>The enabled features of popups. Constant during a session.</summary>
 public sealed record FeatureFlags
 {
     public bool DecoyEnableFlag { get; init; } = true;

@@ -1,14 +1,14 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>Sells what popups offer.</summary>
+/// <summary>The game's shop, as popups with offers need it.</summary>
 public interface ILiveopsPopupOfferExecutor
 {
-    /// <summary>The price as the page shows it; empty when nobody knows it.</summary>
+    /// <summary>The price as text for the page; empty if it is unknown.</summary>
     string GetLocalizedPriceFromSku(string sku);
 
-    /// <summary>Tells for each offer whether it can still be bought.</summary>
+    /// <summary>Returns for each offer whether it can still be bought.</summary>
     Task<IReadOnlyList<bool>?> ValidateOffers(IReadOnlyList<string> offerIds);
 
-    /// <returns>Whether it was bought.</returns>
+    /// <returns>True if the player has bought the offer.</returns>
     Task<bool> BuyOffer(string offerId, string sku, string offerMetadata);
 }

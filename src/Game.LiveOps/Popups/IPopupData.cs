@@ -2,12 +2,12 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>A downloaded popup. Its kind decides who loads, shows and closes it.</summary>
+/// <summary>A downloaded popup. Its kind determines its controller.</summary>
 public interface IPopupData
 {
     string Id { get; }
 
-    /// <summary>The page as it came, with placeholders such as "{{background-image}}" for its pictures.</summary>
+    /// <summary>The original page, with placeholders such as "{{background-image}}" for its pictures.</summary>
     string Html { get; }
 
     IReadOnlyList<RemoteImageData> Images { get; }
@@ -16,6 +16,6 @@ public interface IPopupData
 
     void ResetController();
 
-    /// <summary>The popup's controller, made when it is first asked for.</summary>
+    /// <summary>Creates the popup's controller, or returns the existing one.</summary>
     IPopupController CreateController(IWebViewController webView, IResourcesManager popupResourceManager, ILiveopsPopupOfferExecutor? offerExecutor, ILogger logger);
 }

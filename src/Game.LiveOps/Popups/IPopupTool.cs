@@ -1,18 +1,18 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>Shows popups that were made outside of the game.</summary>
+/// <summary>Shows popups whose pages are downloaded from a service.</summary>
 public interface IPopupTool
 {
     event Action<string>? OnPopupShowSuccess;
 
-    /// <summary>A popup is not shown now, and why.</summary>
+    /// <summary>Raised with the reason if a popup cannot be shown now.</summary>
     event Action<string, string>? OnPopupShowError;
 
-    /// <summary>Shows a popup now, or as soon as it may come.</summary>
-    /// <param name="impression">What analytics are told of the occasion.</param>
+    /// <summary>Shows a popup now, or as soon as possible.</summary>
+    /// <param name="impression">The occasion, for analytics.</param>
     void ShowPopup(string popupId, string? impression);
 
-    /// <summary>Fetches popups that may be wanted.</summary>
+    /// <summary>Downloads popups that may be needed.</summary>
     void UpdatePopupList(IReadOnlyList<string> popupIds);
 
     bool IsPopupDownloaded(string popupId);

@@ -1,5 +1,5 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>Something for sale in a popup.</summary>
-/// <param name="Sku">What the store calls it.</param>
+/// <summary>An offer in a popup.</summary>
+/// <param name="Sku">The id of the product in the store.</param>
 public sealed record OfferData(string Id, string Sku);

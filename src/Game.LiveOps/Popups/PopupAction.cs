@@ -1,9 +1,9 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>A call-to-action: what a tap in a popup asks the game to do.</summary>
+/// <summary>An action that the player has chosen in a popup (call-to-action).</summary>
 public readonly record struct PopupAction(string Name, IReadOnlyDictionary<string, string> Metadata, string Scheme);
 
-/// <summary>Does what players tap in popups.</summary>
+/// <summary>Executes the actions that players choose in popups.</summary>
 public interface ILiveopsCallToAction
 {
     void ExecutePopupAction(PopupAction action);

@@ -11,7 +11,7 @@ public static partial class PopupCategories
     [Dependency] private static partial FeatureFlags Flags { get; }
     [Dependency] private static partial AnalyticsEvents Events { get; }
 
-    /// <summary>Makes a popup of the kind that its record names; none for a kind that is unknown or switched off.</summary>
+    /// <summary>Creates a popup of the kind that the service names; null if the kind is unknown or disabled.</summary>
     public static IPopupData? CreatePopupDataObject(PopupJsonData popup)
     {
         switch (popup.Category)

@@ -3,14 +3,14 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>What all kinds of popups have in common.</summary>
+/// <summary>The common data of all kinds of popups.</summary>
 public abstract class PopupData(PopupJsonData popup) : IPopupData
 {
     public string Id => popup.Id ?? "";
     public string Html => popup.Html ?? "";
     public IReadOnlyList<RemoteImageData> Images { get; protected init; } = Read(popup.Images);
 
-    /// <summary>What the service wants to tell whoever sells the offers.</summary>
+    /// <summary>Data that the service sends to the game's shop with each purchase.</summary>
     public string Metadata => popup.Metadata ?? "";
 
     public IPopupController? Controller { get; private set; }
@@ -32,7 +32,7 @@ public abstract class PopupData(PopupJsonData popup) : IPopupData
     ];
 }
 
-/// <summary>News, with buttons that lead somewhere.</summary>
+/// <summary>An announcement, with buttons that open screens or web pages.</summary>
 public sealed class SimplePopupData(PopupJsonData popup) : PopupData(popup)
 {
     public override string Category => PopupCategories.Announcements;
@@ -41,13 +41,13 @@ public sealed class SimplePopupData(PopupJsonData popup) : PopupData(popup)
         new PopupController(this, view, resources, logger);
 }
 
-/// <summary>A popup that sells something.</summary>
+/// <summary>A popup with offers.</summary>
 public abstract class OfferPopupData(PopupJsonData popup) : PopupData(popup)
 {
     public IReadOnlyList<OfferData> Offers { get; } = [.. (popup.Offers ?? []).Select(static offer => new OfferData(offer.Id ?? "", offer.Sku ?? ""))];
 }
 
-/// <summary>One offer; the others of the record do not count.</summary>
+/// <summary>A popup with a single offer. Further offers in the service's description are ignored.</summary>
 public sealed class PersonalOfferPopupData(PopupJsonData popup) : OfferPopupData(popup)
 {
     public override string Category => PopupCategories.PersonalOffer;
@@ -56,7 +56,7 @@ public sealed class PersonalOfferPopupData(PopupJsonData popup) : OfferPopupData
         new PersonalOfferPopupController(this, view, resources, offers, logger);
 }
 
-/// <summary>Several offers side by side.</summary>
+/// <summary>A popup with several offers side by side.</summary>
 public sealed class DecoyOfferPopupData(PopupJsonData popup) : OfferPopupData(popup)
 {
     public override string Category => PopupCategories.DecoyOffer;
@@ -65,7 +65,7 @@ public sealed class DecoyOfferPopupData(PopupJsonData popup) : OfferPopupData(po
         new DecoyOfferPopupController(this, view, resources, offers, logger);
 }
 
-/// <summary>Offers of which each opens the next.</summary>
+/// <summary>A popup with a series of offers. Each purchase unlocks the next one.</summary>
 public sealed class RollingOffersPopupData : OfferPopupData
 {
     public RollingOffersPopupData(PopupJsonData popup) : base(popup)
@@ -74,7 +74,7 @@ public sealed class RollingOffersPopupData : OfferPopupData
         CurrentPlayerState = int.TryParse(popup.PlayerState, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var state) ? state : 0;
     }
 
-    /// <summary>The position of the offer that the player can buy next.</summary>
+    /// <summary>The index of the offer that the player can buy next.</summary>
     public int CurrentPlayerState { get; set; }
 
     public override string Category => PopupCategories.RollingOffer;

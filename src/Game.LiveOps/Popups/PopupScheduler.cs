@@ -2,29 +2,30 @@ using System.Globalization;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Shows one popup at a time, and lets the others wait for their turn.</summary>
+/// <summary>Shows one popup at a time, and queues the others.</summary>
 public sealed partial class PopupScheduler : IDisposable
 {
     private const int MaxWaitingPopups = 100;
     private const double SecondsBetweenPopups = 0.5;
 
-    /// <summary>A page that says nothing for so long keeps nobody waiting any more.</summary>
+    /// <summary>The timeout for a page that neither loads nor fails.</summary>
     private const double MostSecondsOfLoading = 30;
 
     private readonly PTConfig _config;
     private readonly IWebViewController _view;
     private readonly IResourcesManager _resources;
 
-    /// <summary>Those that wait, and since when.</summary>
+    /// <summary>The ids of the queued popups, with the time at which they were queued.</summary>
     private readonly OrderedDictionary<string, double> _waiting = [];
 
-    /// <summary>Whoever has the view: from the first attempt to load a page until its popup is over.</summary>
+    /// <summary>The controller that uses the view, from the first attempt to load
+    /// its page until the popup has ended; null if the view is free.</summary>
     private IPopupController? _current;
 
-    /// <summary>The last one that was to be loaded, until it shows: what fails is not tried again and again.</summary>
+    /// <summary>The latest popup that was loaded but not shown yet. Prevents endless attempts after failures.</summary>
     private string _lastPopupIdToBeShown = "";
 
-    /// <summary>How often a page was to be loaded: one that is loaded anew gets its whole time again.</summary>
+    /// <summary>The number of page loads. Each load restarts the timeout.</summary>
     private int _loads;
     private bool _isDisposed;
 
@@ -40,14 +41,14 @@ public sealed partial class PopupScheduler : IDisposable
 
     public bool HasPendingPopups => _waiting.Count > 0;
 
-    /// <summary>A popup shows, or is about to. One whose page is gone covers nothing, however long it takes to end.</summary>
+    /// <summary>True if a popup is visible or loading. False while a popup without a page has not ended yet, as it covers nothing.</summary>
     public bool IsBusy => _current is { } popup && (!popup.IsLoaded || popup.IsPopupVisible);
 
     [Dependency] private partial AnalyticsEvents Events { get; }
 
     private static double Now => Runtime.Current.Time.Now;
 
-    /// <summary>Shows a popup now, or lets it wait.</summary>
+    /// <summary>Shows a popup now, or queues it.</summary>
     public void ShowPopup(string popupId, string? impression)
     {
         _resources.FollowLanguage();
@@ -110,7 +111,7 @@ public sealed partial class PopupScheduler : IDisposable
         }
     }
 
-    /// <summary>Lets the next one come, if nobody has the screen.</summary>
+    /// <summary>Shows the next queued popup, if the view is free.</summary>
     public void RetryPopups()
     {
         _resources.FollowLanguage();
@@ -188,7 +189,8 @@ public sealed partial class PopupScheduler : IDisposable
         return controller;
     }
 
-    /// <summary>The page is ready. What the player does may have changed since it was asked for.</summary>
+    /// <summary>Shows the loaded page. Asks the game again whether this is
+    /// possible, as a match may have begun since the popup was requested.</summary>
     private void Show(IPopupController controller)
     {
         if (_current != controller)
@@ -241,12 +243,12 @@ public sealed partial class PopupScheduler : IDisposable
 
         OnPopupDismissed?.Invoke(popup.Id);
 
-        // Whoever asked for it again meanwhile has just seen it.
+        // If the popup was requested again in the meantime, the player has just seen it.
         _waiting.Remove(popup.Id);
         RetryPopups();
     }
 
-    /// <summary>The popup waits for the shop; others may come meanwhile.</summary>
+    /// <summary>Releases the view while the popup waits for the shop, so that others can be shown.</summary>
     private void SetAside(IPopupController controller)
     {
         _lastPopupIdToBeShown = "";
@@ -272,7 +274,7 @@ public sealed partial class PopupScheduler : IDisposable
         _view.Dispose();
     }
 
-    /// <summary>Asks the game, and lets the popup wait if now is no good time.</summary>
+    /// <summary>Asks the game whether a popup may be shown now. If not, the popup is queued.</summary>
     private bool MayShow(string popupId)
     {
         if (_config.MayShowPopups())
@@ -281,14 +283,14 @@ public sealed partial class PopupScheduler : IDisposable
         _config.Logger.LogInfo($"[PopupTool] popup {popupId} blocked by the game!");
         _lastPopupIdToBeShown = "";
 
-        // One that never comes would wait for ever, and home with it.
+        // Do not queue unknown popups: they would never be shown, and the home screen would wait for them forever.
         if (_resources.IsPopupIdOnList(popupId) && !_waiting.ContainsKey(popupId))
             EnqueueRequestToShowPopup(popupId);
 
         return false;
     }
 
-    /// <summary>A popup that cannot be fetched has no turn.</summary>
+    /// <summary>Removes a popup that could not be downloaded from the queue.</summary>
     private void GiveUp(string popupId, string reason)
     {
         if (_waiting.Remove(popupId))

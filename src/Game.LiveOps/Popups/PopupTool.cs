@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Game.LiveOps.Popups;
 
 /// <inheritdoc cref="IPopupTool"/>
-/// <remarks>Popups come from a service, stay in a folder for the next run, and are shown one by one.</remarks>
+/// <remarks>Popups are downloaded from a service, stored for the next start, and shown one by one.</remarks>
 public sealed partial class PopupTool : IPopupTool, IDisposable
 {
     private const double SecondsBeforeRetry = 1;
@@ -36,10 +36,10 @@ public sealed partial class PopupTool : IPopupTool, IDisposable
         remove => _scheduler.OnPopupShowError -= value;
     }
 
-    /// <summary>Popups wait for a moment in which they may come.</summary>
+    /// <summary>True if popups are waiting to be shown.</summary>
     public bool HasPendingPopups => _scheduler.HasPendingPopups;
 
-    /// <summary>A popup shows, or is about to.</summary>
+    /// <summary>True if a popup is visible or loading.</summary>
     public bool IsShowing => _scheduler.IsBusy;
 
     [Dependency] private partial AnalyticsEvents Events { get; }
@@ -54,10 +54,10 @@ public sealed partial class PopupTool : IPopupTool, IDisposable
 
     public bool IsPopupDownloaded(string popupId) => _resources.IsResourcesAvailable(popupId);
 
-    /// <summary>Shows the next popup that waits, if one may come now.</summary>
+    /// <summary>Shows the next queued popup, if the game allows it now.</summary>
     public void RetryPopups() => _scheduler.RetryPopups();
 
-    /// <summary>Ends the popup that shows, as if the player had closed it.</summary>
+    /// <summary>Closes the visible popup, as if the player had done so.</summary>
     public void ClosePopup() => _config.WebViewController.Dispose();
 
     public void Dispose()

@@ -6,16 +6,16 @@ using Game.Platform.Web;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <param name="StatusCode">That of the answer.</param>
+/// <param name="StatusCode">The HTTP status of the answer.</param>
 public sealed record ApiError(int StatusCode, string Description, Exception? Exception = null);
 
-/// <summary>Fetches a document of the service for rules, with longer and longer pauses as long as it is in trouble (exponential backoff).</summary>
-/// <remarks>An answer that says that the request itself is wrong ends that for good (client error).</remarks>
-/// <param name="success">Takes the document; what it throws counts as a failure.</param>
+/// <summary>Downloads a document from the rules service. Retries with growing pauses while the service fails (exponential backoff).</summary>
+/// <remarks>After a client error (HTTP 3xx or 4xx), no further request is sent in this session.</remarks>
+/// <param name="success">Receives the document. An exception in it counts as a failure.</param>
 public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiError> failure, string accessToken, string baseUrl, ILogger logger, string playerId) : IDisposable
 {
-    private const int RetryTimeout = 1;
-    private const int MaxRetryTimeout = 30;
+    private const int MinRetrySeconds = 1;
+    private const int MaxRetrySeconds = 30;
     private const int TimeoutSeconds = 5;
     private const int MostBytes = 1 << 20;
     private const string Label = "remote action rules";
@@ -25,7 +25,7 @@ public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiE
     private bool _isFetching;
     private bool _isPaused;
 
-    /// <summary>Asks for the document, unless that is under way.</summary>
+    /// <summary>Requests the document, unless a request is already under way.</summary>
     public void GetRules()
     {
         if (_isFetching || _end.IsCancellationRequested)
@@ -35,7 +35,7 @@ public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiE
         Fetch().Forget();
     }
 
-    /// <summary>Lets a request that is out end, and sends none again.</summary>
+    /// <summary>Pauses the retries of a failed request. New calls of <see cref="GetRules"/> still send a request.</summary>
     public void Pause() => _isPaused = true;
 
     public void Resume() => _isPaused = false;
@@ -44,17 +44,17 @@ public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiE
 
     private async Task Fetch()
     {
-        var wait = RetryTimeout;
+        var wait = MinRetrySeconds;
         while (!TakeIn(await Send()))
         {
             if (_isPaused)
             {
                 await GameTask.Until(() => !_isPaused, _end.Token);
-                wait = RetryTimeout;
+                wait = MinRetrySeconds;
             }
 
             await GameTask.Delay(wait, Engine.Clock.Unscaled, _end.Token);
-            wait = Math.Min(2 * wait, MaxRetryTimeout);
+            wait = Math.Min(2 * wait, MaxRetrySeconds);
         }
     }
 
@@ -66,7 +66,7 @@ public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiE
         return await request.WithHeader("Authorization", $"Bearer {_token}").Send();
     }
 
-    /// <returns>False when it is worth another try.</returns>
+    /// <returns>False if the request should be retried.</returns>
     private bool TakeIn(WebRequest answer)
     {
         _end.Token.ThrowIfCancellationRequested();

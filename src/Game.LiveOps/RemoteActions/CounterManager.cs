@@ -5,7 +5,7 @@ using Game.Platform.Texts;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>Remembers how often actions ran and events happened, so that criteria can say "once a day".</summary>
+/// <summary>Counts actions and events, for criteria such as "once a day".</summary>
 public sealed partial class CounterManager
 {
     private const int SecondsADay = 24 * 60 * 60;

@@ -3,9 +3,9 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>Counts by days and by sessions how often something happened, for as long as criteria can ask.</summary>
-/// <remarks>Which day and session it is, is settled at the start.</remarks>
-/// <param name="path">The file in which the counts outlive the program.</param>
+/// <summary>Counts occurrences by day and by session, for as long as criteria can ask for them.</summary>
+/// <remarks>The day and session are fixed at the start of the program.</remarks>
+/// <param name="path">The file in which the counters are stored.</param>
 public sealed class CounterStorage(string path, long today, long session, ILogger logger)
 {
     private const int MaxDayCounters = 30;
@@ -18,7 +18,7 @@ public sealed class CounterStorage(string path, long today, long session, ILogge
     private const byte SessionEnd = 0xC9;
     private const byte FileEnd = 0x8B;
 
-    /// <summary>By the key of what is counted.</summary>
+    /// <summary>The counters by action id or event name.</summary>
     public OrderedDictionary<string, CounterHolder> Holders { get; } = [];
 
     public void Count(string key)
@@ -30,10 +30,10 @@ public sealed class CounterStorage(string path, long today, long session, ILogge
         Count(holder.Sessions, session, MaxSessionCounters);
     }
 
-    /// <summary>How often it happened today and on so many days before.</summary>
+    /// <summary>The number of occurrences today and on this many days before.</summary>
     public long SumOverDays(string key, long days) => Sum(Holders.GetValueOrDefault(key)?.Days, counter => today - counter.TimeFrameValue <= days);
 
-    /// <summary>How often it happened in so many sessions, this one included.</summary>
+    /// <summary>The number of occurrences in this many sessions, including the present one.</summary>
     public long SumOverSessions(string key, long sessions) => Sum(Holders.GetValueOrDefault(key)?.Sessions, counter => session - counter.TimeFrameValue < sessions);
 
     public void Load()
@@ -57,7 +57,7 @@ public sealed class CounterStorage(string path, long today, long session, ILogge
 
     public void Save() => AtomicFile.TryWrite("What live-ops counts", path, Write);
 
-    /// <summary>The latest comes first.</summary>
+    /// <summary>Adds one to the counter of the present day or session. The latest counter is the first in the list.</summary>
     private static void Count(List<Counter> counters, long now, int most)
     {
         if (counters is [var latest, ..] && latest.TimeFrameValue == now)
@@ -90,7 +90,7 @@ public sealed class CounterStorage(string path, long today, long session, ILogge
         return holders;
     }
 
-    /// <summary>Whatever is no further counter ends the list.</summary>
+    /// <summary>Reads counters until a byte that does not begin another one.</summary>
     private static void Read(BinaryReader file, byte item, List<Counter> counters)
     {
         while (file.ReadByte() == item)
@@ -124,10 +124,10 @@ public sealed class CounterStorage(string path, long today, long session, ILogge
         file.Write(end);
     }
 
-    /// <param name="TimeFrameValue">The day since 1970, or the number of the session.</param>
+    /// <param name="TimeFrameValue">The number of the day since 1970, or of the session.</param>
     public readonly record struct Counter(long TimeFrameValue, long CountValue);
 
-    /// <summary>What one key has come to.</summary>
+    /// <summary>The counters of one action or event.</summary>
     public sealed class CounterHolder
     {
         public List<Counter> Sessions { get; } = [];

@@ -4,10 +4,10 @@ using Game.Platform.Texts;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>Keeps one object in a file.</summary>
+/// <summary>Stores an object in a file as JSON.</summary>
 public sealed class FileManager<T>(ILogger logger, string fileName) where T : class
 {
-    /// <summary>None when there is no such file, or it holds something else.</summary>
+    /// <summary>Loads the object; null if the file does not exist or is invalid.</summary>
     public T? LoadFile()
     {
         try
@@ -22,6 +22,6 @@ public sealed class FileManager<T>(ILogger logger, string fileName) where T : cl
     }
 
     /// <exception cref="IOException">The disk is full or broken.</exception>
-    /// <exception cref="UnauthorizedAccessException">Nobody may write there.</exception>
+    /// <exception cref="UnauthorizedAccessException">The file is write-protected.</exception>
     public void SaveFile(T content) => AtomicFile.Write(fileName, file => JsonSerializer.Serialize(file, content));
 }

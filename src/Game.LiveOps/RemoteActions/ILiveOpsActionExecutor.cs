@@ -1,8 +1,8 @@
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>Does what rules ask of the game.</summary>
+/// <summary>Executes the actions of live-ops rules in the game.</summary>
 public interface ILiveOpsActionExecutor
 {
-    /// <param name="payload">Mostly JSON, with the values that the rule has asked for.</param>
+    /// <param name="payload">The data of the action, usually JSON, with all placeholders replaced.</param>
     void ExecuteLiveOpsAction(string actionType, string payload, int actionId);
 }

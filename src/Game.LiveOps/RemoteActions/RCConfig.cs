@@ -2,23 +2,23 @@ using System.Globalization;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>How the rules work, as the login tells it.</summary>
+/// <summary>The settings of the rules engine, which the client receives at login.</summary>
 public sealed record RCConfig
 {
     public bool Enabled { get; init; }
 
-    /// <summary>Opens the service of the rules.</summary>
+    /// <summary>The access token of the rules service.</summary>
     public string ApiToken { get; init; } = "";
 
-    /// <summary>The least time between two savings of the counters.</summary>
+    /// <summary>The minimum time between two saves of the counters, in milliseconds.</summary>
     public int CounterStoreTTLMs { get; init; } = 2000;
 
-    /// <summary>Switches by the ids of rules; those without one are on.</summary>
+    /// <summary>Switches for single rules, by their ids. Rules without a switch are enabled.</summary>
     public IReadOnlyDictionary<string, Switch?>? Rules { get; init; }
 
     public AnalyticsSettings AnalyticsSettings { get; init; } = new();
 
-    /// <summary>Changes of the rules reach players while they play.</summary>
+    /// <summary>True to download the rules repeatedly, so that changes take effect during a session.</summary>
     public bool EnablePollingOfGetRules { get; init; }
 
     public int TimeToPollGetRulesInSeconds { get; init; } = 10;
@@ -30,15 +30,15 @@ public sealed record RCConfig
     public sealed record Switch(bool Enabled = false);
 }
 
-/// <summary>What the rules tell of themselves, for whoever looks for a mistake in them.</summary>
+/// <summary>Additional analytics events for debugging the rules.</summary>
 public sealed record AnalyticsSettings
 {
-    /// <summary>Without it, the others mean nothing.</summary>
+    /// <summary>Must be true for the other settings to have an effect.</summary>
     public bool EnableDebug { get; init; }
 
     public bool SendCounterInfo { get; init; }
 
-    /// <summary>Sessions are counted by the starts of the rules, not by those of the program.</summary>
+    /// <summary>True to count a session at each start of the rules engine, false to count starts of the program.</summary>
     public bool UseSessionCount { get; init; }
 
     public bool SendPopupActionEvents { get; init; }

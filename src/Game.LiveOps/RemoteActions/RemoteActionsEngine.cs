@@ -11,12 +11,13 @@ using Game.Platform.Web;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>The rules engine of live-ops: whoever runs the game decides by rules, while it runs, what follows on what a player does.</summary>
-/// <remarks>It listens to analytics, fetches the rules again and again, and is quiet during matches.</remarks>
+/// <summary>The live-ops rules engine. Operators write rules that trigger actions,
+/// such as popups, after certain events. They can change them at any time.</summary>
+/// <remarks>It receives the game's analytics events and downloads the rules repeatedly. Events during a match are handled after it.</remarks>
 public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaContext, IDisposable
 {
     private const string SessionFile = "ra_session_counter_file.bin";
-    private const double ShortestPoll = 1;
+    private const double MinPollSeconds = 1;
 
     private readonly string _playerId;
     private readonly RCConfig? _config;
@@ -32,8 +33,8 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
     [Dependency] private partial Installation Installation { get; }
     [Dependency] private partial IPopupTool? Popups { get; }
 
-    /// <param name="configuration">What the login says of the rules, as JSON.</param>
-    /// <param name="baseUrl">The address of the service that has them.</param>
+    /// <param name="configuration">The settings from the login, as JSON.</param>
+    /// <param name="baseUrl">The address of the rules service.</param>
     public RemoteActionsEngine(ILiveOpsCriteriaFieldFetcher fields, ILiveOpsActionExecutor executor, string playerId, string configuration, string baseUrl)
     {
         _playerId = playerId;
@@ -74,7 +75,7 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
     string? ICriteriaContext.Platform =>
         OperatingSystem.IsMacOS() ? "osx" : OperatingSystem.IsIOS() ? "ios" : OperatingSystem.IsAndroid() ? "android" : OperatingSystem.IsLinux() ? "linux" : null;
 
-    /// <summary>Lets other rules hold from now on.</summary>
+    /// <summary>Replaces the rules.</summary>
     public void Take(ApiConfig rules) => _handler?.Take(rules);
 
     public void EnableApiRequests()
@@ -91,7 +92,7 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
         Report("ra:disable-api-requests", ("player_public_id", _playerId));
     }
 
-    /// <summary>Writes down what has been counted, unless that has just been done.</summary>
+    /// <summary>Saves the counters. Returns false if they were saved only a moment ago.</summary>
     public bool SaveCounters()
     {
         var now = Runtime.Current.Time.RealNow;
@@ -163,7 +164,7 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // A full disk is no reason to do without rules.
+            // The rules also work if the disk is full.
             UnsavedFiles.Tell("The number of sessions", path, exception);
         }
 
@@ -177,7 +178,7 @@ public sealed partial class RemoteActionsEngine : IApiRequestSwitch, ICriteriaCo
         _api!.GetRules();
         while (_config!.EnablePollingOfGetRules)
         {
-            await GameTask.Delay(Math.Max(ShortestPoll, _config.TimeToPollGetRulesInSeconds), Engine.Clock.Unscaled, _end.Token);
+            await GameTask.Delay(Math.Max(MinPollSeconds, _config.TimeToPollGetRulesInSeconds), Engine.Clock.Unscaled, _end.Token);
             _api.GetRules();
         }
     }

@@ -10,10 +10,10 @@ using Game.Platform.Threads;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>Tries the rules of an event, and runs the actions of those whose criteria hold.</summary>
+/// <summary>Checks the rules for an event, and executes the actions of those whose criteria are met.</summary>
 /// <remarks>
-/// An action that is not composable keeps others of its kind from answering the same event. The same one runs at most once in
-/// ten seconds, so that rules that bring about their own events flood neither the player nor the server (rate limit).
+/// Only one action that is not composable can answer the same event. Each action runs at most once in ten seconds (rate limit),
+/// because a rule may cause the event that triggers it again, and would flood the player and the server.
 /// </remarks>
 internal sealed partial class TriggerHandler(
     RCConfig config, CriteriaFieldFetcher values, RemoteActionsEngine engine, ILiveOpsActionExecutor executor, CounterManager counters, ILogger logger, string playerId) : IDisposable
@@ -31,12 +31,12 @@ internal sealed partial class TriggerHandler(
 
     public ApiConfig Rules { get; private set; } = new();
 
-    /// <summary>What the actions can show.</summary>
+    /// <summary>The ids of all popups that the actions can show.</summary>
     public IEnumerable<string> PopupIds => _popups.Values.OfType<string>().Where(static id => id.Length > 0);
 
     private bool IsDebugging => config.AnalyticsSettings is { EnableDebug: true, SendPopupActionEvents: true };
 
-    /// <summary>Lets other rules hold from now on.</summary>
+    /// <summary>Replaces the rules.</summary>
     public void Take(ApiConfig rules)
     {
         Rules = rules;
@@ -53,7 +53,7 @@ internal sealed partial class TriggerHandler(
         if (Rules.Triggers.TryGetValue(happened.EventName, out var trigger))
             Try(trigger, happened);
 
-        // What happens for the first time has not happened before.
+        // Count the event after the check, so that criteria see only earlier occurrences.
         if (_countedEvents.Contains(happened.EventName))
             counters.CountEvent(happened.EventName);
     }
@@ -113,7 +113,7 @@ internal sealed partial class TriggerHandler(
     private void Summarize(string eventId, ApiConfig.Trigger trigger, string key, StringBuilder map) =>
         engine.Report(eventId, ("trigger_id", Text(trigger.Id)), ("trigger_event", trigger.EventName), (key, $"{{{map}}}"), ("player_public_id", playerId.Length > 0 ? playerId : "NULL"));
 
-    /// <remarks>Whoever writes a criterion that makes no sense sees that its rule always matches.</remarks>
+    /// <remarks>An invalid criterion counts as met, so that its author notices that the rule always applies.</remarks>
     private bool Matches(ApiConfig.Trigger trigger, ApiConfig.Rule rule, TriggerEvent happened)
     {
         var isMatch = true;
@@ -154,7 +154,7 @@ internal sealed partial class TriggerHandler(
         return true;
     }
 
-    /// <summary>Lets an action happen once the event has been dealt with.</summary>
+    /// <summary>Executes an action after the event has been handled.</summary>
     private void Run(ApiConfig.Trigger trigger, ApiConfig.Rule rule, ApiConfig.Action action, TriggerEvent happened)
     {
         logger.LogDebug("Executing rule {rule}, trigger = {name}", rule.Id, trigger.EventName);
@@ -178,7 +178,7 @@ internal sealed partial class TriggerHandler(
             action();
     });
 
-    /// <summary>Puts values in the place of "$operand$".</summary>
+    /// <summary>Replaces placeholders such as "$operand$" with their values.</summary>
     private string PayloadEnrichment(string? payload, TriggerEvent happened) => Placeholder.Replace(payload ?? "", found => values.Fetch(found.Groups[1].Value, happened) switch
     {
         CriteriaField field => JsonText.Write(field.ToString()),

@@ -4,13 +4,13 @@ using Game.Platform.Reporting;
 
 namespace Game.LiveOps.RemoteActions;
 
-/// <summary>Brings a live-ops module those analytics events that it waits for.</summary>
+/// <summary>Passes analytics events to a live-ops module.</summary>
 /// <remarks>
-/// Usually it hears of them at once. What happens in a match waits for its end, and like everything that comes in large numbers is
-/// then handled over several frames, in its order. What the module itself reports while it handles an event triggers nothing (reentrancy).
+/// Events are usually handled immediately. Those of a match wait until its end. Large numbers of events are distributed over several frames, in their
+/// order. Events that the module itself causes while it handles another one are ignored (reentrancy).
 /// </remarks>
-/// <typeparam name="TModule">Whose listener it is, since analytics takes one of each class.</typeparam>
-/// <param name="isTrigger">Tells by its name whether an event concerns the module; it is asked for every event of the game.</param>
+/// <typeparam name="TModule">The module. Analytics accepts only one listener of each class, so each module needs its own type.</typeparam>
+/// <param name="isTrigger">Returns true if the module needs events of this name. Called for every event of the game.</param>
 public sealed partial class TriggerListener<TModule>(Func<string, bool> isTrigger, Action<TriggerEvent> handle) : IAnalyticsLogger, IDisposable
 {
     private const int MostEachFrame = 4;
@@ -28,7 +28,7 @@ public sealed partial class TriggerListener<TModule>(Func<string, bool> isTrigge
 
     public void Watch() => Analytics.AddLogger(this);
 
-    /// <summary>Analytics outlives whoever listens.</summary>
+    /// <summary>Removes the listener from analytics, which exists longer than the module.</summary>
     public void Dispose()
     {
         Analytics.RemoveLogger(this);
@@ -41,7 +41,7 @@ public sealed partial class TriggerListener<TModule>(Func<string, bool> isTrigge
         if (_isHandling || !isTrigger(eventId) || _end.IsCancellationRequested)
             return;
 
-        // Something that is reported in every frame of a match must not fill the memory.
+        // The limit keeps the memory small if an event occurs in every frame of a match.
         if (_waiting.Count < MostWaiting)
             _waiting.Enqueue(new TriggerEvent(eventId, parameters));
 

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.AbTests;
 
-/// <summary>Draws the groups of this program's own tests, and remembers them.</summary>
+/// <summary>Draws the groups of the client's own A/B tests and stores them.</summary>
 public sealed partial class LocalABTestManager
 {
     private const int Percent = 100;
@@ -22,7 +22,7 @@ public sealed partial class LocalABTestManager
             Log.Error($"<LocalABTestManager> Group probability does not sum to 100 for {test.Name}");
     }
 
-    /// <summary>Draws for the tests that are new to this installation.</summary>
+    /// <summary>Draws a group for each test that has none yet.</summary>
     public void DrawTests()
     {
         foreach (var test in _tests.Values.Where(static test => !PlayerPreferences.IsABTestDrawn(test.Name)))
@@ -34,10 +34,10 @@ public sealed partial class LocalABTestManager
         }
     }
 
-    /// <summary>The group that was drawn; empty before that.</summary>
+    /// <summary>The drawn group; empty if none has been drawn.</summary>
     public string GetGroup(string test) => PlayerPreferences.IsABTestDrawn(test) ? PlayerPreferences.GetABTestGroup(test) : "";
 
-    /// <summary>What the server hears of the tests when it makes an account.</summary>
+    /// <summary>Describes the groups for the server, which stores them in a new account.</summary>
     public LocalAbTestArgs Describe() => new()
     {
         AbTests = { _tests.Keys.Select(name => new LocalAbTestEntry { Name = name, Group = PlayerPreferences.GetABTestGroup(name) }) },

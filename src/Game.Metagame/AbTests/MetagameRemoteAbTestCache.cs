@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Metagame.AbTests;
 
-/// <summary>The groups in which the player is in A/B tests, and with <see cref="AbTestExtensions"/> what follows from them.</summary>
+/// <summary>The player's groups in A/B tests. <see cref="AbTestExtensions"/> derives features from them.</summary>
 public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRemoteAbTestCache, DataAbTests>, IAbTestGroups, ICrashReportSwitches
 {
     private const string Networking = "connectivity_refactor_networking_";
@@ -46,17 +46,17 @@ public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRe
 
     public bool IsHandledExceptionsScreenshotEnabled(string exceptionId) => _exceptionsWithScreenshot.Contains(exceptionId);
 
-    /// <summary>Players can shorten the opening of chests by watching an advertisement.</summary>
+    /// <summary>True if ads can shorten the unlocking of chests.</summary>
     public bool ShouldDisplaySpeedUpCrate() => Read<SpeedUpCrate>("ads_speed_up_crate") is { AdsFilter.AndroidPlatform: true };
 
-    /// <summary>Players see an advertisement after some matches.</summary>
+    /// <summary>True if ads are shown after some matches.</summary>
     public bool ShouldDisplayInterstitialAd() => Read<InterstitialAds>("show_interstitial_ads") is { Android: true };
 
-    /// <summary>The skins with which the collections are advertised.</summary>
+    /// <summary>The skins that advertise the collections.</summary>
     public IReadOnlyList<PromotedSkin> GetCollectionsMvpSkins() =>
         Read<List<JsonElement>>("collections_mvp_skins") is { } skins ? [.. skins.Select(static skin => Read<PromotedSkin>(skin.GetRawText(), "collections_mvp_skins")).OfType<PromotedSkin>()] : [];
 
-    /// <summary>The settings that a test carries as the name of its group; none when they cannot be read.</summary>
+    /// <summary>Parses the settings that a test stores as the name of its group; null if they are invalid.</summary>
     public T? Read<T>(string key) where T : class => Read<T>(GetAbTestGroupByKey(key), key);
 
     private static T? Read<T>(string text, string key) where T : class
@@ -73,7 +73,7 @@ public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRe
         }
     }
 
-    /// <summary>Matches go by what held at the last login.</summary>
+    /// <summary>Stores the network settings, which matches read from the preferences.</summary>
     private void KeepForMatches()
     {
         foreach (var flag in (ReadOnlySpan<string>)["avg_problem_enabled", "avg_interval_enabled", "max_disconnect_enabled", "max_disconnect_fixed_update"])
@@ -93,5 +93,5 @@ public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRe
     private sealed record InterstitialAds(bool Android = false);
 }
 
-/// <summary>A skin that the collections show as their best.</summary>
+/// <summary>A skin that advertises the collections.</summary>
 public sealed record PromotedSkin([property: JsonRequired] string Char, uint Skin = 0);

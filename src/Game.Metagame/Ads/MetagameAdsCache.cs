@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Ads;
 
-/// <summary>The ads that the player has watched, and what others would bring.</summary>
+/// <summary>The ads that the player has watched, and the rewards for further ones.</summary>
 public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, PlayerAdsInfo>
 {
     private const string Interstitial = "ads_interstitial";
@@ -16,28 +16,28 @@ public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, P
 
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
-    /// <summary>On the present road.</summary>
+    /// <summary>The number of ads watched on the active road.</summary>
     public int AmountOfWatchedAds => AdsRules.GetWatched(Account, Clock.Now());
 
     public AdsSegment PlayerAdsSegment => AdsRules.GetSegment(Account);
 
-    /// <summary>An ad multiplies what a match has brought.</summary>
+    /// <summary>True if an ad can multiply the rewards of the last match.</summary>
     public bool CanMultiplyRewards => News.CanMultiply;
 
-    /// <summary>An ad turns the lucky wheel.</summary>
+    /// <summary>True if an ad can turn the lucky wheel.</summary>
     public bool CanShowLuckySpin
     {
         get => News.CanSpin;
         set => News = News with { CanSpin = value };
     }
 
-    /// <summary>The server has said how many ads the player has watched.</summary>
+    /// <summary>True once the server has sent the number of watched ads.</summary>
     public bool IsUpdated => News.IsUpdated;
 
-    /// <summary>None when the player sees no ads.</summary>
+    /// <summary>The active road of rewards; null if the player gets no ads.</summary>
     public AdsRewardRoad? ActiveRoad => AdsRules.GetActiveRoad(Account, Clock.Now());
 
-    /// <inheritdoc cref="ActiveRoad"/>
+    /// <summary>The player's ad settings; null if the player gets no ads.</summary>
     public AdsConfigSpec? ConfigSpec => AdsRules.GetSpec(Account);
 
     /// <inheritdoc cref="AdsRules.GetTooltipRewards"/>
@@ -61,7 +61,7 @@ public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, P
         }
     }
 
-    /// <param name="data">Nothing leaves all as it is.</param>
+    /// <param name="data">Null changes nothing.</param>
     public override void UpdateCache(PlayerAdsInfo? data)
     {
         if (data == null)
@@ -71,10 +71,10 @@ public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, P
         base.UpdateCache(data);
     }
 
-    /// <summary>Counts a match of this run.</summary>
+    /// <summary>Counts a match since the start of the client.</summary>
     public void UpdateTotalMatches() => _totalMatches++;
 
-    /// <summary>An ad follows on the match that has just ended and is not counted yet.</summary>
+    /// <summary>True if an ad should follow the match that has just ended. Call this before <see cref="UpdateTotalMatches"/> counts it.</summary>
     public bool ShouldShowInterstitialAd() =>
         PlayerAdsSegment is AdsSegment.AdsZeroValue or AdsSegment.IAPDormant
         && Config.AdsConfig.GetInterstitialIntervals(Account.GetAbTestGroupByKey(Interstitial)).ElementAtOrDefault((int)PlayerAdsSegment) is > 0 and var interval

@@ -6,21 +6,22 @@ using Protos;
 
 namespace Game.Metagame.Ads;
 
-/// <summary>Fetches what the player gets for watching ads.</summary>
+/// <summary>Claims rewards for watching ads.</summary>
 [Listens]
 public sealed partial class MetagameAdsClient : IDisposable
 {
-    private const double SecondsOfAd = 8, MostDelay = 0.5;
+    private const double SecondsOfAd = 8, MaxDelaySeconds = 0.5;
 
     private readonly MetagameRewardClient _rewards = new();
 
-    /// <summary>The word that an ad begins, without which the server gives nothing for it.</summary>
+    /// <summary>The request that reports the start of the last ad. Without it, the server gives no reward.</summary>
     private Task _beginning = Task.CompletedTask;
 
-    /// <summary>When the server, which has heard late of the last ad, takes it for watched.</summary>
+    /// <summary>The time at which the server counts the last ad as watched, if the
+    /// report of its start was late; in seconds of the unscaled clock.</summary>
     private double _countsAt;
 
-    /// <summary>The login at which the last ad began.</summary>
+    /// <summary>The number of the login during which the last ad began.</summary>
     private int? _watchedAt;
 
     public MetagameAdsClient()
@@ -48,15 +49,15 @@ public sealed partial class MetagameAdsClient : IDisposable
         _beginning.Forget();
     }
 
-    /// <summary>Asks whether ads multiply rewards, and turn the lucky wheel. The answers come later.</summary>
+    /// <summary>Asks the server whether ads can multiply rewards and turn the lucky wheel. The answers arrive as pushes.</summary>
     public void RequestMultiplyRewardsUsingAds() => Ads.RequestMultiplyRewardsUsingAds().Forget();
 
-    /// <summary>Fetches the road's reward for an ad, also for one whose reward did not arrive before.</summary>
-    /// <returns>What the player has got, and whether it is from a road that is over.</returns>
+    /// <summary>Claims the road's reward for an ad, or again an earlier one whose answer was lost.</summary>
+    /// <returns>The rewards, and whether they come from a road that has ended.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<(CollectedRewards Collected, bool IsFromLastRoad)> WatchAd() => InFlight.Once(new RoadReward(), async () =>
     {
-        // The answer may be that of an ad whose reward the last login has brought already: it does not raise the number then.
+        // The answer may repeat a reward that the account already contains since the last login. Then its number of ads is not higher.
         await TellOfAd();
         await GetPlayerAdsInfo();
         var answer = await Ads.WatchAd();
@@ -68,7 +69,7 @@ public sealed partial class MetagameAdsClient : IDisposable
     });
 
     /// <summary>Multiplies the gold of the last match.</summary>
-    /// <param name="gold">What it has brought altogether.</param>
+    /// <param name="gold">The total gold of the match.</param>
     /// <returns>The factor.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<int> MultiplyRewardsUsingAds(string matchId, int gold) => InFlight.Once(new MultipliedMatch(matchId), async () =>
@@ -88,8 +89,8 @@ public sealed partial class MetagameAdsClient : IDisposable
         CrateAdRules.SpeedUp(Caches.Account, slot, Caches.Clock.Now());
     });
 
-    /// <summary>Turns the lucky wheel, also for an ad whose prize did not arrive before.</summary>
-    /// <returns>The slice at which it stops, and what the player has got.</returns>
+    /// <summary>Turns the lucky wheel, or returns again an earlier prize whose answer was lost.</summary>
+    /// <returns>The slice at which the wheel stops, and the rewards.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<(int Slice, CollectedRewards Collected)> RequestLuckySpinRewards() => InFlight.Once(new LuckySpin(), async () =>
     {
@@ -100,7 +101,7 @@ public sealed partial class MetagameAdsClient : IDisposable
         if (_watchedAt == Caches.Logins)
             return (answer.Index, _rewards.AddRewardsToCaches(Caches, prize));
 
-        // A login since the ad may have brought the prize already.
+        // If the player has logged in since the ad, the account may already contain the prize.
         await Account.Fetch();
         return (answer.Index, _rewards.Recognize(prize));
     });
@@ -117,10 +118,10 @@ public sealed partial class MetagameAdsClient : IDisposable
         var begin = Runtime.Current.Time.UnscaledNow;
         await Ads.StartWatchingAd();
         var now = Runtime.Current.Time.UnscaledNow;
-        _countsAt = now - begin > MostDelay ? now + SecondsOfAd : 0;
+        _countsAt = now - begin > MaxDelaySeconds ? now + SecondsOfAd : 0;
     }
 
-    /// <summary>Makes up for a connection that was lost as the ad began. The server counts an ad when it can be over.</summary>
+    /// <summary>Reports the start of the ad again if the first report failed. Then waits until the server counts the ad as watched.</summary>
     private async Task TellOfAd()
     {
         try

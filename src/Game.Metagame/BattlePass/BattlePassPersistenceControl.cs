@@ -4,28 +4,28 @@ using Game.Platform.Preferences;
 
 namespace Game.Metagame.BattlePass;
 
-/// <summary>Remembers for which league and season the player last saw the battle pass, where its rewards depend on the league.</summary>
-/// <remarks>Within a season they stay those of the league in which it began for him.</remarks>
+/// <summary>Stores the league and season in which the player last saw the battle pass, in case its rewards depend on the league.</summary>
+/// <remarks>During a season, the rewards stay those of the league in which the player began it.</remarks>
 public static partial class BattlePassPersistenceControl
 {
-    /// <summary>What is new on the battle pass.</summary>
+    /// <summary>The news about the battle pass.</summary>
     public enum UpdateType
     {
-        /// <summary>The player sees one for the first time.</summary>
+        /// <summary>The player sees a battle pass for the first time.</summary>
         New,
 
-        /// <summary>A new season has brought him that of a higher league.</summary>
+        /// <summary>A new season has begun, with the rewards of a higher league.</summary>
         Upgrade,
         Same,
     }
 
     private static string Saved => PlayerPreferences.LastSeenBattlePass;
 
-    /// <param name="league">The player's present one.</param>
+    /// <param name="league">The player's present league.</param>
     /// <param name="season">The id of the battle pass.</param>
     public static int GetBattlePassLeague(int league, string season) => GetPreviousSeason() is { Length: > 0 } previous && previous != season ? league : GetPreviousLeague(league);
 
-    /// <summary>Notes that the player looks at the battle pass.</summary>
+    /// <summary>Stores that the player has seen the battle pass.</summary>
     /// <inheritdoc cref="GetBattlePassLeague"/>
     public static UpdateType UpdateSavedBattlePass(bool isSubscriber, int league, string season)
     {

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Metagame.BattlePass;
 
-/// <summary>Fetches what the player has reached on the battle pass, and buys him points.</summary>
+/// <summary>Claims rewards of the battle pass, and buys points.</summary>
 public sealed partial class MetagameDataBattlePassRoadClient
 {
     [Dependency] private static partial IBattlePass BattlePass { get; }
@@ -13,11 +13,11 @@ public sealed partial class MetagameDataBattlePassRoadClient
     [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
 
-    /// <summary>The server has yet to answer to points that the player has bought.</summary>
+    /// <summary>True while a purchase of points waits for the server's answer.</summary>
     public bool IsBuying => InFlight.Things.Contains(new Points());
 
-    /// <summary>Fetches the next reward of a lane.</summary>
-    /// <returns>What the player has got; nothing if nothing waits.</returns>
+    /// <summary>Claims the next reward of a road.</summary>
+    /// <returns>The rewards; none if there was nothing to claim.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> Claim(bool isPremium) => InFlight.Once(new NextReward(isPremium), async () =>
     {
@@ -27,15 +27,15 @@ public sealed partial class MetagameDataBattlePassRoadClient
         var pass = new DefaultArgs { Parameter = Caches.BattlePassRoadCache.Id };
         var answer = isPremium ? await BattlePass.ClaimPremiumBattlePassRoad(pass) : await BattlePass.ClaimFreeBattlePassRoad(pass);
         using var _ = Caches.Account.Hold();
-        // Another season may have begun in between.
+        // The season may have changed while the request was under way.
         if (Caches.BattlePassRoadCache.Id == pass.Parameter)
             BattlePassRules.SetClaimed(Caches.Account, isPremium, answer.TierClaimed);
 
         return Rewards.AddRewardsToCaches(Caches, answer.Rewards);
     });
 
-    /// <summary>Buys points for gems; they count at once.</summary>
-    /// <exception cref="RequestException">So many cannot be had, the player cannot pay, or the server refused.</exception>
+    /// <summary>Buys points with gems. They count at once.</summary>
+    /// <exception cref="RequestException">The player cannot buy so many points or cannot pay, or the server refused.</exception>
     public Task PurchaseBattlePassPoints(int pointsToBuy) => InFlight.Once(new Points(), async () =>
     {
         Rewards.Book(() => BattlePassRules.BuyPoints(Caches.Account, pointsToBuy));

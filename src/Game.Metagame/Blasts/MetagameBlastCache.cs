@@ -4,10 +4,11 @@ using Protos;
 
 namespace Game.Metagame.Blasts;
 
-/// <summary>The boards on which the player uncovers rewards.</summary>
+/// <summary>The player's blast: boards with hidden symbols.</summary>
 public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBlastsResponse, MetagameBlastCache.UpdateReason>
 {
-    /// <summary>Blasts begin at any time, and players come home often.</summary>
+    /// <summary>The interval between two requests for the blast. It may begin at
+    /// any time, and the client asks whenever the player comes home.</summary>
     private const long SecondsBetweenQueries = 10 * 60;
 
     private long _lastQuery;
@@ -19,7 +20,7 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
                 NotifyObserversWithReason(UpdateReason.BlastTimeFinished);
         });
 
-    /// <summary>Why observers are called.</summary>
+    /// <summary>The reason why observers are called.</summary>
     public enum UpdateReason
     {
         Unknown,
@@ -36,18 +37,18 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
 
     public Blast? Blast => Data.Blasts.FirstOrDefault();
 
-    /// <summary>Joins what belongs to one look at the blast.</summary>
+    /// <summary>The id that connects all requests of one visit to the blast in analytics.</summary>
     public string BlastTraceId { get; private set; } = "";
 
-    /// <summary>The server need not be asked again now.</summary>
+    /// <summary>True if the server was asked a short time ago.</summary>
     public bool HasBeenRecentlyQueried => Clock.Now() < _lastQuery + SecondsBetweenQueries;
 
     public bool HasActiveBlast => Blast is { Finished: false };
 
-    /// <summary>The player has paid for the board and has no pick left.</summary>
+    /// <summary>True if the player is on the board but has no picks left.</summary>
     public bool PlayerNeedsPicks => Blast is { CurrentBoard.Entered: true, Picks: 0 };
 
-    /// <summary>Picks for real money; none unless a board sells them.</summary>
+    /// <summary>The product that sells picks for real money; null if the board has none.</summary>
     public ShopProduct? Product => Blast is { Finished: false } blast && blast.GetProduct() is { } product ? new ShopProduct(Account, product, "") : null;
 
     public override void UpdateCache(GetBlastsResponse? data)
@@ -57,10 +58,10 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
         base.UpdateCache(data);
     }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The remaining time in seconds.</summary>
     public long GetRemainingTime() => Math.Max(0, (long)(Blast?.Scheduling?.EndDate ?? 0) - Clock.Now());
 
-    /// <summary>Forgets the blast, so that the next visit asks for it again.</summary>
+    /// <summary>Clears the blast, so that the next visit requests it again.</summary>
     public void SetDirty()
     {
         _lastQuery = 0;

@@ -9,7 +9,7 @@ using Reason = Game.Metagame.Blasts.MetagameBlastCache.UpdateReason;
 
 namespace Game.Metagame.Blasts;
 
-/// <summary>Plays the blast together with the server.</summary>
+/// <summary>Sends the player's actions in the blast to the server.</summary>
 public sealed partial class MetagameBlastClient
 {
     private const string Platform = "PLATFORM_ANDROID";
@@ -28,7 +28,7 @@ public sealed partial class MetagameBlastClient
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetBlasts() => Cache.UpdateCache(await Blasts.GetBlasts(new GetBlastsArgs { DateRange = new(), TraceID = Cache.BlastTraceId }));
 
-    /// <summary>Pays for the present board.</summary>
+    /// <summary>Pays for the current board.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task EnterBoard() => InFlight.Once(new Board(Ids), async () =>
     {
@@ -37,7 +37,7 @@ public sealed partial class MetagameBlastClient
         Cache.ChangeFor(Reason.BoardEntered, () => Rewards.Book(() => BlastRules.EnterBoard(Account, Caches.Clock.Now())));
     });
 
-    /// <summary>Uncovers a symbol. What was there belongs to the player at once; he is on the same board until he <see cref="Follow">follows</see>.</summary>
+    /// <summary>Uncovers a symbol. The player gets its reward at once, but stays on the same board until <see cref="Follow"/> is called.</summary>
     /// <param name="slotIndex">From 1.</param>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<BlastFind> FlipSymbol(int slotIndex) => InFlight.Once(new Symbol(Ids, slotIndex), async () =>
@@ -53,7 +53,7 @@ public sealed partial class MetagameBlastClient
         return new BlastFind(answer, collected);
     });
 
-    /// <summary>Brings the player to where a symbol leads, once he has seen what it was.</summary>
+    /// <summary>Carries out the next action, such as moving to the next board, once the player has seen the symbol.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task Follow(BlastFlipSymbolAnswer.Types.NextAction next)
     {
@@ -74,7 +74,7 @@ public sealed partial class MetagameBlastClient
         }
     }
 
-    /// <summary>Leaves the board, which costs something again the next time.</summary>
+    /// <summary>Leaves the board. Entering it again costs the price again.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task ExitBoard()
     {
@@ -87,6 +87,6 @@ public sealed partial class MetagameBlastClient
     private sealed record Symbol((string Blast, string Board) Ids, int SlotIndex);
 }
 
-/// <summary>What the player has found under a symbol.</summary>
-/// <param name="Collected">As his account has got it.</param>
+/// <summary>The result of uncovering a symbol.</summary>
+/// <param name="Collected">The rewards that were added to the account.</param>
 public sealed record BlastFind(BlastFlipSymbolAnswer Answer, CollectedRewards Collected);

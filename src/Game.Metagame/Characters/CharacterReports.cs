@@ -7,15 +7,15 @@ using Protos;
 
 namespace Game.Metagame.Characters;
 
-/// <summary>Tells analytics what players get for their animals, and how these grow.</summary>
+/// <summary>Sends analytics events about characters: new possessions and upgrades.</summary>
 public sealed partial class CharacterReports
 {
-    /// <summary>What comes after it on a level lies beside the way.</summary>
+    /// <summary>Upgrades after this one on a level are optional.</summary>
     private const int LastCriticalStep = 4;
 
     private static readonly JsonFormatter Json = new(JsonFormatter.Settings.Default.WithFormatDefaultValues(true));
 
-    /// <summary>The levels, counted from 1, that tell how long players stay.</summary>
+    /// <summary>The levels, from 1, that are reported for attribution when the first character reaches them.</summary>
     private static readonly ImmutableArray<int> CountedLevels = [3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 15];
 
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -31,19 +31,19 @@ public sealed partial class CharacterReports
     public void ChangeLoadout(string charId, IReadOnlyCollection<string> before, IReadOnlyCollection<string> after) =>
         Analytics.Send(new LoadoutChanged(charId, before.Count > 0 ? Caches.DescribeItems(charId, before) : null, Caches.DescribeItems(charId, after)));
 
-    /// <summary>The player has spread the points of an animal's weapons.</summary>
+    /// <summary>Reports a new distribution of weapon points.</summary>
     public void UpgradeWeapon(string charId)
     {
         var upgrade = Caches.InventoryCache.GetCharacterUpgrade(charId);
         Analytics.Send(new WeaponsUpgraded(charId, Json.Format(upgrade.Weapon1), Json.Format(upgrade.Weapon2), Json.Format(upgrade.Weapon3)));
     }
 
-    /// <summary>The player has bought something in the tree of upgrades.</summary>
-    /// <param name="node">What he has bought.</param>
-    /// <param name="prizes">What it has brought, and what came with it.</param>
-    /// <param name="price">In gold.</param>
-    /// <param name="tokens">Those that the animal needed for its next level.</param>
-    /// <param name="lastLevel">How far the animal had come before.</param>
+    /// <summary>Reports a purchase in the upgrade tree.</summary>
+    /// <param name="node">The purchased node.</param>
+    /// <param name="prizes">The prizes of this node, and of all nodes bought together with it.</param>
+    /// <param name="price">The price in gold.</param>
+    /// <param name="tokens">The tokens required for the next level.</param>
+    /// <param name="lastLevel">The last node that the character had reached before.</param>
     public void UpgradeTree(string charId, ConfigCharUpgradeLevel node, IEnumerable<ConfigCharUpgradePrize> prizes, bool isAll, int price, int tokens, string lastLevel)
     {
         var isMajor = node.IsRootLevel;

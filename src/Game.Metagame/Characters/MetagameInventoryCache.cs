@@ -17,10 +17,10 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     private readonly HashSet<(string CharId, string WeaponId)> _changedWeapons = [];
     private string? _editingCharId;
 
-    /// <summary>The character that comes along into matches.</summary>
+    /// <summary>The character selected for matches.</summary>
     public string SelectedCharId => Data.SelectedCharId;
 
-    /// <summary>The character whose screens are open.</summary>
+    /// <summary>The character whose screens are open; null if none are.</summary>
     public string? EditingCharId
     {
         get
@@ -35,10 +35,11 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         }
     }
 
-    /// <summary>The weapons whose points the player has spread in another way than the server knows.</summary>
+    /// <summary>Weapons with a new distribution of points that has not been sent to the server.</summary>
     public IReadOnlyCollection<(string CharId, string WeaponId)> CharacterUpgradeChanges => _changedWeapons;
 
-    /// <summary>The player chooses animals from a list, not from the ring: while he still learns the game, in a test, and for as long as he likes after that.</summary>
+    /// <summary>True if players select characters from a list instead of the ring: during
+    /// the tutorial, in an A/B test, and later if the player prefers it.</summary>
     public bool IsNewSelectionMenu => !MayChooseSelectionMenu || PlayerPreferences.SeesAnimalsAsCards;
 
     public bool MayChooseSelectionMenu => Caches.PlayerCache.TutorialStep.IsComplete && !Account.IsAbTestFeatureOn("selection_menu_2d");
@@ -54,10 +55,10 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         ChooseStarters();
     }
 
-    /// <summary>What is known of a character, which the player may still lack; none of one that he has never met.</summary>
+    /// <summary>A character, which may still be locked; null if the account has no entry for it.</summary>
     public MetagameCharacter? GetMetagameCharacter(string charId) => CharacterRules.Find(Account, charId) == null ? null : new MetagameCharacter(Account, charId);
 
-    /// <summary>What the tokens of a reward improve; none where the player lacks it, or chance decides.</summary>
+    /// <summary>The character or item that a reward's tokens upgrade; null if the player lacks it, or it is drawn at random.</summary>
     public IUpgradable? GetUpgradable(Reward reward) => reward switch
     {
         { IsSpecificCharacter: true } when HasCharacter(reward.Type) => GetMetagameCharacter(reward.Type),
@@ -85,7 +86,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
     public bool HasAllCharacters() => GetCharactersQuantity() == Data.Characters.Count;
 
-    /// <summary>How many characters there are in the game.</summary>
+    /// <summary>The number of characters in the game.</summary>
     public int GetCharactersQuantity() => Config.CharacterConfig.Chars.Count;
 
     public void SetCharacter(string charId)
@@ -106,7 +107,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
             CharacterRules.See(Account, charId);
     }
 
-    /// <summary>How far a character's upgrades have come; one without any stands at the beginning.</summary>
+    /// <summary>A character's upgrades, or their initial state.</summary>
     public CharacterUpgrade GetCharacterUpgrade(string charId)
     {
         Changes.Read();
@@ -115,19 +116,19 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
     public bool HasReachFirstMiniUpgrade(string charId) => GetCharacterUpgrade(charId).Upgrades.LevelsReached.Contains(TutorialConstants.FirstUpgrade);
 
-    /// <summary>The character has the tokens of its next level.</summary>
+    /// <summary>True if the character has the tokens for its next level.</summary>
     public bool IsCharReadyForAnUpgrade(string charId) => GetMetagameCharacter(charId)?.IsReadyForAnUpgrade == true;
 
-    /// <summary>Takes over what the server made of a character after a purchase.</summary>
-    /// <param name="levelReached">What was bought.</param>
-    /// <param name="levelsUnlocked">What that has opened. For a moment, screens show both as news.</param>
+    /// <summary>Applies the server's result of a purchase.</summary>
+    /// <param name="levelReached">The purchased node.</param>
+    /// <param name="levelsUnlocked">The nodes that it has unlocked. Screens highlight all of them for a short time.</param>
     public void UpdateCharacterUpgrade(string charId, CharacterUpgradeAnswer answer, string levelReached, IReadOnlyList<string> levelsUnlocked)
     {
         _recentUpgrades[charId] = new RecentUpgrade(levelReached, levelsUnlocked, Clock.Now() + RecentSeconds);
         KeepPoints(() => UpgradeRules.TakeOver(Account, charId, answer, Clock.Now()));
     }
 
-    /// <summary>Takes over what the server says of characters. Points that the player has spread since then, and not sent, stay where they are.</summary>
+    /// <summary>Applies data from the server, but keeps the player's distribution of weapon points that has not been sent yet.</summary>
     internal void KeepPoints(Action takeOver)
     {
         using var _ = Account.Hold();
@@ -146,7 +147,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         }
     }
 
-    /// <summary>What the player has just bought for a character, and what that has opened.</summary>
+    /// <summary>The last purchased node of a character and the nodes that it unlocked, for a short time.</summary>
     public (string LevelReached, IReadOnlyList<string> LevelsUnlocked) GetRecentUpgrade(string charId)
     {
         Changes.Read();
@@ -159,15 +160,15 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     public bool CanDecreaseWeaponAttribute(string charId, string weaponId, string attributeName) =>
         GetCharacterUpgrade(charId).GetWeapon(weaponId).CanDecreaseAttribute(attributeName);
 
-    /// <summary>Spends a point of a weapon. The server hears of it once the player has finished.</summary>
+    /// <summary>Spends a weapon point. The server is told when the player has finished.</summary>
     public bool IncreaseWeaponAttribute(string charId, string weaponId, string attributeName) =>
         GetCharacterUpgrade(charId).GetWeapon(weaponId).IncreaseAttribute(attributeName, Config.CharacterUpgradeConfig) && NoteChange(charId, weaponId);
 
-    /// <summary>Takes a point back. The server hears of it once the player has finished.</summary>
+    /// <summary>Takes a weapon point back. The server is told when the player has finished.</summary>
     public bool DecreaseWeaponAttribute(string charId, string weaponId, string attributeName) =>
         GetCharacterUpgrade(charId).GetWeapon(weaponId).DecreaseAttribute(attributeName) && NoteChange(charId, weaponId);
 
-    /// <summary>The characters for which a reward of the mastery road waits, the one with the lowest first.</summary>
+    /// <summary>The characters with unclaimed rewards on their mastery roads, lowest reward first.</summary>
     public List<string> GetAllRewardsToCollect() =>
     [
         .. from character in Data.Characters
@@ -177,20 +178,20 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
            select character.Id,
     ];
 
-    /// <summary>True when the n-th reward of a character's mastery road, counted from 0, waits for the player.</summary>
+    /// <summary>True if a reward of a character's mastery road can be claimed. Rewards count from 0.</summary>
     public bool IsCharacterRewardCollectible(string characterId, int rewardIndex) =>
         CharacterRules.Find(Account, characterId) is { } character
         && Config.TrophyRoadConfig.CharacterItems.Where(static item => item.Rewards.Count > 0).ElementAtOrDefault(rewardIndex) is { } item
         && TrophyRoadRules.IsCollectible(character, item);
 
-    /// <summary>Those who ended the last season with as many trophies.</summary>
+    /// <summary>The characters that had at least so many trophies at the end of the last season.</summary>
     public List<MetagameCharacter> GetSeasonResetCharacters(int seasonThreshold) => GetAllCharacters().FindAll(character => character.PreviousSeasonTrophies >= seasonThreshold);
 
-    /// <summary>Puts characters into the order of the menus: by trophies, and then by the leagues that give them.</summary>
-    /// <param name="getId">The id of a character, whatever stands for it in the menu.</param>
-    /// <param name="forcedFirstChar">Stands before all others.</param>
-    /// <param name="selectedFirst">The one that the player takes into matches follows.</param>
-    /// <param name="foundCharactersFirst">Those that the player has come before those that he lacks.</param>
+    /// <summary>Sorts characters for menus: by trophies, then by the league that gives them.</summary>
+    /// <param name="getId">Returns the character id of an entry.</param>
+    /// <param name="forcedFirstChar">The character to put first.</param>
+    /// <param name="selectedFirst">True to put the selected character before the others.</param>
+    /// <param name="foundCharactersFirst">True to put the player's characters before locked ones.</param>
     public List<T> SortedCharacterObjects<T>(IEnumerable<T> allChars, Func<T, string> getId, string? forcedFirstChar, bool selectedFirst, bool foundCharactersFirst) =>
     [
         .. from character in allChars
@@ -204,12 +205,12 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
            select character,
     ];
 
-    /// <summary>The selected character has a prestige title that has not been celebrated.</summary>
+    /// <summary>True if the selected character has a prestige title that the player has not been shown.</summary>
     public bool HasReachedNewPrestigeTitle() =>
         GetSelectedCharacter() is { } character
         && Enum.GetValues<PrestigeTitle>().LastOrDefault(title => PlayerPreferences.IsPrestigeTitleUnlocked(character.Id, title)) < character.PrestigeTitle;
 
-    /// <summary>Every title that a character has counts as celebrated; one that it has lost can be celebrated again.</summary>
+    /// <summary>Marks the present titles of all characters as shown. Lost titles are unmarked, so that they are shown again when regained.</summary>
     public void SetupHasSeenPrestigeAnimations()
     {
         var isReached = PlayerPreferences.HaveEverReachedAPrestigeTitle();
@@ -225,7 +226,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         }
     }
 
-    /// <summary>Gives a new player the character that he has chosen, in place of the one with which he began.</summary>
+    /// <summary>Replaces the default character of a new player by the chosen one.</summary>
     public void SetupInitialCharacter(string charId)
     {
         if (Data.Characters.FirstOrDefault() is { } character)
@@ -238,7 +239,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         ChooseStarters();
     }
 
-    /// <summary>Whatever the player changes from now on is to be sent as well.</summary>
+    /// <summary>Returns the unsent changes and clears the list.</summary>
     internal (string CharId, string WeaponId)[] TakeChanges()
     {
         (string, string)[] changes = [.. _changedWeapons];
@@ -262,7 +263,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         return false;
     }
 
-    /// <summary>Decides once in which order a new player wins the starters that he did not choose.</summary>
+    /// <summary>Decides at random, once, in which order the player will win the other two starter animals.</summary>
     private void ChooseStarters()
     {
         if (PlayerPreferences.CharacterSecond.Length == 0)
@@ -272,7 +273,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
             if (Runtime.Current.Random.Next(2) == 0)
                 Array.Reverse(others);
 
-            // On another device, the player may have won one of them already.
+            // A starter that the player already has, for instance from playing on another device, comes first.
             others = [.. others.OrderByDescending(HasCharacter)];
             (PlayerPreferences.CharacterSecond, PlayerPreferences.CharacterThird) = (others[0], others[1]);
         }

@@ -8,8 +8,8 @@ using Protos;
 
 namespace Game.Metagame.Characters;
 
-/// <summary>Does what players want with their characters, and tells the server.</summary>
-/// <remarks>What the player pays and wears shows at once; a refusal ends the connection, and the next one brings the true account.</remarks>
+/// <summary>Applies the player's changes to characters, and sends them to the server.</summary>
+/// <remarks>Payments and new skins show at once. If the server refuses them, the connection ends, and the next login restores the account.</remarks>
 public sealed partial class MetagameInventoryClient
 {
     [Dependency] private partial ICharacters Characters { get; }
@@ -21,10 +21,10 @@ public sealed partial class MetagameInventoryClient
     [Dependency] private partial SafeClock Clock { get; }
     [Dependency] private partial InFlight InFlight { get; }
 
-    /// <summary>The server has yet to answer whether an animal comes.</summary>
+    /// <summary>True while unlocking a character waits for the server's answer.</summary>
     public bool IsUnlocking(string charId) => InFlight.Things.Contains(new NewCharacter(charId));
 
-    /// <summary>The server has yet to answer to something that the player has bought in a character's tree.</summary>
+    /// <summary>True while an upgrade of a character waits for the server's answer.</summary>
     public bool IsUpgrading(string charId) => InFlight.Things.OfType<TreeNode>().Any(node => node.CharId == charId);
 
     public void MarkCharNotNew(string charId)
@@ -41,7 +41,7 @@ public sealed partial class MetagameInventoryClient
     }
 
     /// <summary>Buys one node of the upgrade tree.</summary>
-    /// <returns>What the player has got beside a better character.</returns>
+    /// <returns>The rewards beside the upgrade itself.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> UpgradeCharacterLevel(string charId, ConfigCharUpgradeLevel level) => InFlight.Once(new TreeNode(charId, level.Level), async () =>
     {
@@ -49,7 +49,7 @@ public sealed partial class MetagameInventoryClient
         return TakeOver(charId, level, await Characters.UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = charId, Level = level.Level }));
     });
 
-    /// <summary>Buys a level with everything that the character lacks on the one below.</summary>
+    /// <summary>Buys a level with all missing upgrades of the level below.</summary>
     /// <inheritdoc cref="UpgradeCharacterLevel"/>
     public Task<CollectedRewards> UpgradeAllLevel(string charId, ConfigCharUpgradeLevel root) => InFlight.Once(new TreeNode(charId, root.Level), async () =>
     {
@@ -58,7 +58,7 @@ public sealed partial class MetagameInventoryClient
         return TakeOver(charId, root, await Characters.UpgradeCharacterAllLevel(new CharacterUpgradeAllArgs { Id = charId, Level = root.Level, PrevLevelChildren = { below } }));
     });
 
-    /// <summary>Tells the server how the player has spread the points of his weapons. What does not reach it is sent again the next time.</summary>
+    /// <summary>Sends the player's distribution of weapon points to the server. After a failure, it is sent again the next time.</summary>
     public void UpdateWeaponPoints()
     {
         foreach (var weapons in Inventory.TakeChanges().GroupBy(static change => change.CharId, static change => change.WeaponId))
@@ -67,7 +67,7 @@ public sealed partial class MetagameInventoryClient
         Inventory.NotifyObservers();
     }
 
-    /// <summary>Wins a character with the treats that the player has gathered.</summary>
+    /// <summary>Unlocks a character with treats.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> UnlockCharacter(string charId) => InFlight.Once(new NewCharacter(charId), async () =>
     {

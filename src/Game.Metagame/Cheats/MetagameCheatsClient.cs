@@ -6,14 +6,14 @@ using Protos;
 
 namespace Game.Metagame.Cheats;
 
-/// <summary>Asks for what only testers get. A server of accounts that allows no cheats refuses.</summary>
+/// <summary>Sends cheats for testers. Normal servers refuse them.</summary>
 public sealed partial class MetagameCheatsClient
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private static partial ICheats Cheats { get; }
 
-    /// <summary>Gives the player something of each kind.</summary>
+    /// <summary>Gives the player one reward of each kind.</summary>
     /// <exception cref="RequestException">The server allows no cheats.</exception>
     public async Task<CollectedRewards> GiveMultipleRewards() => Rewards.AddRewardsToCaches(Caches, (await Cheats.GiveMultipleRewards()).Rewards);
 

@@ -4,7 +4,7 @@ using Game.Platform.Texts;
 
 namespace Game.Metagame.Chests;
 
-/// <summary>Tells players what a chest can hold.</summary>
+/// <summary>Describes the possible contents of a chest to players.</summary>
 public static class ChestTexts
 {
     private const int Percent = 100;
@@ -14,7 +14,7 @@ public static class ChestTexts
         public string CoinsRange => WriteRange(info.Coins);
         public string GemsRange => WriteRange(info.Gems);
 
-        /// <summary>None when no item can be unique.</summary>
+        /// <summary>The text about unique items; null if there can be none.</summary>
         public string? GetChanceOfAtleastOneUnique() =>
             info.ChanceOfAtLeastOneUnique is { } chance ? Localize("x_chance_of_at_least_one_unique", (int)(chance * Percent)) : null;
     }

@@ -7,8 +7,9 @@ using Protos;
 
 namespace Game.Metagame.Chests;
 
-/// <summary>Does what players want with their chests, and tells the server.</summary>
-/// <remarks>While the contents can be drawn again they are shown in copies of the caches; the player gets them when he keeps them.</remarks>
+/// <summary>Applies the player's actions with chests, and sends them to the server.</summary>
+/// <remarks>While the contents of a chest can be re-rolled, they are shown in
+/// copies of the caches. The player gets them only when keeping them.</remarks>
 public sealed partial class MetagameChestClient
 {
     private readonly MetagameRewardClient _rewards = new();
@@ -28,16 +29,16 @@ public sealed partial class MetagameChestClient
         await Chests.StartUnlocking(new StartUnlockingChestArgs { Slot = slot });
     });
 
-    /// <summary>Lets a chest unlock after the present one.</summary>
-    /// <exception cref="RequestException">The chest cannot wait now, or the server refused.</exception>
+    /// <summary>Queues a chest to unlock after the present one.</summary>
+    /// <exception cref="RequestException">The chest cannot be queued now, or the server refused.</exception>
     public Task QueueMatchChest(int slot) => InFlight.Once(new Unlocking(slot), async () =>
     {
         ChestRules.Enqueue(Account, slot, Now);
         await Chests.EnqueueChest(new EnqueueChestArgs { Slot = slot });
     });
 
-    /// <summary>Opens a chest; for gems, if it has not unlocked.</summary>
-    /// <param name="placement">The screen that opens it.</param>
+    /// <summary>Opens a chest. If it is still locked, this costs gems.</summary>
+    /// <param name="placement">The name of the screen, for analytics.</param>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<MetagameChestContent> Open(MetagameChest chest, string placement = "") => InFlight.Once(new Content(nameof(Open), chest.Origin, chest.Slot, chest.Type), async () =>
     {
@@ -51,7 +52,7 @@ public sealed partial class MetagameChestClient
         DataChest[] asked = [.. Account.Chests.Data.MatchChests.Select(static other => other.Clone())];
         var opened = await Chests.OpenMatchChest(new OpenChestArgs { Slot = chest.Slot, Gems = price });
 
-        // The player may have begun to unlock another one meanwhile, of which this answer knows nothing.
+        // Another chest may have begun to unlock while the request was under way. Keep that change, which the answer does not contain.
         var chests = Account.Chests.Data.MatchChests;
         int[] known = [.. Enumerable.Range(0, chests.Count).Where(place => place == chest.Slot || chests[place].Equals(asked[place]))];
         var content = Show(chest, opened.Rewards, opened.MatchChests[chest.Slot].Clone(), price);
@@ -62,7 +63,7 @@ public sealed partial class MetagameChestClient
         return content;
     });
 
-    /// <summary>Throws the contents back and draws others, for gems if no free draw is left.</summary>
+    /// <summary>Replaces the contents by newly drawn ones. If no free re-roll is left, this costs gems.</summary>
     /// <inheritdoc cref="Open"/>
     public Task<MetagameChestContent> ReRoll(MetagameChest chest, string placement = "") => InFlight.Once(new Content(nameof(ReRoll), chest.Origin, chest.Slot, chest.Type), async () =>
     {
@@ -76,7 +77,7 @@ public sealed partial class MetagameChestClient
         return Show(chest, answer.Rewards, new DataChest { ChestId = answer.ChestId, ReRollId = answer.ReRollId, FreeReRollData = answer.FreeReRollData, PaidReRollData = answer.PaidReRollData }, price);
     });
 
-    /// <summary>Gives the player what was drawn last.</summary>
+    /// <summary>Gives the player the contents that were drawn last.</summary>
     /// <inheritdoc cref="Open"/>
     public Task<MetagameChestContent> KeepLoot(MetagameChest chest, string placement = "") => InFlight.Once(new Content(nameof(KeepLoot), chest.Origin, chest.Slot, chest.Type), async () =>
     {
@@ -89,18 +90,19 @@ public sealed partial class MetagameChestClient
         return Show(chest, answer.Rewards, new DataChest(), 0);
     });
 
-    /// <summary>A bought chest has no place, and an id only once it has been opened.</summary>
+    /// <summary>Identifies the chest in a request. A bought chest has no slot, and gets an id only when it is first opened.</summary>
     private OpenChestArgs ArgsOf(MetagameChest chest, string placement) =>
         chest.Origin == ChestType.MatchChest ? new OpenChestArgs { Slot = chest.Slot } : new OpenChestArgs { Placement = placement, ChestId = Find(chest).ChestId is { Length: > 0 } id ? id : chest.Type };
 
-    /// <summary>The chest as it is now: a login may have brought all anew. For a bought one without an id it is the one that the server takes.</summary>
+    /// <summary>The chest's current state, since a login may have replaced all objects.
+    /// Bought chests without an id are found by type, as the server does.</summary>
     private MetagameChest Find(MetagameChest chest)
     {
         var found = ChestRules.Find(Account, chest.Origin, chest.Slot) ?? chest;
         return found is { Origin: ChestType.ShopChest, ChestId: "" } ? ChestRules.FindShopChest(Account, found.Type) ?? found : found;
     }
 
-    /// <param name="opened">What the server says of its draws; nothing once the player has the contents.</param>
+    /// <param name="opened">The chest's re-rolls from the server's answer; empty once the player has the contents.</param>
     private MetagameChestContent Show(MetagameChest asked, IReadOnlyList<Reward> rewards, DataChest opened, int gems)
     {
         using var _ = Account.Hold();
@@ -117,7 +119,7 @@ public sealed partial class MetagameChestClient
             return new MetagameChestContent(chest, rewards, news, reRoll, Caches);
         }
 
-        // What is in it becomes the player's when he keeps it; what he has paid is gone.
+        // The gems are spent now. The rewards follow when the player keeps them.
         _rewards.ReportWallet(gems: -gems);
         (chest.Data.ChestId, chest.Data.ReRollId, chest.Data.FreeReRollData, chest.Data.PaidReRollData) = (opened.ChestId, opened.ReRollId, opened.FreeReRollData, opened.PaidReRollData);
         if (chest.Origin == ChestType.MatchChest)

@@ -12,19 +12,19 @@ using Game.Platform.Preferences;
 namespace Game.Metagame.Clans;
 
 /// <inheritdoc cref="IClanChat"/>
-/// <remarks>It leaves for matches, and comes back after them as after every lost connection, waiting longer after each failure (backoff).</remarks>
+/// <remarks>Disconnects during matches. Reconnects afterwards and after each failure, with growing pauses (backoff).</remarks>
 [Service<IClanChat>]
 public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposable
 {
     private const int HoursOfAuthorization = 12;
-    private const int HistoryTimeout = 15;
+    private const int HistoryTimeoutSeconds = 15;
     private const int MostHistoryBytes = 1 << 20;
     private const int MostDoublings = 5;
 
-    /// <summary>Who stays connected for as long as this has no trouble any more.</summary>
-    private const double LongestPause = 1 << MostDoublings;
+    /// <summary>In seconds. A connection that lasted longer counts as healthy and resets the pauses.</summary>
+    private const double MaxPauseSeconds = 1 << MostDoublings;
 
-    /// <summary>What nobody has heard by then is said again.</summary>
+    /// <summary>A message that does not come back from the server within this time is sent again.</summary>
     private const double SecondsToArrive = 10;
 
     private const double SecondsOfSleep = 30;
@@ -34,23 +34,23 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     private readonly ChatListenerController _listener = new();
     private readonly NotifyChatMessageCountThrottle _counter = new();
 
-    /// <summary>Messages travel at different speeds, so that the server may see them closer together.</summary>
+    /// <summary>One message less than the server allows at once, because network delays may bring messages closer together.</summary>
     private readonly ChatPace _pace = new(ChatRules.MessagesAtOnce - 1);
 
-    /// <summary>What the player has said and nobody has heard yet, the oldest first.</summary>
+    /// <summary>Messages that the server has not confirmed yet, oldest first.</summary>
     private readonly List<Speech> _underWay = [];
 
     private Reaction<string>? _following;
     private CancellationTokenSource _end = new();
     private MqttClient? _line;
 
-    /// <summary>Whose messages these are.</summary>
+    /// <summary>The clan to which the messages belong.</summary>
     private string _clanId = "";
 
-    /// <summary>Since when the player follows this clan, in Unix seconds. How it was before, others have told.</summary>
+    /// <summary>Unix time at which the player joined this clan. Older messages about members are already included in the clan's data.</summary>
     private long _followedSince;
 
-    /// <summary>To whom the player listens, or tries to; nobody during matches.</summary>
+    /// <summary>The clan to whose chat this connects; empty during matches.</summary>
     private string _heardId = "";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -156,7 +156,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     {
         for (var failures = 0; ; failures++)
         {
-            // Whoever plays elsewhere now must not throw himself out there.
+            // Connect only while logged in. A player who has logged in on another device would otherwise kick that device out of the chat.
             await GameTask.Until(() => Metagame.IsConnected, end);
             var begun = Now;
             try
@@ -168,7 +168,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
                 Log.Warning($"The clan's chat cannot be reached: {failure.Message}");
             }
 
-            if (Now - begun > LongestPause)
+            if (Now - begun > MaxPauseSeconds)
                 failures = 0;
 
             var due = Now + (1 << Math.Min(failures, MostDoublings));
@@ -176,7 +176,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         }
     }
 
-    /// <summary>Ends with the connection.</summary>
+    /// <summary>Connects to the chat, and returns when the connection ends.</summary>
     private async Task Listen(CancellationToken end)
     {
         if (!await Authorize())
@@ -208,8 +208,8 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     }
 
     /// <summary>
-    /// Says what the player has to say, no faster than the clan takes it, and again what nobody confirms. The server knows by its id what it has heard
-    /// before. One thing waits for the other, so that what is said again does not come after what was said later.
+    /// Sends the player's messages, no faster than the rate limit, and repeats unconfirmed ones. The server recognises repeated messages by their
+    /// ids. Each message waits for the one before it, so that a repeated message does not arrive after a later one.
     /// </summary>
     private async Task Speak(MqttClient line, string topic, CancellationToken end)
     {
@@ -230,7 +230,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         }
     }
 
-    /// <summary>Nobody could follow an invitation to a team that the player has left meanwhile.</summary>
+    /// <summary>True for an invitation to a team that the player has left meanwhile.</summary>
     private bool IsPointless(ChatMessage message) => message.Type == ChatMessageType.SystemMessageTeamInvite && message.Message != Caches.TeamCache.ActualTeam.Id;
 
     private void Confirm(ChatMessage heard)
@@ -246,7 +246,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         _changes.Raise();
     }
 
-    /// <summary>A machine that wakes up cannot tell for a while that the other side has given it up.</summary>
+    /// <summary>True after the device has slept. The server may have closed the connection since, which the socket would notice only later.</summary>
     private static bool HasSlept(ref double seen)
     {
         var (now, before) = (Runtime.Current.Options.RealClock.SecondsSinceBoot, seen);
@@ -254,7 +254,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         return now - before > SecondsOfSleep;
     }
 
-    /// <summary>Asks the account's server twice a day whether the player may talk.</summary>
+    /// <summary>Asks the account server for access to the chat, at most twice a day.</summary>
     private async Task<bool> Authorize()
     {
         var now = Caches.Clock.GetDateTime();
@@ -275,13 +275,13 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         return true;
     }
 
-    /// <summary>Brings what was said before the player began to listen.</summary>
+    /// <summary>Loads the messages from before the connection.</summary>
     private async Task FetchHistory(string topic, CancellationToken end)
     {
         var address = $"{Servers.ChatHistoryServerHost}/history/{topic}?userid={ChatAddress.OfPlayer(Player.PublicId)}&limit=40";
-        for (var pause = 1; Servers.ChatHistoryServerHost.Length > 0; pause = Math.Min(2 * pause, (int)LongestPause))
+        for (var pause = 1; Servers.ChatHistoryServerHost.Length > 0; pause = Math.Min(2 * pause, (int)MaxPauseSeconds))
         {
-            var answer = await new WebRequest(HttpMethod.Get, address) { TimeoutSeconds = HistoryTimeout, MostBytes = MostHistoryBytes }
+            var answer = await new WebRequest(HttpMethod.Get, address) { TimeoutSeconds = HistoryTimeoutSeconds, MostBytes = MostHistoryBytes }
                 .WithHeader("Authorization", $"Bearer {PlayerPass.Create(Player.AccessToken, Player.PublicId, topic)}")
                 .Send();
             end.ThrowIfCancellationRequested();
@@ -299,7 +299,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         }
     }
 
-    /// <returns>The oldest first; none when it is no history.</returns>
+    /// <returns>The messages, oldest first; null if the data is invalid.</returns>
     private static ChatMessage[]? Read(byte[] json)
     {
         try
@@ -324,7 +324,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         return true;
     }
 
-    /// <summary>Something that the player says, until the clan has heard it.</summary>
+    /// <summary>A message of the player that is not confirmed yet.</summary>
     private sealed class Speech(ChatMessage message)
     {
         public ChatMessage Message => message;

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>Keeps what is known of the player's clan up to date by what its chat tells of members and applicants.</summary>
+/// <summary>Updates the clan's members and applications from the messages in its chat.</summary>
 internal sealed partial class ChatListenerController
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -12,7 +12,7 @@ internal sealed partial class ChatListenerController
 
     private static MetagameClanCache Cache => Caches.ClanCache;
 
-    /// <summary>Hears a live message.</summary>
+    /// <summary>Processes a live message.</summary>
     public void AddMessage(ChatMessage message)
     {
         var (requestor, target) = (message.Requestor ?? new UserInfo(), message.Target ?? new UserInfo());
@@ -38,7 +38,7 @@ internal sealed partial class ChatListenerController
                 Cache.RemoveApplication(target.PublicId);
                 break;
 
-            // Whoever changes a rank has seen it change.
+            // A player who changes a member's rank has already updated the cache.
             case ChatMessageType.SystemMessagePromoted when requestor.PublicId != Caches.Account.Player.Data.Id:
                 Refresh(message, () => Cache.PromoteClanMember(target.PublicId)).Forget();
                 break;
@@ -48,7 +48,7 @@ internal sealed partial class ChatListenerController
         }
     }
 
-    /// <summary>Hears what was said while the player did not listen, such as during a match. How the clan is now, only the server knows.</summary>
+    /// <summary>Processes messages missed during a match or a lost connection. If any of them changed the clan, its data is loaded again.</summary>
     public void CatchUp(IEnumerable<ChatMessage> missed)
     {
         if (missed.Any(static message => message.Type is (>= ChatMessageType.SystemMessageJoinedClan and <= ChatMessageType.SystemMessageDemoted) or (>= ChatMessageType.SystemMessageChangedLeader and <= ChatMessageType.SystemMessageApplicationDenied)))
@@ -65,8 +65,8 @@ internal sealed partial class ChatListenerController
             Refresh(message, () => Cache.RemoveMember(user.PublicId)).Forget();
     }
 
-    /// <summary>Asks how the clan is now.</summary>
-    /// <param name="change">Does what is known of it, should nobody answer.</param>
+    /// <summary>Loads the clan's data from the server.</summary>
+    /// <param name="change">Applies the message itself if the server does not answer.</param>
     private static async Task Refresh(ChatMessage message, Action change)
     {
         var clanId = Cache.ClanId;

@@ -2,24 +2,24 @@ using Game.Account.Clans;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>The last messages of a chat in the order in which the server had them, each once and without gaps, though they come live as well as from the history.</summary>
+/// <summary>The latest messages of a chat in the server's order. Live messages and the history are merged without duplicates and gaps.</summary>
 public sealed class ChatMessageList
 {
-    private const int Most = 100;
+    private const int MaxMessages = 100;
 
     private List<ChatMessage> _messages = [];
 
-    /// <summary>How many of them are from before the present connection. Something may have been missed since.</summary>
+    /// <summary>The number of messages from before the present connection. Messages may be missing after them.</summary>
     private int _earlier;
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>All messages, oldest first.</summary>
     public IReadOnlyList<ChatMessage> All => _messages;
 
-    /// <summary>What comes from now on is live.</summary>
+    /// <summary>Marks the start of a connection: messages added from now on are live.</summary>
     public void BeginConnection() => _earlier = _messages.Count;
 
-    /// <summary>Takes in a live message.</summary>
-    /// <returns>False when it was there already, or is of no kind that this program knows.</returns>
+    /// <summary>Adds a live message.</summary>
+    /// <returns>False if the message is already in the list, or its type is unknown.</returns>
     public bool Add(ChatMessage message)
     {
         if (!Enum.IsDefined(message.Type) || _messages.Contains(message))
@@ -29,8 +29,8 @@ public sealed class ChatMessageList
         return true;
     }
 
-    /// <summary>Puts the history before what has come live since, and after what was known before as far as both meet.</summary>
-    /// <param name="history">The oldest first.</param>
+    /// <summary>Inserts the history before the live messages. Older messages are kept only if the history overlaps with them.</summary>
+    /// <param name="history">Oldest first.</param>
     public void Merge(IReadOnlyList<ChatMessage> history)
     {
         ChatMessage[] known = [.. history.Where(static message => Enum.IsDefined(message.Type))];
@@ -48,7 +48,7 @@ public sealed class ChatMessageList
 
     private void Set(List<ChatMessage> messages)
     {
-        var surplus = Math.Max(0, messages.Count - Most);
+        var surplus = Math.Max(0, messages.Count - MaxMessages);
         messages.RemoveRange(0, surplus);
         (_messages, _earlier) = (messages, Math.Max(0, _earlier - surplus));
     }

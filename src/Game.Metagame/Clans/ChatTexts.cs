@@ -2,10 +2,10 @@ using Game.Account.Clans;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>Words what the server, and members who follow an invitation, tell the chat of a clan.</summary>
+/// <summary>The texts of system messages in the clan's chat.</summary>
 public static class ChatTexts
 {
-    /// <summary>A sentence with names in it, which are no markup; what players say themselves stays as it is.</summary>
+    /// <summary>The text of a message, with players' names escaped. Players' own messages are returned unchanged.</summary>
     public static string Describe(ChatMessage message)
     {
         var (requestor, target) = (NameOf(message.Requestor), NameOf(message.Target));
@@ -27,6 +27,6 @@ public static class ChatTexts
         };
     }
 
-    /// <remarks>Who buys something for his clan may hide it.</remarks>
+    /// <remarks>Buyers of clan packages may be anonymous.</remarks>
     private static string NameOf(UserInfo? user) => user is { Name.Length: > 0 } ? user.Name : Localize("anonymous");
 }

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>The chests with which members of the player's clan want help.</summary>
+/// <summary>The requests of clan members for help with their chests.</summary>
 public sealed class ClanChestHelps
 {
     private readonly MetagameCacheCollection _caches;
@@ -14,7 +14,7 @@ public sealed class ClanChestHelps
 
     internal ClanChestHelps(MetagameCacheCollection caches, Changes changes, Action notify) => (_caches, _changes, _notify) = (caches, changes, notify);
 
-    /// <summary>Those of the player first, then those that he has not helped with; what ends first comes first.</summary>
+    /// <summary>All requests: the player's own first, then those that the player has not helped with, then by end time.</summary>
     public IReadOnlyList<ChestHelpRequest> All
     {
         get
@@ -25,13 +25,13 @@ public sealed class ClanChestHelps
         }
     }
 
-    /// <summary>The player's own request; none while he has none.</summary>
+    /// <summary>The player's own request; null without one.</summary>
     public ChestHelpRequest? Own => ChestHelpRules.FindOwn(Account, Now);
 
-    /// <summary>Those with which the player can help now.</summary>
+    /// <summary>The requests with which the player can help now.</summary>
     public IReadOnlyList<ChestHelpRequest> Eligible => [.. All.Where(IsEligible)];
 
-    /// <summary>The gold that helping with all of them brings.</summary>
+    /// <summary>The gold for helping with all these requests.</summary>
     public int CoinsForAll => Eligible.Sum(request => (int)(Config.GetRewardsForSpeedUpHelp(request.ChestType).FirstOrDefault()?.Amount ?? 0));
 
     private PlayerAccount Account => _caches.Account;
@@ -54,7 +54,7 @@ public sealed class ClanChestHelps
         _notify();
     }
 
-    /// <summary>Takes in several requests as they are now. Whom the player has helped, he does not help again.</summary>
+    /// <summary>Updates requests from the server. Requests that the player has already helped with stay marked.</summary>
     public void Update(IEnumerable<ChestHelpRequest> requests)
     {
         using var _ = Account.Hold();
@@ -87,7 +87,7 @@ public sealed class ClanChestHelps
 
     private bool IsOwn(ChestHelpRequest request) => request.PlayerId == Account.Player.Data.Id;
 
-    /// <summary>The chest unlocks earlier by every help that the player had not heard of.</summary>
+    /// <summary>Applies helps to the player's own chest that have not been counted yet.</summary>
     private void CatchUp(int helps)
     {
         while (Own is { } own && own.HelpsReceived < helps)

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>Reads what the server says of members of clans.</summary>
+/// <summary>Reads the data of clan members.</summary>
 public static class ClanMemberExtensions
 {
     extension(ClanMember member)
@@ -11,13 +11,13 @@ public static class ClanMemberExtensions
         public bool IsOwner => member.Rank == MetagameClanConfig.Owner;
         public bool IsOfficer => member.Rank == MetagameClanConfig.Officer;
 
-        /// <summary>The trophies of one of his characters.</summary>
+        /// <summary>The trophies of one of the member's characters.</summary>
         public int GetCharScore(string charId) => member.CharsScore.TryGetValue(charId, out var score) ? score : 0;
     }
 
     extension(IEnumerable<ClanMember> members)
     {
-        /// <summary>The owner first, then those with the most trophies.</summary>
+        /// <summary>The owner first, then by trophies.</summary>
         public IEnumerable<ClanMember> InOrder =>
             members.OrderBy(static member => !member.IsOwner).ThenByDescending(static member => member.Score).ThenBy(static member => member.Id, StringComparer.Ordinal);
     }

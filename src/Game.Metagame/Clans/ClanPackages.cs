@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>What members of the player's clan have bought for each other with real money.</summary>
+/// <summary>The packages that clan members have bought for each other with real money.</summary>
 public sealed class ClanPackages
 {
     private readonly MetagameCacheCollection _caches;
@@ -16,13 +16,13 @@ public sealed class ClanPackages
 
     internal ClanPackages(MetagameCacheCollection caches, Changes changes, Action notify) => (_caches, _changes, _notify) = (caches, changes, notify);
 
-    /// <summary>Somebody has had a share in what the player has bought, which brings the player something too.</summary>
+    /// <summary>Raised when a member has taken a share of the player's own package. The player gets a reward for it too.</summary>
     public event Action<ClanPurchase>? OwnClaimed;
 
-    /// <summary>The server has said what there is.</summary>
+    /// <summary>True once the packages have been loaded.</summary>
     public bool IsLoaded => Known(_isLoaded);
 
-    /// <summary>Those of which the player has had no share first; among them the dearest, then what ends first.</summary>
+    /// <summary>All packages: unclaimed ones first, then by price, remaining shares and end time.</summary>
     public IReadOnlyList<ClanPurchase> All =>
     [
         .. Known(_purchases).OrderBy(static purchase => purchase.Claimed)
@@ -31,17 +31,17 @@ public sealed class ClanPackages
             .ThenBy(static purchase => purchase.ExpiresAt),
     ];
 
-    /// <summary>Shares that others have had lately in what the player has bought.</summary>
+    /// <summary>Shares that others have recently taken of the player's own packages.</summary>
     public IReadOnlyList<ClanPurchaseClaim> RecentClaims => Known(_claims);
 
-    /// <summary>What these have brought the player.</summary>
+    /// <summary>The gems that the player got for these shares.</summary>
     public int GemsWonRecently => RecentClaims.Sum(claim => GetGemsOfShare(claim.Type));
 
     private PlayerAccount Account => _caches.Account;
 
     private MetagameClanConfig Config => Account.Config.ClanConfig;
 
-    /// <summary>What the buyer gets for each share that another one has.</summary>
+    /// <summary>The gems that a buyer gets for each share taken by others.</summary>
     public int GetGemsOfShare(string purchaseType) => (int)(Config.GetClanPurchaseConfig(purchaseType)?.Rewards.FirstOrDefault()?.Amount ?? 0);
 
     public bool IsOwn(ClanPurchase purchase) => purchase.PurchaserId == Account.Player.Data.Id;
@@ -49,7 +49,7 @@ public sealed class ClanPackages
     public bool CanClaim(ClanPurchase purchase) =>
         !IsOwn(purchase) && !purchase.Claimed && purchase.Remaining > 0 && _caches.Clock.Now() < purchase.ExpiresAt && ClanPackageRules.CanClaim(Account, purchase.Type);
 
-    /// <summary>Who has bought it, as far as he wants to be known; none for somebody who has left.</summary>
+    /// <summary>The buyer's name, or "anonymous"; null if the buyer has left the clan.</summary>
     public string? GetOwnerName(ClanPurchase purchase) =>
         purchase.PurchaserId == IClanPackages.Nobody || (IsOwn(purchase) && Account.Player.Data.AnonymousPurchases)
             ? Localize("anonymous")
@@ -66,7 +66,7 @@ public sealed class ClanPackages
         _notify();
     }
 
-    /// <summary>Takes in a purchase as it is now, once the others are known.</summary>
+    /// <summary>Updates a package, if the packages have been loaded.</summary>
     public void Update(ClanPurchase purchase)
     {
         if (!_isLoaded)
@@ -83,8 +83,8 @@ public sealed class ClanPackages
         _notify();
     }
 
-    /// <summary>The player takes his share.</summary>
-    /// <exception cref="Game.Account.Routes.RequestException">He has too few tickets.</exception>
+    /// <summary>Takes the player's share of a package.</summary>
+    /// <exception cref="Game.Account.Routes.RequestException">The player has too few tickets.</exception>
     internal void Claim(ClanPurchase purchase)
     {
         using var _ = Account.Hold();
@@ -93,7 +93,7 @@ public sealed class ClanPackages
         TakeShare(purchase);
     }
 
-    /// <summary>Somebody else has had a share.</summary>
+    /// <summary>Counts a share that another member has taken.</summary>
     internal void NoteClaim(string purchaseId)
     {
         if (Find(purchaseId) is not { } purchase)

@@ -3,32 +3,34 @@ using Game.Account.Routes;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>What the members of the player's clan say to each other.</summary>
-/// <remarks>A screen that reads it follows it.</remarks>
+/// <summary>The chat of the player's clan.</summary>
+/// <remarks>Bindings that read its properties are updated when they change.</remarks>
 public interface IClanChat
 {
-    /// <summary>The player has a clan to talk to.</summary>
+    /// <summary>True if the player has a clan.</summary>
     bool CanConnect { get; }
 
-    /// <summary>What he says would arrive. While it would not, the chat comes back by itself.</summary>
+    /// <summary>True if messages can be sent. Otherwise the chat reconnects by itself.</summary>
     bool IsConnected { get; }
 
-    /// <summary>The oldest first. Those for which <see cref="ChatRules.IsMetaMessage"/> is true only tell something of others.</summary>
+    /// <summary>All messages, oldest first. Those for which <see
+    /// cref="ChatRules.IsMetaMessage"/> is true only update others and are not shown.</summary>
     IReadOnlyList<ChatMessage> Messages { get; }
 
-    /// <summary>What the player has said and the clan may not have heard yet, the oldest first. It is said again by itself until somebody has.</summary>
+    /// <summary>The player's own messages that are not confirmed yet, oldest first. They are sent again until the server confirms them.</summary>
     IReadOnlyList<ChatMessage> UnderWay { get; }
 
-    /// <summary>How much others have said since the player last looked.</summary>
+    /// <summary>The number of messages from others since the player last opened the chat.</summary>
     int UnreadCount { get; }
 
-    /// <summary>Follows the player from now on, through clans and matches.</summary>
+    /// <summary>Starts the chat. From then on it follows the player's clan by itself, and pauses during matches.</summary>
     void Begin();
 
     void MarkMessagesAsRead();
 
-    /// <summary>Says something to the clan, and ends when it has arrived.</summary>
-    /// <exception cref="RequestException">It was not said, and the task fails at once: see <see cref="IsConnected"/> and <see cref="ChatRules.IsProper"/>.</exception>
-    /// <exception cref="OperationCanceledException">There is nobody any more to whom it should be said.</exception>
+    /// <summary>Sends a message to the clan. Completes when the server has confirmed it.</summary>
+    /// <exception cref="RequestException">The message cannot be sent, see <see
+    /// cref="IsConnected"/> and <see cref="ChatRules.IsProper"/>. Thrown at once.</exception>
+    /// <exception cref="OperationCanceledException">The player has left the clan, or the invitation in the message has become invalid.</exception>
     Task SendMessage(string text, ChatMessageType type = ChatMessageType.UserMessage);
 }

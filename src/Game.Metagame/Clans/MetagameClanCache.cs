@@ -4,7 +4,7 @@ using Protos;
 namespace Game.Metagame.Clans;
 
 /// <summary>The player's clan.</summary>
-/// <remarks>After a login it is known by its name and badge alone, until somebody asks for the rest.</remarks>
+/// <remarks>After a login only its name and badge are known. The rest is loaded when needed.</remarks>
 public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataClan>
 {
     private GetClanAnswer? _details;
@@ -18,10 +18,10 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         Packages = new ClanPackages(caches, Changes, NotifyObservers);
     }
 
-    /// <summary>The chests with which members want help.</summary>
+    /// <summary>The members' requests for help with chests.</summary>
     public ClanChestHelps Helps { get; }
 
-    /// <summary>What members have bought for each other.</summary>
+    /// <summary>The packages that members have bought for each other.</summary>
     public ClanPackages Packages { get; }
 
     public bool HasClan => Data.Id.Length > 0;
@@ -36,16 +36,16 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
     public int RequiredScore => Details?.RequiredScore ?? 0;
     public int RankingPosition => Details?.Ranking ?? 0;
 
-    /// <summary>The trophies of all members; -1 while nobody has asked.</summary>
+    /// <summary>The sum of all members' trophies; -1 if it has not been loaded.</summary>
     public int Score => Details?.Score ?? -1;
 
-    /// <summary>The owner first, then those with the most trophies.</summary>
+    /// <summary>The owner first, then by trophies.</summary>
     public IReadOnlyList<ClanMember> ClanMembers => Details == null ? [] : [.. Details.Members.InOrder];
 
-    /// <summary>Who wants to join, for those who decide on it.</summary>
+    /// <summary>The open applications. The server sends them only to members who may decide on them.</summary>
     public IReadOnlyList<ClanApplication> ClanApplications => Details?.Applications.ToArray() ?? [];
 
-    /// <summary>The player as a member.</summary>
+    /// <summary>The player's entry in the list of members.</summary>
     public ClanMember PlayerInfo => GetMemberById(Self.Id) ?? new ClanMember { Id = Self.Id, Name = Self.Name, Rank = MetagameClanConfig.Member, Score = (int)Self.Trophies };
 
     public IReadOnlyList<ClanSearchResult> RecommendedClans
@@ -58,7 +58,7 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         }
     }
 
-    /// <summary>The player has been thrown out, and may not have heard of it yet.</summary>
+    /// <summary>True if the player was removed from the clan and has not been told yet.</summary>
     public bool KickedFromClan
     {
         get => Known(_kicked);
@@ -69,21 +69,21 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         }
     }
 
-    /// <summary>All about the clan; none until somebody has asked.</summary>
+    /// <summary>The clan's complete data; null if it has not been loaded.</summary>
     public GetClanAnswer? Details => Known(_detailedId.Length > 0 && _detailedId == Data.Id ? _details : null);
 
     private DataPlayer Self => Account.Player.Data;
 
-    /// <summary>Takes over what a login says. Nothing else of it is known then but who the members were.</summary>
+    /// <summary>Replaces the clan by the account's data after a login. Details are cleared, except the names of members.</summary>
     public override void UpdateCache(DataClan? data)
     {
-        // While there was no connection, nobody could tell him.
+        // The player was removed from the clan while offline.
         _kicked |= HasClan && string.IsNullOrEmpty(data?.Id);
         Forget();
         base.UpdateCache(data);
     }
 
-    /// <summary>A clan has let the player in; all about it is still to be read.</summary>
+    /// <summary>Makes the player a member of a clan whose details are not loaded yet.</summary>
     public void EnterClan(DataClan clan)
     {
         using var _ = Account.Hold();
@@ -91,7 +91,7 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         ClanRules.Enter(Account, clan, Clock.Now());
     }
 
-    /// <summary>Takes in all about the player's clan.</summary>
+    /// <summary>Sets the complete data of the player's clan.</summary>
     public void SetClan(string clanId, GetClanAnswer details)
     {
         using var _ = Account.Hold();
@@ -100,7 +100,7 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         ClanRules.Join(Account, new DataClan { Id = clanId, Name = details.Name, Badge = details.Badge });
     }
 
-    /// <param name="kickedFromClan">He did not want to leave.</param>
+    /// <param name="kickedFromClan">True if the player was removed by others.</param>
     public void ClearClan(bool kickedFromClan)
     {
         (_kicked, _detailedId) = (kickedFromClan, "");
@@ -112,10 +112,10 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
 
     public string? GetMemberName(string memberId) => GetMemberById(memberId)?.Name;
 
-    /// <summary>Who else is there, and not in a match.</summary>
+    /// <summary>The other members who are online and not in a match.</summary>
     public IReadOnlyList<ClanMember> GetOnlineMembers() => [.. ClanMembers.Where(member => member.Status == OnlineStatus.Online && member.Id != Self.Id)];
 
-    /// <summary>How many are there, the player included.</summary>
+    /// <summary>The number of online members, including the player and members in matches.</summary>
     public int GetTotalOnlineMembersCount() => ClanMembers.Count(static member => member.Status != OnlineStatus.Offline);
 
     public void SetClanScore(int score) => Change(details => details.Score = score);
@@ -143,7 +143,7 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
 
     public void DemoteClanMember(string memberId) => ChangeMember(memberId, static member => member.Rank = MetagameClanConfig.GetPreviousRank(member.Rank));
 
-    /// <summary>Somebody else may own the clan now.</summary>
+    /// <summary>Updates the owner's rank, since the clan may have a new owner.</summary>
     public void CheckIfOwnerChanged(string ownerId) => ChangeMember(ownerId, static member => member.Rank = MetagameClanConfig.Owner);
 
     public void UpdateMemberStatus(ClanMemberStatusPush news) => ChangeMember(news.PlayerId, member =>
@@ -195,7 +195,7 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         NotifyObservers();
     }
 
-    /// <summary>Changes what is known of the clan, if anything is.</summary>
+    /// <summary>Changes the clan's complete data, if it has been loaded.</summary>
     private void Change(Action<GetClanAnswer> change)
     {
         if (Details is not { } details)

@@ -8,10 +8,10 @@ using Protos;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>Does what the player wants with his clan, and keeps what is known of it up to date.</summary>
+/// <summary>Sends the player's actions in clans to the server, and keeps the cache up to date.</summary>
 /// <remarks>
-/// What changes nothing here, such as to approve an applicant, is asked of <see cref="IClans"/> itself; the clan's chat tells everybody.
-/// Helps and shares show at once. Where a member was faster, they are taken back.
+/// Actions that need no change of the cache, such as approving an application, use <see cref="IClans"/> directly; the clan's chat reports them.
+/// Helps and shares show at once, and are undone if another member was faster.
 /// </remarks>
 [Listens]
 public sealed partial class MetagameClanClient : IDisposable
@@ -46,8 +46,8 @@ public sealed partial class MetagameClanClient : IDisposable
 
     private PlayerAccount Account => Caches.Account;
 
-    /// <summary>Reads all about a clan; if it is the player's, the cache takes it in.</summary>
-    /// <exception cref="RequestException">There is no such clan.</exception>
+    /// <summary>Loads a clan's data, and updates the cache if it is the player's clan.</summary>
+    /// <exception cref="RequestException">The clan does not exist.</exception>
     public async Task<GetClanAnswer> GetClan(string clanId)
     {
         var clan = await Clans.GetClan(new DefaultArgs { Parameter = clanId });
@@ -57,7 +57,7 @@ public sealed partial class MetagameClanClient : IDisposable
         return clan;
     }
 
-    /// <summary>Reads what nobody has told of the player's clan so far.</summary>
+    /// <summary>Loads all data of the player's clan.</summary>
     public async Task GetNews()
     {
         if (!Cache.HasClan)
@@ -67,8 +67,8 @@ public sealed partial class MetagameClanClient : IDisposable
         await GetWishesAndGifts();
     }
 
-    /// <summary>Founds a clan, and pays for it.</summary>
-    /// <exception cref="RequestException">The player cannot, or not one like this.</exception>
+    /// <summary>Founds a clan and pays for it.</summary>
+    /// <exception cref="RequestException">The player cannot found a clan, or its settings are invalid.</exception>
     public Task CreateClan(ClanCreationArgs clan) => InFlight.Once(new NewClan(), async () =>
     {
         var answer = await Clans.CreateClan(clan);
@@ -77,16 +77,16 @@ public sealed partial class MetagameClanClient : IDisposable
         GetWishesAndGifts().Forget();
     });
 
-    /// <summary>Changes everything of the player's clan but its name.</summary>
-    /// <exception cref="RequestException">He does not own it.</exception>
+    /// <summary>Changes the settings of the player's clan, except its name.</summary>
+    /// <exception cref="RequestException">The player is not the owner.</exception>
     public async Task UpdateClan(ClanCreationArgs clan)
     {
         await Clans.UpdateClan(clan);
         await GetClan(Cache.ClanId);
     }
 
-    /// <returns>True when the player is in the clan at once.</returns>
-    /// <exception cref="RequestException">The clan does not want him now.</exception>
+    /// <returns>True if the clan has accepted the player at once.</returns>
+    /// <exception cref="RequestException">The player cannot apply to this clan now.</exception>
     public Task<bool> ApplyForClan(string clanId, string message = "") => InFlight.Once(new Application(clanId), async () =>
         (await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message })).Approved);
 
@@ -107,19 +107,19 @@ public sealed partial class MetagameClanClient : IDisposable
         Cache.CheckIfOwnerChanged(answer.Owner);
     }
 
-    /// <summary>Looks for clans that would have the player.</summary>
+    /// <summary>Finds clans that the player could join.</summary>
     public async Task<IReadOnlyList<ClanSearchResult>> GetSuggestedClansList(IEnumerable<string> languages) =>
         Cache.RecommendedClans = (await Clans.RecommendClans(new RecommendClansArgs { Languages = { languages } })).Clans;
 
-    /// <summary>Brings the best clans, and the place of the player's own; without one, he is compared with them by himself.</summary>
-    /// <param name="page">Counted from 1.</param>
+    /// <summary>Returns the best clans and the rank of the player's own clan. Without a clan, the player's own trophies are ranked.</summary>
+    /// <param name="page">From 1.</param>
     public async Task<(IReadOnlyList<ClanSearchResult> Best, ClanRanking Own)> GetClanRankings(int numberOfClans, int page = 1)
     {
         var answer = await Clans.GetClanRankings(new GetClanRankingsArgs { Page = page, PageSize = numberOfClans });
         return (answer.TopClans, answer.PlayerClan ?? new ClanRanking { Score = (int)Account.Player.Data.Trophies });
     }
 
-    /// <summary>Hides from clan mates who has bought them something, or not any more.</summary>
+    /// <summary>Hides or shows the player's name on packages bought for the clan.</summary>
     public async Task SetShowPurchaseName(bool makeMeAnonymous)
     {
         Account.Player.Data.AnonymousPurchases = makeMeAnonymous;
@@ -127,15 +127,15 @@ public sealed partial class MetagameClanClient : IDisposable
         await Anonymity.UpdateAnonymousPurchases(new DefaultBoolArgs { Parameter = makeMeAnonymous });
     }
 
-    /// <param name="lastSeen">When the player last looked, in Unix seconds; he hears of the shares that others have had since then.</param>
+    /// <param name="lastSeen">Unix time at which the player last looked. Shares taken since then are reported.</param>
     public async Task GetClanPurchases(long lastSeen)
     {
         _lastSeenPurchases = lastSeen;
         Cache.Packages.Set(await Packages.GetClanPurchases(new GetClanPurchasesArgs { LastSeen = (ulong)lastSeen }));
     }
 
-    /// <summary>Takes the player's share in what somebody has bought.</summary>
-    /// <exception cref="RequestException">There is none for him.</exception>
+    /// <summary>Takes the player's share of a package.</summary>
+    /// <exception cref="RequestException">There is no share for the player.</exception>
     public Task CollectClanPurchase(string purchaseId) => InFlight.Once(new Share(purchaseId), async () =>
     {
         if (Cache.Packages.Find(purchaseId) is not { } purchase || !Cache.Packages.CanClaim(purchase))
@@ -145,8 +145,8 @@ public sealed partial class MetagameClanClient : IDisposable
         await OrLookAgain(Packages.ClaimClanPurchase(new DefaultArgs { Parameter = purchaseId }), () => GetClanPurchases(_lastSeenPurchases));
     });
 
-    /// <summary>Asks the clan for help with the chest that unlocks.</summary>
-    /// <exception cref="RequestException">Nobody can help with it.</exception>
+    /// <summary>Asks the clan for help with the chest that is unlocking.</summary>
+    /// <exception cref="RequestException">Nobody can help with this chest.</exception>
     public Task RequestChestHelp(int slot) => InFlight.Once(new Wish(slot), async () =>
     {
         ChestHelpRules.Ask(Account, slot, Caches.Clock.Now());
@@ -166,8 +166,8 @@ public sealed partial class MetagameClanClient : IDisposable
 
     public async Task GetChestHelps() => Cache.Helps.Set((await Helps.GetRequests()).Requests);
 
-    /// <summary>Helps a member with his chest, which brings the player gold.</summary>
-    /// <exception cref="RequestException">He cannot help with it.</exception>
+    /// <summary>Helps a member with a chest. The player gets gold for it.</summary>
+    /// <exception cref="RequestException">The player cannot help with this chest.</exception>
     public Task GiveChestHelp(string requestId) => InFlight.Once(new Help(requestId), async () =>
     {
         if (Cache.Helps.Find(requestId) is not { } request || !Cache.Helps.IsEligible(request))
@@ -177,13 +177,13 @@ public sealed partial class MetagameClanClient : IDisposable
         await OrLookAgain(Helps.SendHelp(new DefaultArgs { Parameter = requestId }), GetHelpsAndHelpers);
     });
 
-    /// <summary>Helps everybody whom the player can help.</summary>
+    /// <summary>Helps with all requests that the player can help with.</summary>
     public Task HelpAllClanmates() => InFlight.Once(new HelpForAll(), async () =>
     {
         Book(Cache.Helps.Eligible);
         await OrLookAgain(Helps.SendHelpToAll(), GetHelpsAndHelpers);
 
-        // Some may have been helped by others meanwhile: how many were left, only the server knows.
+        // Other members may have completed some requests meanwhile. Only the server knows how many helps have counted.
         Refresh.Fetch().Forget();
         GetHelpsAndHelpers().Forget();
     });
@@ -207,7 +207,7 @@ public sealed partial class MetagameClanClient : IDisposable
         return GetNews();
     }
 
-    /// <summary>Reads with which chests members want help, and what they have bought for each other. Of what comes later, the server tells.</summary>
+    /// <summary>Loads the requests for help and the packages. Later changes arrive as pushes.</summary>
     private async Task GetWishesAndGifts()
     {
         var features = Caches.FeatureToggleCache.FeatureStatus;
@@ -226,13 +226,13 @@ public sealed partial class MetagameClanClient : IDisposable
             return;
         }
 
-        // The player may not have looked at the purchases yet, but has his part of this one if it is his.
+        // The packages are not loaded yet. If this one is the player's own, the buyer's reward still has to be added.
         var answer = await Packages.GetClanPurchases(new GetClanPurchasesArgs());
         if (answer.RecentClaims.FirstOrDefault(claim => claim.Id == purchaseId) is { } own)
             ClanPackageRules.Share(Account, own.Type, Caches.Clock.Now());
     }
 
-    /// <summary>Waits for an answer. After a refusal the list was old, and is read anew.</summary>
+    /// <summary>Awaits a request. If it is refused, the local list was outdated and is loaded again.</summary>
     private static async Task OrLookAgain(Task request, Func<Task> look)
     {
         try
@@ -246,7 +246,7 @@ public sealed partial class MetagameClanClient : IDisposable
         }
     }
 
-    /// <summary>Reads who waits for help, and how often everybody has given some.</summary>
+    /// <summary>Loads the requests for help, and the number of each member's helps.</summary>
     private async Task GetHelpsAndHelpers()
     {
         await GetChestHelps();

@@ -4,10 +4,11 @@ using Protos;
 
 namespace Game.Metagame.Clans;
 
-/// <summary>Tells the server of the accounts how much the player says in the chat, which is a server of its own: the first message at once, those after it together.</summary>
+/// <summary>Reports the number of the player's chat messages to the account server, since the chat
+/// is a separate server. The first message is reported at once, later ones together.</summary>
 internal sealed partial class NotifyChatMessageCountThrottle : IDisposable
 {
-    private const double SleepTime = 15;
+    private const double SleepSeconds = 15;
 
     private int _count;
     private bool _isRunning;
@@ -35,7 +36,7 @@ internal sealed partial class NotifyChatMessageCountThrottle : IDisposable
         while (_count > 0 && !_isDisposed)
         {
             NotifyIfNeeded();
-            await GameTask.Delay(SleepTime, Clock.Real);
+            await GameTask.Delay(SleepSeconds, Clock.Real);
         }
 
         _isRunning = false;
@@ -43,7 +44,7 @@ internal sealed partial class NotifyChatMessageCountThrottle : IDisposable
 
     private void NotifyIfNeeded()
     {
-        // During matches, and at the end of the program, nobody may be there to hear it.
+        // During matches and at the end of the program there may be no connection.
         if (_count == 0 || Metagame is not { IsConnected: true, IsSilenced: false })
             return;
 

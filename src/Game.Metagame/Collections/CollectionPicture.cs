@@ -5,32 +5,34 @@ using Engine.Ui;
 
 namespace Game.Metagame.Collections;
 
-/// <summary>The picture that all cards of a set make together, composed from layers: a land, somebody on each card, and what grows before them.</summary>
+/// <summary>The picture that the cards of a set form together. It has three
+/// layers: the landscape, an animal on each card, and plants in front.</summary>
 public sealed partial class CollectionPicture : DataAsset
 {
-    /// <summary>As wide as all cards beside each other.</summary>
+    /// <summary>The landscape, as wide as all cards side by side.</summary>
     [Field] public Sprite? Land { get; set; }
 
     [Field] public Sprite? Front { get; set; }
 
-    /// <summary>One for each card, in their order.</summary>
+    /// <summary>One figure for each card, in order.</summary>
     [Field] public List<CollectionFigure> Figures { get; set; } = [];
 }
 
-/// <summary>Somebody on a card.</summary>
+/// <summary>An animal on a card.</summary>
 public sealed partial class CollectionFigure
 {
-    /// <summary>Enough for a card that nearly fills the screen's height, and little enough to keep a whole album.</summary>
+    /// <summary>The size of rendered pictures. It suits a card that nearly fills
+    /// the screen's height, and still lets a whole album stay in memory.</summary>
     private const int Pixels = 320;
 
     [Field] public partial Model? Model { get; set; }
 
     [Field] public AnimationClip? Pose { get; set; }
 
-    /// <summary>Where he is, from the middle of his card's lower edge.</summary>
+    /// <summary>The figure's position relative to the middle of the card's lower edge, in pixels.</summary>
     [Field] public Vector2 At { get; set; } = new(0, -18);
 
-    /// <summary>How high his picture is.</summary>
+    /// <summary>The height of the figure's picture on the card, in pixels.</summary>
     [Field] public float Size { get; set; } = 212;
 
     [Field] public bool LooksBack { get; set; }

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Metagame.Collections;
 
-/// <summary>Tells players what is in their albums.</summary>
+/// <summary>The texts of albums, chapters and cards.</summary>
 public static class LiveopsCollectionsLocalizer
 {
     public static string LocalizeAlbumTitle(Album album) => Find($"liveops_collections_{album.Name}__title", TextProcessingMode.TitleCase);
@@ -14,7 +14,7 @@ public static class LiveopsCollectionsLocalizer
 
     public static string LocalizeChapterTitle(Chapter chapter) => $"{Localize("collections_chapter")} {chapter.Index:00}";
 
-    /// <summary>What the sets of a chapter have in common.</summary>
+    /// <summary>The name of a chapter, which its sets have in common.</summary>
     public static string LocalizeChapterName(Album album, Chapter chapter) => Find($"liveops_collections_{album.Name}_{chapter.Name}__title");
 
     public static string LocalizeSetTitle(Album album, Chapter chapter, Set collectionsSet) => Find($"liveops_collections_{album.Name}_{chapter.Name}_{collectionsSet.Name}__title");

@@ -11,10 +11,10 @@ public sealed class MetagameCollectionsCache(MetagameCacheCollection caches)
 {
     private readonly Dictionary<string, GetPackDetailsAnswer> _packs = [];
 
-    /// <summary>What the server did not want to open when it was last asked.</summary>
+    /// <summary>Packs that the server did not open when last asked.</summary>
     private IReadOnlyList<Reward> _leftClosed = [];
 
-    /// <summary>Why observers are called.</summary>
+    /// <summary>The reason why observers are called.</summary>
     public enum UpdateReason
     {
         Unknown,
@@ -22,25 +22,25 @@ public sealed class MetagameCollectionsCache(MetagameCacheCollection caches)
         PackDetailsUpdated,
     }
 
-    /// <summary>Those that can be collected.</summary>
+    /// <summary>The albums that can be collected.</summary>
     public IReadOnlyList<Album> PlayerAlbums => [.. Data.Albums.Where(static album => !album.WarmUp)];
 
-    /// <summary>Those that are announced.</summary>
+    /// <summary>The albums that are only announced.</summary>
     public IReadOnlyList<Album> WarmUpAlbums => [.. Data.Albums.Where(static album => album.WarmUp)];
 
     public Album? ActivePlayerAlbum => CollectionRules.FindActive(Account);
 
-    /// <summary>What the player has got and not opened, as when the program ended before he could.</summary>
+    /// <summary>The packs that the player has not opened, for instance because the client ended before.</summary>
     public IReadOnlyList<Reward> PacksToOpen => [.. Account.Get<UnopenedPacks>().Data.Packs.Where(pack => !_leftClosed.Any(left => ReferenceEquals(left, pack)))];
 
-    /// <summary>The server has told the albums in this run of the program.</summary>
+    /// <summary>True if the albums have been loaded since the start of the client.</summary>
     public bool HasBeenQueriedInSession { get; private set; }
 
     public override void UpdateCache(GetPlayerAlbumsAnswer? data)
     {
         HasBeenQueriedInSession = true;
 
-        // Cards that are news belong to an album that has ended.
+        // Without any collected card, the marks for new cards belong to an album that has ended.
         if (data?.Albums.Any(static album => album.GetProgress().TotalOfStuckCards > 0) != true)
             PlayerPreferences.SetCollectionAlbumNews([]);
 
@@ -58,14 +58,14 @@ public sealed class MetagameCollectionsCache(MetagameCacheCollection caches)
 
     public IReadOnlyList<string> GetUnknownPackIDs(IEnumerable<string> packIds) => [.. packIds.Where(packId => !_packs.ContainsKey(packId))];
 
-    /// <summary>What a pack can hold; none until somebody has asked the server.</summary>
+    /// <summary>The possible contents of a pack; null if they have not been loaded.</summary>
     public GetPackDetailsAnswer? GetPackDetails(string packId)
     {
         Changes.Read();
         return _packs.GetValueOrDefault(packId);
     }
 
-    /// <summary>Puts what packs held into the album, whose chapters count the new cards until the player has looked.</summary>
+    /// <summary>Adds the contents of packs to the album. Each chapter counts its new cards until the player has looked at it.</summary>
     internal void Unpack(IReadOnlyCollection<Reward> rewards)
     {
         var news = PlayerPreferences.GetCollectionAlbumNews();

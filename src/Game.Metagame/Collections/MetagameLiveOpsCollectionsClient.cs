@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Collections;
 
-/// <summary>Fetches albums, and opens packs of cards.</summary>
+/// <summary>Loads albums and opens card packs.</summary>
 [Listens]
 public sealed partial class MetagameLiveOpsCollectionsClient
 {
@@ -26,28 +26,28 @@ public sealed partial class MetagameLiveOpsCollectionsClient
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetPlayerAlbums() => Cache.UpdateCache(await Collections.GetPlayerAlbums(new GetPlayerAlbumsArgs { TraceId = NewTrace }));
 
-    /// <summary>Opens the packs that the player has, whose cards are in the album at once.</summary>
-    /// <param name="transactionId">The payment that has brought them, if one has.</param>
-    /// <returns>What was in them, by their kinds.</returns>
+    /// <summary>Opens the player's packs and adds their cards to the album.</summary>
+    /// <param name="transactionId">The payment for the packs, if they were bought.</param>
+    /// <returns>The contents, grouped by the kind of pack.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<IReadOnlyList<MetagameLiveOpsPackRewardContent>> OpenPack(string transactionId = "") => InFlight.Once<IReadOnlyList<MetagameLiveOpsPackRewardContent>>(new Packs(transactionId), async () =>
     {
-        // The cards go into the album that runs now.
+        // Load the current album first, since the cards are added to it.
         if (!Cache.HasBeenQueriedInSession || CollectionRules.IsOver(Caches.Account, Caches.Clock.Now()))
             await GetPlayerAlbums();
 
         var rewards = (await Collections.ProcessPackReward(new DefaultArgs { Parameter = transactionId })).Rewards;
         Cache.Unpack(rewards);
 
-        // The server leaves hardly any closed: what is still closed here may have been opened before, without a word to this program.
+        // The server opens nearly all packs. Any that remain here may have been opened earlier, in a request whose answer was lost.
         if (Caches.Account.Get<UnopenedPacks>().Data.Packs.Count > 0)
             Truth.Fetch().Forget();
 
-        // All of it is the player's before he sees the first pack, however the ceremony ends.
+        // Give all rewards before the first pack is shown, so that an interrupted ceremony loses nothing.
         return [.. MetagameLiveOpsPackRewardContent.Group(rewards).Select(content => content with { Given = Rewards.AddRewardsToCaches(Caches, content.GetDuplicatesReadyToBeGiven()) })];
     });
 
-    /// <summary>Asks what packs can hold, unless that is known.</summary>
+    /// <summary>Loads the possible contents of packs that are not known yet.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetPackDetails(IEnumerable<string> packIds)
     {
@@ -55,7 +55,7 @@ public sealed partial class MetagameLiveOpsCollectionsClient
             Cache.UpdateCache((await Collections.BulkGetPackDetails(new BulkGetPackDetailsArgs { PackIds = { unknown }, TraceId = NewTrace })).Details);
     }
 
-    /// <summary>Fetches the reward of a complete chapter or album.</summary>
+    /// <summary>Claims the reward of a complete chapter or album.</summary>
     /// <param name="milestoneIndex">The chapter's number; 1 for an album.</param>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> GetRewardForCompletedMilestone(long albumId, int milestoneIndex, MilestoneType milestoneType) => InFlight.Once(new Milestone(albumId, milestoneIndex, milestoneType), async () =>
@@ -67,7 +67,7 @@ public sealed partial class MetagameLiveOpsCollectionsClient
         }
         catch (RequestException refusal) when (refusal.Code == QuenzaCodes.PreconditionFailed)
         {
-            // Another program of the player may have been there before.
+            // The player may already have claimed it on another device.
             await Truth.Fetch();
             throw;
         }

@@ -4,16 +4,16 @@ using Protos;
 
 namespace Game.Metagame.Collections;
 
-/// <summary>What was in the packs of one kind, for the ceremony in which they are opened.</summary>
-/// <param name="Pack">Stands for all of them, with their number as its amount.</param>
-/// <param name="Cards">The rarest first.</param>
-/// <param name="Duplicates">What came in the place of cards that the player had.</param>
+/// <summary>The contents of all opened packs of one kind, for the opening ceremony.</summary>
+/// <param name="Pack">The kind of pack. Its amount is the number of packs.</param>
+/// <param name="Cards">The cards, rarest first.</param>
+/// <param name="Duplicates">The rewards that replace cards which the player already had.</param>
 public sealed record MetagameLiveOpsPackRewardContent(Reward Pack, IReadOnlyList<Reward> Cards, IReadOnlyList<Reward> Duplicates)
 {
-    /// <summary>The duplicates, once the account has them.</summary>
+    /// <summary>The replaced duplicates, after they have been added to the account.</summary>
     public CollectedRewards Given { get; init; } = CollectedRewards.None;
 
-    /// <summary>Sorts what packs held by their kinds, in the order in which these come first. What belongs to no pack is left out.</summary>
+    /// <summary>Groups the contents by the kind of pack, in order of first appearance. Rewards that belong to no pack are left out.</summary>
     public static IReadOnlyList<MetagameLiveOpsPackRewardContent> Group(IReadOnlyCollection<Reward> rewards) =>
     [
         .. rewards.Where(static reward => reward.IsCollectionsPack).GroupBy(static pack => pack.Type).Select(packs =>
@@ -26,7 +26,7 @@ public sealed record MetagameLiveOpsPackRewardContent(Reward Pack, IReadOnlyList
         }),
     ];
 
-    /// <summary>As any other reward looks.</summary>
+    /// <summary>The duplicates as normal rewards, without the data of their packs.</summary>
     public IReadOnlyList<Reward> GetDuplicatesReadyToBeGiven()
     {
         Reward[] rewards = [.. Duplicates.Select(static reward => reward.Clone())];

@@ -4,14 +4,14 @@ using Protos;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Fetches the account anew, over the connection that stands, where the player's program may see another one than the server.</summary>
-/// <remarks>That is so after a refusal, since much is shown before the server has agreed, and when the server says so itself.</remarks>
+/// <summary>Reloads the account over the existing connection when the client's copy may differ from the server's.</summary>
+/// <remarks>This happens after a refusal, because many changes show before the server has agreed, and when the server requests it.</remarks>
 [Listens]
 public sealed partial class AccountRefresh : IDisposable
 {
     private readonly CancellationTokenSource _end = new();
 
-    /// <summary>The frame in which somebody last wanted to know.</summary>
+    /// <summary>The frame of the latest call to <see cref="Fetch"/>.</summary>
     private int _lastWish;
 
     public AccountRefresh() => Client.Subscribe(ILogin.Outdated, _ => Fetch().Forget());
@@ -21,20 +21,21 @@ public sealed partial class AccountRefresh : IDisposable
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial InFlight InFlight { get; }
 
-    /// <summary>How often the account has been fetched anew.</summary>
+    /// <summary>The number of times that the account has been reloaded.</summary>
     public int Corrections { get; private set; }
 
-    /// <summary>Brings the caches up to date. What the player does meanwhile is not undone: then the account is fetched after that.</summary>
-    /// <exception cref="Game.Account.Routes.RequestException">The server did not answer. The connection ends then, and the next one brings the account.</exception>
+    /// <summary>Reloads the account. Changes that the player makes meanwhile are not undone; they lead to another reload.</summary>
+    /// <exception cref="Game.Account.Routes.RequestException">The server did not
+    /// answer. The connection ends, and the next login loads the account.</exception>
     public Task Fetch()
     {
         _lastWish = Runtime.Current.Time.FrameCount;
         return InFlight.Once(this, async () =>
         {
-            // An answer may come together with the news that it is old.
+            // Repeat if another reload was requested while this one was under way.
             for (var asked = -1; asked < _lastWish;)
             {
-                // A match may have the network for itself.
+                // The connection may be silenced during a match.
                 if (Client.IsSilenced)
                     await GameTask.Until(static () => !Client.IsSilenced, _end.Token);
 

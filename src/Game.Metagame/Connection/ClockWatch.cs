@@ -3,7 +3,7 @@ using Game.Platform.Clock;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Time synchronisation: asks the server for its time anew when the device's clock was set while the game runs on.</summary>
+/// <summary>Time synchronisation: asks the server for its time when the device's clock was changed while the game is running.</summary>
 [Listens]
 public sealed partial class ClockWatch : IDisposable
 {
@@ -28,12 +28,12 @@ public sealed partial class ClockWatch : IDisposable
             Synchronise().Forget();
     }
 
-    /// <remarks>Whoever is not connected hears the time with his next login.</remarks>
+    /// <remarks>Without a connection, the next login brings the time.</remarks>
     private async Task Synchronise()
     {
         while (Client.IsConnected)
         {
-            // A match may have the network for itself.
+            // The connection may be silenced during a match.
             await GameTask.Until(static () => !Client.IsSilenced, _end.Token);
             try
             {

@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>What happens to the connection of its own accord.</summary>
+/// <summary>Events of the connection that the client has not requested.</summary>
 public enum ConnectionEvent
 {
     Connected,
@@ -12,50 +12,52 @@ public enum ConnectionEvent
     Disconnected,
     Kicked,
 
-    /// <summary>The server wants a newer program. As with the two below, the client has disconnected.</summary>
+    /// <summary>The server requires a newer client. As for the next two events, the client has disconnected.</summary>
     UpdateNeeded,
 
-    /// <summary>The server rests; the metadata of the error may say for how long.</summary>
+    /// <summary>The server is in maintenance. The error's metadata may contain the duration.</summary>
     Maintenance,
 
-    /// <summary>The account is being moved.</summary>
+    /// <summary>The account is being moved to another server.</summary>
     Migration,
 }
 
-/// <summary>The one connection to the metagame server.</summary>
+/// <summary>The client's only connection to the metagame server.</summary>
 /// <remarks>
-/// Requests sent here pass by the queue: log-in and health check do so, all else goes through <see cref="IRequestSender"/>.
-/// Whoever waits for a request that nobody answers, because it was silenced or the server had to turn everybody away, is cancelled.
+/// Requests sent here directly skip the queue. Only login and health check do so; all others use <see cref="IRequestSender"/>.
+/// A request without an answer is cancelled if the connection was silenced, or if the server refuses all players.
 /// </remarks>
 public interface IMetagameClient : IRequestSender, IDisposable
 {
-    /// <summary>Nobody hears of an end that was ordered by <see cref="Disconnect"/>. Errors come along with what they caused.</summary>
+    /// <summary>Raised when the connection changes, with the error that caused it. Not raised after a call of <see cref="Disconnect"/>.</summary>
     event Action<ConnectionEvent, RequestException?>? Changed;
 
     bool IsConnected { get; }
 
     bool IsDisposed { get; }
 
-    /// <summary>True during matches that are to have the network for themselves: requests are dropped, news of the connection too.</summary>
+    /// <summary>True during matches that need the whole network bandwidth. Requests
+    /// are then dropped, and changes of the connection are reported later.</summary>
     bool IsSilenced { get; }
 
     void Connect();
     void Reconnect();
     void Disconnect();
 
-    /// <summary>Disconnects in a way that <see cref="Changed"/> tells.</summary>
+    /// <summary>Disconnects and raises <see cref="Changed"/>.</summary>
     void ForceDisconnect();
 
-    /// <summary>Asks for the server's time, in seconds since 1970, and does not wait for long.</summary>
+    /// <summary>Returns the server's time in Unix seconds. Has a short timeout.</summary>
     Task<ulong> HealthCheck();
 
-    /// <summary>Sends what may change something. When its answer is lost, it is cancelled if it can be sent again by the same name, and fails if nobody can say any more whether it was done.</summary>
+    /// <summary>Sends a request that may change something. If its answer is lost, the task is cancelled if
+    /// the request can be retried under the same name, else it fails, as the result is unknown.</summary>
     Task<T> Send<T>(Route route, IMessage args, Deed deed) where T : IMessage<T>, new() => Send<T>(route, args);
 
-    /// <summary>Whether the server would take a call now, also while the connection is silenced.</summary>
+    /// <summary>Tells whether the server accepts connections now. Also works while this connection is silenced.</summary>
     Task<bool> IsReachable() => Task.FromResult(true);
 
-    /// <summary>Calls the handler on the main thread whenever the push arrives. A push has one handler.</summary>
+    /// <summary>Calls the handler on the main thread for each push of this type. There is one handler for each type.</summary>
     void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new();
 
     void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new();

@@ -1,8 +1,8 @@
 namespace Game.Metagame.Connection;
 
-/// <summary>Opens ways to metagame servers.</summary>
+/// <summary>Opens connections to metagame servers.</summary>
 public interface IMetagameDialer
 {
-    /// <summary>Fails when nobody answers there, or somebody else does. Any thread may ask.</summary>
+    /// <summary>Opens a connection. Throws if no server answers, or not the trusted one. Thread-safe.</summary>
     Task<Stream> Dial(string host, int port, CancellationToken cancellation);
 }

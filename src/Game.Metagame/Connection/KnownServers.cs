@@ -6,22 +6,24 @@ using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Trust on first use: believes whoever answered at the first visit, and nobody else after that: for servers that nobody vouches for.</summary>
-/// <remarks>Any thread may ask.</remarks>
-/// <param name="file">Keeps the address and the certificate's hash of each server, one a line.</param>
+/// <summary>Trust on first use: stores a server's certificate at the first connection, and
+/// accepts only this one afterwards. For servers with self-signed certificates.</summary>
+/// <remarks>Thread-safe.</remarks>
+/// <param name="file">Stores the address and the certificate's hash of each server, one per line.</param>
 public sealed class KnownServers(string file) : IServerTrust
 {
     private const int HashLetters = 2 * SHA256.HashSizeInBytes;
 
     private readonly Lock _lock = new();
 
-    /// <summary>Those of this run that the disk did not take.</summary>
+    /// <summary>Servers that could not be stored on the disk. They are known until the client ends.</summary>
     private readonly List<string> _unkept = [];
 
-    /// <summary>The file beside the player's settings.</summary>
+    /// <summary>The file in the folder with the player's settings.</summary>
     public static string DefaultFile => Path.Combine(Runtime.Current.Options.PersistentFolder, "known-servers");
 
-    /// <summary>Refuses servers to which the player has never been, until he has agreed: a link from a stranger may lead anywhere.</summary>
+    /// <summary>True to refuse servers that the player has not visited before,
+    /// until the player agrees. A link from a stranger may lead anywhere.</summary>
     public bool IsWary
     {
         get
@@ -36,7 +38,7 @@ public sealed class KnownServers(string file) : IServerTrust
         }
     }
 
-    /// <summary>True once somebody has answered there, since the first visit is to the accounts.</summary>
+    /// <summary>True if the client has connected to this server before.</summary>
     public bool Knows(string host, int port)
     {
         lock (_lock)
@@ -50,7 +52,7 @@ public sealed class KnownServers(string file) : IServerTrust
         {
             if (Find(Read(), address) is not { } known)
             {
-                // It may be known by another address.
+                // The same server may be known under another address.
                 if (IsWary && !Read().Any(line => HashIn(line) == hash))
                     throw new AuthenticationException($"The player has never been to {address}.");
 
@@ -61,15 +63,15 @@ public sealed class KnownServers(string file) : IServerTrust
         }
     }
 
-    /// <summary>Tells the server of the accounts at an address from all others, wherever it is reached.</summary>
-    /// <returns>The certificate's hash; none before somebody has answered there.</returns>
+    /// <summary>Identifies an account server independently of its address.</summary>
+    /// <returns>The hash of its certificate; null if the client has never connected to this host.</returns>
     public string? FindIdentity(string host)
     {
         lock (_lock)
             return Find(Read(), AddressOf(host, ConnectionSockets.Port)) is { } known ? HashIn(known) : null;
     }
 
-    /// <summary>Where the player has met a server of accounts, the first visit first.</summary>
+    /// <summary>The hosts under which the client has connected to a server, oldest first.</summary>
     public IReadOnlyList<string> FindHosts(string identity)
     {
         var port = $":{ConnectionSockets.Port}";
@@ -77,7 +79,7 @@ public sealed class KnownServers(string file) : IServerTrust
             return [.. Read().Where(line => HashIn(line) == identity).Select(AddressIn).Where(address => address.EndsWith(port, StringComparison.Ordinal)).Select(address => address[..^port.Length])];
     }
 
-    /// <summary>The clan chat belongs to the server of the accounts, and hears what opens them.</summary>
+    /// <summary>The clan chat uses the entry of the account server. It belongs to the same server and receives the account's token.</summary>
     private static string AddressOf(string host, int port) => $"{host}:{(port == ConnectionSockets.ChatPort ? ConnectionSockets.Port : port)}";
 
     private static string AddressIn(string line) => line[..^(HashLetters + 1)];
@@ -86,10 +88,10 @@ public sealed class KnownServers(string file) : IServerTrust
 
     private static string? Find(string[] lines, string address) => lines.FirstOrDefault(line => line.StartsWith($"{address} ", StringComparison.OrdinalIgnoreCase));
 
-    /// <remarks>A damaged line says nothing of anybody.</remarks>
+    /// <remarks>Damaged lines are skipped.</remarks>
     private string[] Read() => [.. File.Exists(file) ? File.ReadLines(file).Where(static line => line.Length > HashLetters + 1 && line.LastIndexOf(' ') == line.Length - HashLetters - 1) : [], .. _unkept];
 
-    /// <summary>Where nothing can be kept, players can still play.</summary>
+    /// <summary>Stores a server. If that fails, the server is kept in memory, so that the player can still play.</summary>
     private void Keep(string address, string hash)
     {
         var next = $"{address} {hash}";

@@ -1,11 +1,11 @@
 namespace Game.Metagame.Connection;
 
-/// <summary>Makes a client at the login, since it has to be there when the server says something unasked.</summary>
+/// <summary>Creates a client at login rather than at its first use, so that it receives pushes from the start.</summary>
 public sealed class ListensAttribute : ClassAttribute
 {
     private Action _make = null!;
 
-    /// <summary>The runtime gets all these clients, unless it has them.</summary>
+    /// <summary>Creates all these clients in the runtime, unless they exist.</summary>
     public static void MakeAll()
     {
         foreach (var client in Classes.With<ListensAttribute>())

@@ -3,11 +3,11 @@ using Google.Protobuf;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Brings the live-ops modules what the server says unasked, over the player's own connection (adapter).</summary>
+/// <summary>Forwards the server's pushes to the live-ops modules (adapter).</summary>
 [Service<Game.LiveOps.Modules.IMetagameClient>]
 public sealed partial class LiveopsMetagameClient : Game.LiveOps.Modules.IMetagameClient
 {
-    /// <remarks>Nobody has to begin anew when the connection does: who has subscribed once hears on.</remarks>
+    /// <remarks>Never raised. Subscriptions survive a reconnect, so nobody has to renew them.</remarks>
     public event EventHandler? OnConnected
     {
         add { }

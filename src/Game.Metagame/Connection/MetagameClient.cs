@@ -15,19 +15,19 @@ namespace Game.Metagame.Connection;
 /// <inheritdoc cref="IMetagameClient"/>
 public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 {
-    private const double HealthCheckTimeout = 2;
+    private const double HealthCheckTimeoutSeconds = 2;
 
     private readonly string _host;
     private readonly int _port;
     private readonly QuenzaClient _client = new();
 
-    /// <summary>What the connection was opened as; none when nobody wants to hear of it.</summary>
+    /// <summary>The operation that opened the connection; null if its changes are no longer reported.</summary>
     private Operation? _operation;
 
-    /// <summary>What became of the connection last while nobody was to hear of it.</summary>
+    /// <summary>The last change of the connection while it was silenced; null if there was none.</summary>
     private (QuenzaNetworkState State, NetworkError? Error)? _missed;
 
-    /// <summary>Why the server has turned the player away; none once he tries again.</summary>
+    /// <summary>The refusal that concerned all players; null after the next attempt to connect.</summary>
     private RequestException? _dismissal;
 
     public MetagameClient(string host, int port = ConnectionSockets.Port)
@@ -101,7 +101,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public async Task<bool> IsReachable()
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(HealthCheckTimeout));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(HealthCheckTimeoutSeconds));
         try
         {
             await using var line = await Dialer.Dial(_host, _port, patience.Token);
@@ -123,7 +123,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public void GameStateChanged(GameState state)
     {
-        // The stand-in that teaches the game needs no network, and nobody gets past his first match without it.
+        // The stand-in account of the tutorial works without a connection. The player must connect after the first match, so it is never silenced.
         IsSilenced = state.HasFlag(GameState.Gameplay) && Credentials is not { HasServerAccount: false } && RemoteConfig.Get<NetworkingRemoteConfig>(NetworkingRemoteConfig.Section).ShouldSilenceMetagameDuringGameplay;
         if (IsSilenced || _missed is not { } missed)
             return;
@@ -163,7 +163,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         }
     }
 
-    /// <summary>What a refusal means that concerns everything and not just one request. The player is told of it by itself.</summary>
+    /// <summary>The event for a code by which the server refuses all requests; null for the refusal of a single request.</summary>
     public static ConnectionEvent? EventOf(string code) => code switch
     {
         QuenzaCodes.NeedUpdate => ConnectionEvent.UpdateNeeded,
@@ -193,7 +193,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
             return;
         }
 
-        // Somebody who heard of the end before has opened the next connection.
+        // An earlier event handler may already have opened the next connection.
         if (_client.State != QuenzaClientState.Inited)
             return;
 
@@ -211,10 +211,10 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         Changed?.Invoke(news, error == null ? null : new RequestException(code, error.Description));
     }
 
-    /// <summary>Waits for answers no longer than a health check does.</summary>
+    /// <summary>Sends requests with the short timeout of health checks.</summary>
     private sealed class ImpatientSender(MetagameClient client) : IRequestSender
     {
-        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => client.Send<T>(route, args, HealthCheckTimeout);
+        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => client.Send<T>(route, args, HealthCheckTimeoutSeconds);
     }
 
     [AnalyticsEvent("MetagameClientConnect", HasCapitalKeys = true)]

@@ -5,13 +5,14 @@ namespace Game.Metagame.Connection;
 
 /// <summary>Sends one request after the other, so that changes reach the server in the order in which the player made them.</summary>
 /// <remarks>
-/// Requests whose order does not matter pass by. A refusal is an everyday thing: somebody was faster, or a list was old. What the client has shown
-/// ahead it then takes back, by fetching the account anew. What may change something ends with the server's word alone: when the connection is lost, it waits for the next one.
+/// Requests whose order does not matter skip the queue. Refusals are normal, since other players may be faster and lists outdated. The client then
+/// reloads the account, which undoes changes that it showed in advance. Requests that may change something end only with the server's answer. If the
+/// connection is lost, they are retried over the next one.
 /// </remarks>
 [Service<IRequestSender>]
 public sealed partial class MetagameClientQueue : IRequestSender
 {
-    /// <summary>The first is the one under way.</summary>
+    /// <summary>The first request is the one under way.</summary>
     private readonly List<QueuedRequest> _requestQueue = [];
 
     private readonly List<QueuedRequest> _independentRequests = [];
@@ -24,7 +25,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     private IEnumerable<QueuedRequest> Requests => _requestQueue.Concat(_independentRequests);
 
-    /// <summary>Something that the player has asked for may yet happen.</summary>
+    /// <summary>True if a request is open that may change the account.</summary>
     public bool HasDeeds => Requests.Any(static request => request.Route.IsDeed);
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
@@ -55,10 +56,10 @@ public sealed partial class MetagameClientQueue : IRequestSender
         return request.Answer;
     }
 
-    /// <summary>Keeps requests back while the account is told: it would not know of them, and they would be undone here.</summary>
+    /// <summary>Holds requests back during a login. The account that it loads would not contain their changes, and so undo them here.</summary>
     public void HoldRequests() => _isHeld = true;
 
-    /// <summary>Sends what waits, and what nobody answered, once the player is loaded again.</summary>
+    /// <summary>Sends waiting and unanswered requests after the account has been loaded.</summary>
     public void ResumeRequests()
     {
         _isHeld = false;
@@ -67,8 +68,9 @@ public sealed partial class MetagameClientQueue : IRequestSender
             Execute(request);
     }
 
-    /// <summary>Lets all changes end that were asked for before the connection was lost, so that the account which is fetched next has them. Whoever awaits them takes them in before.</summary>
-    /// <returns>False when there were none.</returns>
+    /// <summary>Completes all open changes after a reconnect, so that the account loaded
+    /// next contains them. Their callers handle the answers before that.</summary>
+    /// <returns>False if there were none.</returns>
     public async Task<bool> CatchUp(CancellationToken end)
     {
         if (!HasDeeds)
@@ -80,11 +82,11 @@ public sealed partial class MetagameClientQueue : IRequestSender
         return true;
     }
 
-    /// <summary>Gives up everything that was asked.</summary>
-    /// <param name="code">Tells those why who hear of it.</param>
+    /// <summary>Cancels all requests.</summary>
+    /// <param name="code">The reason, for callers that get an exception.</param>
     public void ClearAllRequests(string code = QuenzaCodes.PreconditionFailed) => GiveUp(static _ => true, code);
 
-    /// <summary>Gives up everything but what the server may have done: how that went, it will say yet.</summary>
+    /// <summary>Cancels all requests except those that the server may already have carried out. Their answers are still needed.</summary>
     /// <inheritdoc cref="ClearAllRequests"/>
     public void GiveUpUndone(string code) => GiveUp(static request => !(request.Route.IsDeed && request.IsInDoubt), code);
 
@@ -105,7 +107,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     private void Execute(QueuedRequest request) => request.Execute(Client, Requests.Min(static request => request.Name) - 1, Postpone, OnEnded).Forget();
 
-    /// <summary>Asks again after the changes that the player has made meanwhile, of which this answer knows nothing.</summary>
+    /// <summary>Repeats a request for data behind the changes that the player has made meanwhile. The present answer does not contain them.</summary>
     private bool Postpone(QueuedRequest request)
     {
         var lastChange = _requestQueue.FindLastIndex(static other => other.Route.IsDeed);
@@ -120,7 +122,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     private void OnEnded(QueuedRequest request, RequestException? failure)
     {
-        // Of requests that were given up, nobody wants to know.
+        // The request was cancelled, so its result does not matter.
         if (!(request.Route.IsOffQueue ? _independentRequests : _requestQueue).Remove(request))
             return;
 
@@ -133,7 +135,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
         if (!request.Route.IsOffQueue)
             SendNext();
 
-        // A request that passes by the queue may have been overtaken by an account that did not know of it.
+        // While this request skipped the queue, the account may have been reloaded without its change.
         var wasOvertaken = request.Route is { IsOffQueue: true, IsDeed: true } && request.Corrections != Account.Corrections;
         if (wasOvertaken || (request.Route.Panics && failure != null))
             Account.Fetch().Forget();

@@ -4,8 +4,8 @@ using Protos;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Downloads the game configuration, unless the last one still holds.</summary>
-/// <param name="configUrl">The address of the service up to the hash.</param>
+/// <summary>Downloads the game configuration, unless the stored one is still current.</summary>
+/// <param name="configUrl">The service's address, to which the hash is appended.</param>
 public sealed class MetagameConfigClient(string configUrl) : IMetagameConfigClient
 {
     private const string UnreadableCode = "204";
@@ -17,7 +17,7 @@ public sealed class MetagameConfigClient(string configUrl) : IMetagameConfigClie
 
     public string GetHash() => _currentHash;
 
-    /// <remarks>Whoever asks while a download is under way gets what it brings.</remarks>
+    /// <remarks>Parallel calls for the same hash share one download.</remarks>
     public async Task<ConfigGameInfo> GetMetagameConfig(string hash)
     {
         if (!_underWay.TryGetValue(hash, out var loading))
@@ -48,7 +48,7 @@ public sealed class MetagameConfigClient(string configUrl) : IMetagameConfigClie
             throw new RequestException($"{request.Status}", request.Error ?? "");
         }
 
-        // It may have come by way of others; the hash comes from the server itself.
+        // The download may come from another server, so it is verified against the hash, which comes from the metagame server.
         var config = await Task.Run(() => ConfigText.HashOf(request.Text) == hash ? _files.Keep(hash, request.Text) : null) ?? throw new RequestException(UnreadableCode, "The configuration cannot be read.");
         _currentHash = hash;
         return config;

@@ -6,20 +6,20 @@ using Protos;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Keeps the last game configuration and its hash beside each other.</summary>
-/// <remarks>The hash is there only while the text that it stands for is. Any thread may read and write.</remarks>
+/// <summary>Stores the latest game configuration and its hash in two files.</summary>
+/// <remarks>The hash is stored only while the matching text is. Thread-safe.</remarks>
 internal sealed class MetagameConfigFiles
 {
     private readonly string _hashFile = Path.Combine(Runtime.Current.Options.CacheFolder, "configgameinfo-hash");
     private readonly string _dataFile = Path.Combine(Runtime.Current.Options.CacheFolder, "configgameinfo-data");
 
-    /// <summary>Empty when nothing is kept.</summary>
+    /// <summary>The hash of the stored configuration; empty if there is none.</summary>
     public string Hash => Read(_hashFile) ?? "";
 
-    /// <summary>Reads what is kept; none when it is missing or damaged.</summary>
+    /// <summary>Reads the stored configuration; null if it is missing or damaged.</summary>
     public ConfigGameInfo? Read() => Read(_dataFile) is { } text && ConfigText.HashOf(text) == Hash ? Parse(text) : null;
 
-    /// <summary>Reads a configuration, and keeps it if that works. None when it is no configuration.</summary>
+    /// <summary>Parses a configuration, and stores it if it is valid; null if it is not.</summary>
     public ConfigGameInfo? Keep(string hash, string text)
     {
         if (Parse(text) is not { } config)
@@ -34,7 +34,7 @@ internal sealed class MetagameConfigFiles
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // It will be downloaded again.
+            // Without a stored copy, the configuration is downloaded again the next time.
             UnsavedFiles.Tell("The configuration", _dataFile, exception);
         }
 

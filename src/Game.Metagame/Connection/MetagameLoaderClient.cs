@@ -9,8 +9,8 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Turns a fresh connection into a player with everything that he owns.</summary>
-/// <param name="end">From then on somebody else may be here, who must not get what is still under way.</param>
+/// <summary>Logs a player in and loads the account.</summary>
+/// <param name="end">Cancelled when the player changes. Requests still under way must not affect the next player.</param>
 public sealed partial class MetagameLoaderClient(Player player, CancellationToken end = default)
 {
     private readonly MetagameLoginClient _login = new();
@@ -20,11 +20,11 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
     [Dependency] private partial PlayedElsewhere Elsewhere { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
-    /// <summary>What the server said at the last login.</summary>
+    /// <summary>The server's answer to the last login.</summary>
     public AuthenticatePlayerAnswer? Answer { get; private set; }
 
-    /// <summary>Logs in and builds the player's caches, which from then on everybody gets.</summary>
-    /// <remarks>Fails with a <see cref="RequestException"/>: that of the login, or one with the code of the download.</remarks>
+    /// <summary>Logs in and creates the player's caches, which screens and clients use from then on.</summary>
+    /// <remarks>Throws a <see cref="RequestException"/> if the login or the download of the configuration fails.</remarks>
     public async Task<MetagameCacheCollection> Load()
     {
         var (answer, config, arrival) = await Fetch();
@@ -37,18 +37,18 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         return caches;
     }
 
-    /// <summary>Logs in again after the connection was lost, and brings the same caches up to date.</summary>
-    /// <returns>The match that the player has not left, if there is one.</returns>
+    /// <summary>Logs in again after a lost connection, and updates the existing caches.</summary>
+    /// <returns>The match that the player has not left; null if there is none.</returns>
     public async Task<DataMatchInfo?> Reload(MetagameCacheCollection caches)
     {
         Requests.HoldRequests();
         var (answer, config, arrival) = await Fetch();
 
-        // What somebody else has asked for is no concern of this account.
+        // The open requests belong to another account. Drop them.
         if (answer.DataPlayer.Id != caches.PlayerCache.PublicId)
             Requests.ClearAllRequests();
 
-        // Also of what he does while it is fetched again, it would not know.
+        // Complete all open changes, then load the account again. Repeat if the player has made further changes meanwhile.
         while (await Requests.CatchUp(end))
             (answer, config, arrival) = await Fetch();
 
@@ -60,7 +60,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         return answer.DataMatchInfo;
     }
 
-    /// <returns>With the device's time at which the answer came.</returns>
+    /// <returns>The answer, the configuration, and the device's time at which the answer arrived.</returns>
     private async Task<(AuthenticatePlayerAnswer Answer, ConfigGameInfo Config, DateTime Arrival)> Fetch()
     {
         try

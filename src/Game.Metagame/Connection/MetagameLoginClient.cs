@@ -12,7 +12,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Logs this device's player in, and lets the server take him over if he has begun without it.</summary>
+/// <summary>Logs in the player of this device. If the player has begun without a server, the server takes over the progress.</summary>
 public sealed partial class MetagameLoginClient
 {
     [Dependency] private partial IMetagameClient Client { get; }
@@ -21,7 +21,8 @@ public sealed partial class MetagameLoginClient
     [Dependency] private partial IRenderDevice? Graphics { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
-    /// <summary>Fails with a <see cref="Game.Account.Routes.RequestException"/>, whose answer says more of a ban.</summary>
+    /// <summary>Logs in. Throws a <see cref="Game.Account.Routes.RequestException"/>
+    /// on failure; for a ban, its answer contains the details.</summary>
     public async Task<AuthenticatePlayerAnswer> AuthenticatePlayer(Player player)
     {
         var isNew = player.AccessToken == Player.NotLinked;
@@ -36,13 +37,13 @@ public sealed partial class MetagameLoginClient
         return answer;
     }
 
-    /// <summary>Finds the account of somebody whom the publisher has let in, and lets him have it here.</summary>
-    /// <param name="token">What the publisher gave for it.</param>
-    /// <param name="channel">The shop or page that this program came from.</param>
+    /// <summary>Finds the account of a publisher's user, and makes it the account of this device.</summary>
+    /// <param name="token">The token from the publisher's login.</param>
+    /// <param name="channel">The shop or page from which the client was installed.</param>
     public async Task ChinaLogin(Player player, string userId, string token, string channel) =>
         player.Admit(userId, await IPublisherLogin.Over(Client).ChinaLogin(new ChinaLoginArgs { Uid = userId, Token = token, Channel = channel }));
 
-    /// <summary>What the remote settings know of this program, as the server wants to have it.</summary>
+    /// <summary>Converts the remote settings' data about this client to the format of the server.</summary>
     public static SyncRemoteConfigArgs Transform(NameValueCollection query) => new()
     {
         BundleID = query["bundle_id"] ?? "",
@@ -89,7 +90,7 @@ public sealed partial class MetagameLoginClient
         Wins = (uint)player.Wins,
     };
 
-    /// <summary>A server has taken over a player who had begun without one.</summary>
+    /// <summary>Reports that a server has taken over a player who had begun without one.</summary>
     [AnalyticsEvent("PlayerReceivePublicId", HasCapitalKeys = true)]
     private sealed record TakenOver(string VrelPlayerId);
 }

@@ -3,9 +3,9 @@ using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Publishes messages at an MQTT 3.1 broker and hears those of others, over one connection at a time.</summary>
-/// <remarks>It is used on the main thread, where everything arrives in the order in which it was sent.</remarks>
-/// <param name="password">Shown only together with a name.</param>
+/// <summary>A client for MQTT 3.1, with one connection at a time.</summary>
+/// <remarks>Used on the main thread, where all messages arrive in the order in which they were sent.</remarks>
+/// <param name="password">Sent only together with a user name.</param>
 public sealed partial class MqttClient(string clientId, string userName = "", string password = "") : IDisposable
 {
     private const double SecondsToConnect = 8;
@@ -19,10 +19,10 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
 
     private readonly Runtime _runtime = Runtime.Current;
 
-    /// <summary>What the broker has not confirmed yet.</summary>
+    /// <summary>Messages that the broker has not confirmed yet, by id.</summary>
     private readonly Dictionary<ushort, Delivery> _deliveries = [];
 
-    /// <summary>Messages that arrive exactly once, until the broker knows that they have.</summary>
+    /// <summary>The ids of received messages with exactly-once delivery, until the handshake for them is complete.</summary>
     private readonly HashSet<ushort> _received = [];
 
     private Line? _line;
@@ -30,16 +30,17 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
 
     [Dependency] private partial IMetagameDialer Dialer { get; }
 
-    /// <summary>A message has arrived. When the handler answers that it does not take it, a broker that has to be sure sends it again.</summary>
+    /// <summary>Raised when a message has arrived. If the handler returns false,
+    /// the message is not confirmed, and the broker may send it again.</summary>
     public event Func<MqttArrival, bool>? PublishArrived;
 
-    /// <summary>The connection has ended without <see cref="Disconnect"/>.</summary>
+    /// <summary>Raised when the connection has ended without a call of <see cref="Disconnect"/>.</summary>
     public event Action? ConnectionLost;
 
     public bool IsConnected => _line is { IsOpen: true };
 
-    /// <summary>Opens a connection in the place of any earlier one.</summary>
-    /// <exception cref="MqttException">The broker is not there, or does not want this client.</exception>
+    /// <summary>Connects to a broker, and closes any earlier connection.</summary>
+    /// <exception cref="MqttException">The broker cannot be reached, or refuses the login.</exception>
     public Task Connect(string host, int port)
     {
         var (line, dialer) = (new Line(), Dialer);
@@ -48,7 +49,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
         return line.Opened.Task;
     }
 
-    /// <summary>Leaves; whoever waits for something is cancelled.</summary>
+    /// <summary>Closes the connection and cancels pending operations.</summary>
     public void Disconnect()
     {
         if (IsConnected)
@@ -57,8 +58,9 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
         Replace(null);
     }
 
-    /// <summary>Sends a message to all who have subscribed to a topic. The result waits until it has arrived, as far as somebody has to be sure.</summary>
-    /// <exception cref="MqttException">There is no connection, or it was lost before the broker had the message.</exception>
+    /// <summary>Sends a message to all subscribers of a topic. Completes when the broker
+    /// has confirmed it, or at once for <see cref="MqttQuality.BestEfforts"/>.</summary>
+    /// <exception cref="MqttException">There is no connection, or it was lost before the broker confirmed the message.</exception>
     public Task Publish(string topic, ReadOnlySpan<byte> payload, MqttQuality quality = MqttQuality.BestEfforts, bool isRetained = false)
     {
         if (!IsConnected)
@@ -73,8 +75,8 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
         return Task.CompletedTask;
     }
 
-    /// <summary>Hears a topic from now on.</summary>
-    /// <exception cref="MqttException">The broker does not allow it, or there is no connection.</exception>
+    /// <summary>Subscribes to a topic.</summary>
+    /// <exception cref="MqttException">The broker refuses the subscription, or there is no connection.</exception>
     public Task Subscribe(string topic, MqttQuality quality = MqttQuality.BestEfforts)
     {
         if (!IsConnected)
@@ -94,7 +96,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
 
     private static async Task Write(Line line, Stream stream)
     {
-        // What was said before leaving still goes out.
+        // Packets that were queued before the disconnect are still sent.
         await foreach (var packet in line.Outgoing.Reader.ReadAllAsync().ConfigureAwait(false))
             await stream.WriteAsync(packet).ConfigureAwait(false);
     }
@@ -111,7 +113,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
 
     private ushort TakeId()
     {
-        // None is 0, and none is in use.
+        // An id must not be 0 or in use.
         do
             _lastId++;
         while (_lastId == 0 || _deliveries.ContainsKey(_lastId));
@@ -132,7 +134,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
         return delivery.Arrived.Task;
     }
 
-    /// <summary>Says it again until the broker confirms it.</summary>
+    /// <summary>Sends a message again until the broker confirms it.</summary>
     private async Task Repeat(Delivery delivery)
     {
         while (true)
@@ -185,7 +187,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
         }
         catch (Exception exception)
         {
-            // Whatever it is, it ends this connection and nothing else.
+            // Any exception ends this connection only.
             error = exception as MqttException ?? new MqttException(exception.Message, exception);
         }
 
@@ -196,7 +198,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
             await stream.DisposeAsync().ConfigureAwait(false);
     }
 
-    /// <summary>Brings news of a connection to the main thread, if it is still the one in use.</summary>
+    /// <summary>Runs an action on the main thread, if this connection is still the current one.</summary>
     private void Post(Line line, Action action) => _runtime.Post(() =>
     {
         if (_line == line)
@@ -313,7 +315,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
         }
     }
 
-    /// <summary>One connection, from the first attempt to its end.</summary>
+    /// <summary>A connection, from the first attempt to its end.</summary>
     private sealed class Line
     {
         public CancellationTokenSource Closing { get; } = new();
@@ -322,7 +324,7 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
         public bool IsOpen { get; set; }
     }
 
-    /// <summary>Something that the broker has to confirm.</summary>
+    /// <summary>A message that the broker has to confirm.</summary>
     private sealed class Delivery(MqttPacket packet)
     {
         public MqttPacket Packet { get; set; } = packet;
@@ -330,12 +332,12 @@ public sealed partial class MqttClient(string clientId, string userName = "", st
     }
 }
 
-/// <summary>A message that somebody has published.</summary>
+/// <summary>A received message.</summary>
 public sealed record MqttArrival(string Topic, byte[] Payload, MqttQuality Quality, bool IsRetained);
 
-/// <summary>Something could not be had of a broker.</summary>
+/// <summary>Thrown when an operation with a broker fails.</summary>
 public sealed class MqttException(string message, Exception? cause = null) : Exception(message, cause)
 {
-    /// <summary>Why the broker did not let the client in, if it has said so.</summary>
+    /// <summary>The broker's reason for refusing the login, if it has given one.</summary>
     public MqttConnectionResponse? Response { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Game.Metagame.Connection;
 
-/// <summary>How the makers tune the connection.</summary>
+/// <summary>The remote settings of the connection.</summary>
 public sealed class NetworkingRemoteConfig
 {
     public const string Section = "NetworkingConfig";

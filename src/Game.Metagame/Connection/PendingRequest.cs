@@ -3,15 +3,15 @@ using Google.Protobuf;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>A request on its way. Whoever awaits it runs on inside the call that ends it.</summary>
-/// <param name="canWait">It is cancelled when no answer comes, and sent again later.</param>
+/// <summary>A sent request without an answer yet. Code that awaits it continues synchronously inside the call that completes it.</summary>
+/// <param name="canWait">True if the request can be retried later. Without an answer it is then cancelled instead of failing.</param>
 internal abstract class PendingRequest(bool canWait)
 {
     public abstract void Succeed(ByteString answer);
     public abstract void Fail(RequestException failure);
     public abstract void Cancel();
 
-    /// <summary>Ends it without the server's word.</summary>
+    /// <summary>Completes the request without an answer from the server.</summary>
     public void Lose(string code, string message)
     {
         if (canWait)

@@ -5,13 +5,13 @@ using Protos;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Exchanges messages with a server by route, over one connection at a time.</summary>
-/// <remarks>It is used on the main thread, where answers, pushes and news arrive in the order in which they were sent.</remarks>
-/// <param name="connectionTimeout">Seconds within which a server has to let the client in.</param>
+/// <summary>Sends requests to a server and receives its pushes, over one connection at a time.</summary>
+/// <remarks>Used on the main thread, where answers, pushes and changes of the connection arrive in the order in which they were sent.</remarks>
+/// <param name="connectionTimeout">In seconds, for the whole connection setup.</param>
 public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDisposable
 {
-    private const double DefaultTimeout = 15;
-    private const int MostUnheard = 100;
+    private const double DefaultTimeoutSeconds = 15;
+    private const int MaxUnhandledPushes = 100;
 
     private readonly Runtime _runtime = Runtime.Current;
     private readonly SortedDictionary<uint, PendingRequest> _requests = [];
@@ -20,7 +20,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     private Line? _line;
     private uint _lastRequest;
 
-    /// <summary>How much the server has said.</summary>
+    /// <summary>The number of frames received from the server.</summary>
     private long _heard;
 
     [Dependency] private partial IMetagameDialer Dialer { get; }
@@ -29,11 +29,11 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
 
     public QuenzaClientState State { get; private set; }
 
-    /// <summary>The server has yet to answer something, or to let the client in.</summary>
+    /// <summary>True while connecting, or while a request has no answer.</summary>
     public bool IsWaiting => State == QuenzaClientState.Connecting || _requests.Count > 0;
 
-    /// <summary>Opens a connection; how it went is told as a change of the network's state. One that is open is given up.</summary>
-    /// <param name="options">What the client says of itself.</param>
+    /// <summary>Opens a connection and closes any earlier one. <see cref="NetworkStateChanged"/> reports the result.</summary>
+    /// <param name="options">Data about the client for the server, such as its build.</param>
     public void Connect(string host, int port, IReadOnlyDictionary<string, string> options)
     {
         var (line, dialer) = (new Line(), Dialer);
@@ -51,15 +51,16 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         line.Closing.Cancel();
     }
 
-    /// <summary>Sends a request, which ends in its answer or a <see cref="RequestException"/>, also when the connection is lost.</summary>
-    /// <param name="timeout">Seconds to wait for the answer; less than none for the usual time, after which a silent connection ends.</param>
-    /// <param name="deed">Names what may change something. As long as it can be sent again, it is cancelled when no answer comes.</param>
+    /// <summary>Sends a request. Returns its answer, or throws a <see cref="RequestException"/>, also when the connection is lost.</summary>
+    /// <param name="timeout">In seconds; negative for the default. After the default timeout, a silent connection is closed.</param>
+    /// <param name="deed">The name of a request that may change something. While it
+    /// can be retried, it is cancelled rather than failed if no answer comes.</param>
     public Task<T> Request<T>(string route, IMessage args, double timeout = -1, Deed? deed = null) where T : IMessage<T>, new()
     {
         var (id, isConnected) = (++_lastRequest, State == QuenzaClientState.Connected);
         var frame = new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route, Args = args.ToByteString(), Deed = deed?.Name ?? 0, Heard = deed?.Heard ?? 0 } };
 
-        // A server that knows no names would do it twice.
+        // A server that does not recognise names would carry out a repeated request twice.
         var canRepeat = !isConnected || _line!.Remembers;
         var request = new PendingRequest<T>(canWait: deed != null && canRepeat);
         _requests.Add(id, request);
@@ -74,8 +75,8 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         return request.Answer;
     }
 
-    /// <summary>Hears a push from now on, and soon those that have come before; a route has one handler.</summary>
-    /// <remarks>Servers have news at the very login, when those are yet to be made whom it concerns.</remarks>
+    /// <summary>Sets the only handler of a route's pushes. Pushes that have arrived before are delivered soon.</summary>
+    /// <remarks>Servers send pushes right at the login, before their handlers have been created.</remarks>
     public void OnRoute<T>(string route, Action<T> action) where T : IMessage<T>, new()
     {
         _pushes[route] = bytes =>
@@ -100,7 +101,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         Replace(null);
     }
 
-    /// <summary>Leaves a connection without a word to anybody but those who wait for its answers.</summary>
+    /// <summary>Replaces the connection without raising <see cref="NetworkStateChanged"/>. Open requests end.</summary>
     private void Replace(Line? next)
     {
         _line?.Closing.Cancel();
@@ -132,7 +133,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         }
         catch (Exception exception)
         {
-            // Whatever it is, it ends this connection and nothing else.
+            // Any exception ends this connection only.
             error = line.Closing.IsCancellationRequested ? null : NetworkError.Of(exception);
         }
 
@@ -141,7 +142,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
             await frames.DisposeAsync().ConfigureAwait(false);
     }
 
-    /// <summary>Brings news of a connection to the main thread, if it is still the one in use.</summary>
+    /// <summary>Runs an action on the main thread, if this connection is still the current one.</summary>
     private void Post(Line line, Action action) => _runtime.Post(() =>
     {
         if (_line == line)
@@ -179,7 +180,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
             Tell(_unheard.Dequeue());
     }
 
-    /// <summary>Keeps what nobody hears yet, but not all that nobody ever will.</summary>
+    /// <summary>Delivers a push. Without a handler it is kept for later, up to a limit, since some pushes never get one.</summary>
     private void Tell(ConnectionFrame.Types.Push push)
     {
         if (_pushes.TryGetValue(push.Route, out var hear))
@@ -188,7 +189,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
             return;
         }
 
-        if (_unheard.Count == MostUnheard)
+        if (_unheard.Count == MaxUnhandledPushes)
             _unheard.Dequeue();
 
         _unheard.Enqueue(push);
@@ -196,7 +197,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
 
     private void Enter()
     {
-        // Somebody may have asked to leave meanwhile.
+        // Disconnect may have been called meanwhile.
         if (State != QuenzaClientState.Connecting)
             return;
 
@@ -214,9 +215,9 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     private async Task Expire(uint id, double timeout, bool isDeed)
     {
         var heard = _heard;
-        await GameTask.Delay(timeout < 0 ? DefaultTimeout : timeout, Clock.Unscaled);
+        await GameTask.Delay(timeout < 0 ? DefaultTimeoutSeconds : timeout, Clock.Unscaled);
 
-        // The system may go on sending for a quarter of an hour to somebody who is gone.
+        // Close the connection: the operating system may keep resending for a quarter of an hour after the server has vanished.
         if (timeout < 0 && _requests.ContainsKey(id) && (isDeed || heard == _heard))
             Disconnect();
 
@@ -235,7 +236,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
             request.Fail(metadata == null ? new RequestException(code, message) : new RequestException(code, message) { Metadata = metadata });
     }
 
-    /// <summary>Those who wait may ask again at once.</summary>
+    /// <summary>Takes all requests out of the list first, because their callers may send new ones at once.</summary>
     private PendingRequest[] TakeRequests()
     {
         PendingRequest[] requests = [.. _requests.Values];
@@ -243,7 +244,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         return requests;
     }
 
-    /// <summary>One connection, from the first attempt to its end.</summary>
+    /// <summary>A connection, from the first attempt to its end.</summary>
     private sealed class Line
     {
         public CancellationTokenSource Closing { get; } = new();

@@ -1,6 +1,6 @@
 namespace Game.Metagame.Connection;
 
-/// <summary>What a connection is doing.</summary>
+/// <summary>The state of a connection.</summary>
 public enum QuenzaClientState
 {
     Inited,
@@ -9,7 +9,7 @@ public enum QuenzaClientState
     Disconnecting,
 }
 
-/// <summary>What has happened to a connection.</summary>
+/// <summary>A change of a connection.</summary>
 public enum QuenzaNetworkState
 {
     FailToConnect,
@@ -18,7 +18,7 @@ public enum QuenzaNetworkState
     Kicked,
 }
 
-/// <summary>Why a connection failed.</summary>
+/// <summary>The reason why a connection failed.</summary>
 public sealed record NetworkError(string Error, string Description)
 {
     public static NetworkError Of(Exception exception) => new(exception.GetType().Name, exception.Message);

@@ -3,8 +3,8 @@ using Google.Protobuf;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>One request in the queue or beside it.</summary>
-/// <param name="name">That of a <see cref="Deed"/>.</param>
+/// <summary>A request of the client, in the queue or beside it.</summary>
+/// <param name="name">The name of its <see cref="Deed"/>.</param>
 internal abstract class QueuedRequest(Route route, ulong name)
 {
     public Route Route => route;
@@ -15,19 +15,19 @@ internal abstract class QueuedRequest(Route route, ulong name)
     /// <inheritdoc cref="Deed"/>
     public bool IsInDoubt { get; set; }
 
-    /// <summary>True from the moment it leaves until somebody knows how it went.</summary>
+    /// <summary>True after sending, until the request has completed or its connection is lost.</summary>
     public bool IsUnderWay { get; set; }
 
-    /// <summary>How often the account had been fetched anew when the player asked.</summary>
+    /// <summary>The number of account reloads before the request was sent.</summary>
     public int Corrections { get; set; }
 
-    /// <summary>Sends it.</summary>
-    /// <param name="heard">Up to which deed the player knows how his went.</param>
-    /// <param name="postpone">Says that the answer is out of date, and has asked again.</param>
-    /// <param name="ended">Hears how it went, before a caller whose request failed and after one who is answered.</param>
+    /// <summary>Sends the request.</summary>
+    /// <param name="heard">The client has the answers to all requests up to this name.</param>
+    /// <param name="postpone">Returns true if the answer is outdated. The request has then been queued again.</param>
+    /// <param name="ended">Called when the request has completed: before its caller continues if it failed, afterwards if it succeeded.</param>
     public abstract Task Execute(IMetagameClient client, ulong heard, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended);
 
-    /// <param name="code">Tells those why who want to know.</param>
+    /// <param name="code">The reason, for callers that get an exception.</param>
     public abstract void Cancel(string code);
 }
 
@@ -41,7 +41,7 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args, ulong name) :
     {
         IsUnderWay = true;
 
-        // A match may have the network for itself. What was asked for before leaves after it, unless it is given up.
+        // The connection is silenced during a match. Earlier requests are sent afterwards, unless they are cancelled.
         if (client.IsSilenced)
             await GameTask.Until(() => !client.IsSilenced || _end.Task.IsCompleted);
 
@@ -66,7 +66,7 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args, ulong name) :
         }
         catch (OperationCanceledException loss)
         {
-            // Nobody answered, or the server lets nobody in: it waits until it is sent again or given up.
+            // No answer came, or the server refuses all players. The request waits until it is sent again or cancelled.
             IsUnderWay = false;
             IsInDoubt &= deed.IsInDoubt || loss.InnerException is not RequestException;
         }

@@ -2,7 +2,7 @@ using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Reaches servers over the network.</summary>
+/// <summary>Connects to servers over the network, with TLS.</summary>
 public sealed class TlsDialer(IServerTrust trust) : IMetagameDialer
 {
     public async Task<Stream> Dial(string host, int port, CancellationToken cancellation) =>

@@ -5,11 +5,11 @@ using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Trusts those alone that one certificate vouches for. What the device trusts does not count.</summary>
-/// <param name="file">The certificate of the servers' own authority.</param>
+/// <summary>Accepts only servers whose certificate was issued by a given authority. The device's own trusted authorities are ignored.</summary>
+/// <param name="file">The authority's certificate.</param>
 public sealed class TrustedAuthority(string file) : IServerTrust
 {
-    /// <summary>It vouches for the servers of accounts, and their chat. The rest of the web is none of its business.</summary>
+    /// <summary>True for account servers and their chat. Other connections are checked as usual.</summary>
     public bool Knows(string host, int port) => port is ConnectionSockets.Port or ConnectionSockets.ChatPort;
 
     public void Check(string host, int port, X509Certificate2 shown)

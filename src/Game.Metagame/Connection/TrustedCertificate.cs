@@ -3,7 +3,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Certificate pinning: trusts one server, whose certificate is known.</summary>
+/// <summary>Certificate pinning: accepts only a server with the given certificate.</summary>
 public sealed class TrustedCertificate(X509Certificate2 certificate) : IServerTrust
 {
     public bool Knows(string host, int port) => true;

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Events;
 
-/// <summary>Tells players what live events are about, and what they ask for.</summary>
+/// <summary>The texts of live events and their tasks.</summary>
 public static class EventTexts
 {
     private const string AnyEvent = "special_event";
@@ -21,7 +21,7 @@ public static class EventTexts
             return LocalizationManager.ContainsKey(key) ? Localize(key) : Localize(AnyEvent, mode);
         }
 
-        /// <returns>Empty when there is nothing to say.</returns>
+        /// <returns>The description; empty if there is none.</returns>
         public string LocalizedDescription() => evt.FindText("description", TextProcessingMode.None) ?? "";
 
         private string? FindText(string what, TextProcessingMode mode)
@@ -43,10 +43,10 @@ public static class EventTexts
             return Localize(key, [.. arguments.Select(static argument => Localize(argument, TextProcessingMode.AllLowerCase))]);
         }
 
-        /// <summary>What doing it once brings, and what comes on top.</summary>
+        /// <summary>The points for fulfilling the task once, with the bonus points.</summary>
         public string LocalizedPoints() => Localize("live_ops_event_task_points_amount", task.PointsBase, task.BonusPoints > 0 ? $"<color={BonusColor}> + {task.BonusPoints} </color>" : "");
 
-        /// <summary>The text that tells what to do, and those for its gaps.</summary>
+        /// <summary>The key of the task's text, and the values for its placeholders.</summary>
         public (string Key, IReadOnlyList<string> Arguments) GetLocalizationKey() => task.Type switch
         {
             EventTaskRules.Kill => (task.NameKey, [.. task.GetCharacterKeys(), .. task.GetModeKeys()]),

@@ -1,6 +1,6 @@
 namespace Game.Metagame.Events;
 
-/// <summary>The groups into which the ranking of an event is divided.</summary>
+/// <summary>The groups in the ranking of an event.</summary>
 public enum LiveEventRank
 {
     FirstPlace = 1,
@@ -10,7 +10,7 @@ public enum LiveEventRank
     Top10Percent = 5,
 }
 
-/// <summary>Tells players where they are in the ranking of an event.</summary>
+/// <summary>The texts about a player's place in the ranking of an event.</summary>
 public static class EventRanks
 {
     private const string Placement = "live_ops_event_ranking_placement";
@@ -19,8 +19,8 @@ public static class EventRanks
 
     public static bool IsTop3(int placement) => placement is >= (int)LiveEventRank.FirstPlace and <= (int)LiveEventRank.ThirdPlace;
 
-    /// <param name="rankStep">How many percent of the players the group behind the first three holds; the next one ends at twice as many.</param>
-    /// <returns>Empty for who has no rank.</returns>
+    /// <param name="rankStep">The size of a group behind the first three places, in per cent of all players.</param>
+    /// <returns>Empty for a player without a rank.</returns>
     public static string GetLocalizedPlacement(int placement, int rankStep, bool withLineBreak = false, bool withBigNumber = false) =>
         !HasRank(placement) ? ""
         : IsTop3(placement) ? withBigNumber ? $"#<size=200>{placement}</size>" : $"#{placement}"

@@ -6,8 +6,8 @@ using Game.Platform.Reporting;
 
 namespace Game.Metagame.Events;
 
-/// <summary>Finds the pictures that chests, tokens and the like wear for an event or a season.</summary>
-/// <remarks>They come with the program, as "chest_1_newyear", or are published later; whatever shows one follows.</remarks>
+/// <summary>Finds the seasonal pictures of chests, tokens and similar things.</summary>
+/// <remarks>They are part of the game's content, as "chest_1_newyear", or are downloaded. Bindings update when a download arrives.</remarks>
 public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<MetagameAssetGroupManager>
 {
     private readonly Dictionary<string, IAssetDataGroup> _published = [];
@@ -23,10 +23,10 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
 
     public override string GetAbTestAssetGroupKey() => Caches == null ? SeasonalArtRules.Default : (_group ??= new Derived<string>(GetGroup)).Value;
 
-    /// <summary>Brings what has been published for this season, so that it is there when a screen first asks.</summary>
+    /// <summary>Downloads the pictures of the present season before the first screen needs them.</summary>
     public override Task LoadAbTestAssetGroup() => Load(GetAbTestAssetGroupKey());
 
-    /// <summary>The picture that a thing wears now; none when it looks as it always does.</summary>
+    /// <summary>The seasonal picture of a thing; null if it has its normal one now.</summary>
     public Sprite? Find(string id)
     {
         _changes.Read();
@@ -34,7 +34,7 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
         if (group is "" or SeasonalArtRules.Default)
             return null;
 
-        // Who had a bad line at first may have a better one when the next screen asks.
+        // Retry a failed download whenever a picture is requested.
         if (!_published.TryGetValue(group, out var published))
             Load(group).Forget();
 
@@ -43,7 +43,7 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
         return picture.Exists() ? picture : Assets.Main.Contains(dressed) ? Assets.Load<Sprite>(dressed) : null;
     }
 
-    /// <summary>When the game starts anew, the account is gone before the last pictures.</summary>
+    /// <summary>The caches may be missing during a restart, while screens still show their last pictures.</summary>
     private static string GetGroup() => Caches is { } caches ? SeasonalArtRules.GetGroup(caches.Account, caches.Clock.Now()) : SeasonalArtRules.Default;
 
     private async Task Load(string group)

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Metagame.Events;
 
-/// <summary>Fetches promotions, and the offers that live events make.</summary>
+/// <summary>Loads promotions, and offers from live-ops actions.</summary>
 public sealed partial class MetagameLiveOpsClient
 {
     [Dependency] private static partial ILiveops Liveops { get; }
@@ -20,7 +20,7 @@ public sealed partial class MetagameLiveOpsClient
         return promos;
     }
 
-    /// <returns>An empty bundle when there is no such offer.</returns>
+    /// <returns>The offer; an empty bundle if there is none.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<DataOfferBundle> GetLiveOpsOffer(string offerType, string payload, long actionId) => Offers.GetLiveopsOffer(new GetLiveopsOfferArgs { Type = offerType, Payload = payload, ActionId = actionId });
 }

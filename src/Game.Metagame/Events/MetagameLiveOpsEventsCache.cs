@@ -7,8 +7,8 @@ using Protos;
 
 namespace Game.Metagame.Events;
 
-/// <summary>The live events that run, how far the player is in them, and the currencies that they bring.</summary>
-/// <remarks>An event that is over stays until the player has fetched what it has left.</remarks>
+/// <summary>The live events with the player's progress and currencies.</summary>
+/// <remarks>An event that has ended stays until the player has claimed its remaining rewards.</remarks>
 public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameLiveOpsEventsCache, DataEvents, MetagameLiveOpsEventsCache.UpdateReason>
 {
     private readonly Dictionary<string, (int All, int OfMatches)> _points = [];
@@ -24,7 +24,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         React(() => string.Join(' ', Running), _ => TellOfEnds());
     }
 
-    /// <summary>Why observers are called.</summary>
+    /// <summary>The reason why observers are called.</summary>
     public enum UpdateReason
     {
         UpdatedEvents,
@@ -39,43 +39,43 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public IReadOnlyList<Event> Events => Data.Events;
 
-    /// <summary>While observers hear of it.</summary>
+    /// <summary>Filled only while observers are being told that events have ended.</summary>
     public IReadOnlyList<Event> EventsThatJustEnded { get; private set; } = [];
 
-    /// <inheritdoc cref="EventsThatJustEnded"/>
+    /// <summary>Filled only while observers are being told that currencies have expired.</summary>
     public IReadOnlyList<SeasonalCurrency> CurrenciesThatJustExpired { get; private set; } = [];
 
-    /// <summary>The event whose matches cost energy; none most of the time, and for players who have no such events.</summary>
+    /// <summary>The running event whose matches cost energy; null if there is none, or the player has no access to it.</summary>
     public Event? SpecialEvent => EventRules.FindSpecial(Account, Clock.Now()) is { } special && Account.HasSpecialEvents ? special : null;
 
-    /// <summary>Those over, the last one first.</summary>
+    /// <summary>The events that have ended, latest first.</summary>
     public IReadOnlyList<Event> PreviousEvents => [.. Data.Events.Where(evt => GetTimeSinceFinished(evt) >= 0).OrderBy(GetTimeSinceFinished)];
 
-    /// <summary>Of each type the last one that has something left for the player; who gets most comes first.</summary>
+    /// <summary>The latest ended event of each type with unclaimed rewards. Events with most rewards come first.</summary>
     public IReadOnlyList<Event> PreviousEventsWithPendingRewards =>
         [.. PreviousEvents.Where(static evt => evt.AllPendingRewards().Any()).DistinctBy(static evt => evt.Type).OrderByDescending(static evt => evt.AllPendingRewards().Count())];
 
     public Event? LastEventWithPendingReward => PreviousEventsWithPendingRewards is [.., var last] ? last : null;
 
-    /// <summary>Something here is ahead of what the server has said.</summary>
+    /// <summary>True if the client has counted points that the server has not confirmed.</summary>
     public bool IsDirty { get; private set; }
 
-    /// <summary>The player has been shown what he reached in a match that did not count for the special event.</summary>
+    /// <summary>True if the player has seen the results of a match that did not count for the special event.</summary>
     public bool HasSeenLostEventSummaryScreen { get; set; }
 
-    /// <summary>What was there at the last run of the program.</summary>
+    /// <summary>The currencies that the player had when the client last ran.</summary>
     public IReadOnlyList<SeasonalCurrency> StoredSpecialCurrencies { get; }
 
     public IReadOnlyList<SeasonalCurrency> Currencies => Data.SeasonalCurrencies;
 
-    /// <summary>The next to expire comes first.</summary>
+    /// <summary>Sorted by expiry, earliest first.</summary>
     public IReadOnlyList<SeasonalCurrency> ActiveCurrencies => [.. Data.SeasonalCurrencies.Where(currency => GetCurrencyRemainingTimeInSeconds(currency) > 0).OrderBy(GetCurrencyRemainingTimeInSeconds)];
 
     public SeasonalCurrency? ActiveCurrency => EventCurrencyRules.FindActive(Account, Clock.Now());
     public SeasonalCurrency? NextCurrencyToExpire => ActiveCurrencies is [var next, ..] ? next : null;
     public int ActiveCurrencyAmount => ActiveCurrency?.Amount ?? 0;
 
-    /// <summary>What the player gets for looking at an event.</summary>
+    /// <summary>The event currency that the player gets for looking at an event.</summary>
     public int OnSeeEventRewardAmount => Config.LiveOpsEventsConfig.SeeEventReward is { } reward ? ShopCurrency.Of(reward).EventCurrencyAmount : 0;
 
     public override void UpdateCache(DataEvents? data)
@@ -89,7 +89,8 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         base.UpdateCache(data);
     }
 
-    /// <summary>Something has begun. What runs already stays as it is here: either side may have counted a match of which the other has yet to hear.</summary>
+    /// <summary>Adds events that have just begun. Known events keep their local
+    /// state, as client and server may have counted different matches.</summary>
     public void Begin(DataEvents news)
     {
         var (now, wasDirty) = (Clock.Now(), IsDirty);
@@ -101,10 +102,11 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         IsDirty = wasDirty;
     }
 
-    /// <summary>Those that run and rank players, the shortest first.</summary>
+    /// <summary>The running events that rank players, shortest first.</summary>
     public IReadOnlyList<Event> ActiveEvents() => [.. EventRules.GetActive(Account, Clock.Now()).OrderBy(static evt => evt.Duration)];
 
-    /// <summary>One event of each type: the last one, as long as it has something left, else the one that runs. Of special events only what is left.</summary>
+    /// <summary>The events to show, one of each type: the last one if it has unclaimed rewards, else
+    /// the running one. The special event is included only for its unclaimed rewards.</summary>
     public IReadOnlyList<Event> EventsToShow()
     {
         var previous = PreviousEventsWithPendingRewards;
@@ -117,20 +119,20 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public long GetEventRemainingTimeInSeconds(Event? evt) => evt == null ? 0 : Math.Max(0, (long)evt.EndsAt - Clock.Now());
 
-    /// <summary>Below zero while it runs, and for one that nobody knows.</summary>
+    /// <summary>Negative while the event is running, or if it is unknown.</summary>
     public long GetEventTimeSinceFinishedInSeconds(string eventId) => EventRules.Find(Account, eventId) is { } evt ? GetTimeSinceFinished(evt) : long.MinValue;
 
-    /// <summary>The milestones of running events for which the player waits to be paid.</summary>
+    /// <summary>The number of unclaimed milestones of running events.</summary>
     public int CountAvailableRewards() => ActiveEvents().Sum(static evt => evt.CountAvailableRewards());
 
     public int CountUnseenEvents() => ActiveEvents().Count(static evt => !evt.Seen);
 
     public int GetRewardsAndUnseenCount() => CountAvailableRewards() + CountUnseenEvents();
 
-    /// <summary>What waits or is new among the events that rank players, and those that are over.</summary>
+    /// <summary>The number for the badge of ranked events: unclaimed milestones, unseen events, and ended events with rewards.</summary>
     public int CountRankedNews() => GetRewardsAndUnseenCount() + PreviousEventsWithPendingRewards.Count;
 
-    /// <summary>What waits in the special event.</summary>
+    /// <summary>The number for the badge of the special event: its unclaimed milestones.</summary>
     public int CountSpecialNews() => SpecialEvent?.CountAvailableRewards() ?? 0;
 
     public bool HasUnlockedMoreRewards() => PlayerPreferences.AvailableLiveEventsRewards < CountAvailableRewards();
@@ -141,7 +143,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public Event? GetLongestEvent() => ActiveEvents().MaxBy(static evt => evt.Duration);
 
-    /// <summary>The player was told of the events that run.</summary>
+    /// <summary>Stores that the player has been reminded of the running events.</summary>
     public void RememberEvents()
     {
         if (ActiveEvents().Count > 0)
@@ -165,7 +167,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public Dictionary<string, int> GetAllActiveCurrencyBalance() => ActiveCurrencies.GroupBy(static currency => currency.Name).ToDictionary(static group => group.Key, static group => group.First().Amount);
 
-    /// <summary>What the player had at the last run and has lost since.</summary>
+    /// <summary>The currencies that have expired since the client last ran.</summary>
     public Dictionary<string, int> GetAllExpiredCurrencyBalance() =>
         StoredSpecialCurrencies.Where(currency => currency.ExpireDate.Seconds < Clock.Now()).GroupBy(static currency => currency.Name).ToDictionary(static group => group.Key, static group => group.First().Amount);
 
@@ -173,8 +175,8 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         NextCurrencyToExpire is { Amount: not 0 } next && Config.LiveOpsEventsConfig.ThresholdToWarnCurrencyExpiration is var threshold
             && Clock.Now() - PlayerPreferences.LastTimeSeenSeasonalCurrencyExpirationWarning > threshold && GetCurrencyRemainingTimeInSeconds(next) <= threshold;
 
-    /// <summary>Takes in how a match has ended, as the server does.</summary>
-    /// <returns>The points that it has brought to all events.</returns>
+    /// <summary>Counts a match, by the same rules as the server.</summary>
+    /// <returns>The points gained in all events together.</returns>
     public int UpdateGameplayTasks(PlayerExitArgs match)
     {
         var before = Data.Events.Sum(static evt => evt.Score);
@@ -182,7 +184,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         return Data.Events.Sum(static evt => evt.Score) - before;
     }
 
-    /// <summary>What the last chest has brought; it is given out once.</summary>
+    /// <summary>Returns the points gained by opening chests, once.</summary>
     public LiveEventTaskUpdateDesc? ConsumeChestTaskUpdate()
     {
         var update = _chestUpdate;
@@ -190,10 +192,10 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         return update;
     }
 
-    /// <summary>What an event has gained since the last reset, which the server may not have confirmed.</summary>
+    /// <summary>The points gained in an event since the last reset, confirmed by the server or not.</summary>
     public int GetEventAccumulatedPoints(string eventId) => Read(eventId).All;
 
-    /// <summary>The same, of matches only.</summary>
+    /// <summary>The points gained in matches of an event since the last reset.</summary>
     public int GetEventGameplayAccumulatedPoints(string eventId) => Read(eventId).OfMatches;
 
     public bool HasGameplayAccumulatedPoints() => ActiveEvents().Any(evt => GetEventGameplayAccumulatedPoints(evt.Id) > 0);
@@ -204,7 +206,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         Changes.Raise();
     }
 
-    /// <summary>The player looks at an event, which pays the first time.</summary>
+    /// <summary>Marks an event as seen. Returns the reward for the first time.</summary>
     internal Reward? See(string eventId)
     {
         Explain(UpdateReason.SeenEvent);
@@ -236,7 +238,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
             _chestUpdate = update;
     }
 
-    /// <summary>Tells observers of what has ended since the last time, once for all that ends together.</summary>
+    /// <summary>Tells observers which events and currencies have ended since the last call. Those that end together are reported together.</summary>
     private void TellOfEnds()
     {
         var before = _running;

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Events;
 
-/// <summary>Fetches live events, and what the player has reached in them.</summary>
+/// <summary>Loads live events and claims their rewards.</summary>
 [Listens]
 public sealed partial class MetagameLiveOpsEventsClient : IDisposable
 {
@@ -20,14 +20,14 @@ public sealed partial class MetagameLiveOpsEventsClient : IDisposable
 
     private MetagameLiveOpsEventsCache Cache => Caches.LiveOpsEventsCache;
 
-    /// <summary>The player has won access to live events, and the server has not begun any for him.</summary>
+    /// <summary>True if the player has unlocked live events, but the server has not started any yet.</summary>
     public bool CanJoin => EventRules.IsOpen(Caches.Account) && Cache is { Events.Count: 0, Currencies.Count: 0 };
 
-    /// <summary>Lets events begin for who has won access to them.</summary>
+    /// <summary>Requests the first events after the player has unlocked them.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task Join() => CanJoin ? GetEvents() : Task.CompletedTask;
 
-    /// <summary>Asks how all events stand.</summary>
+    /// <summary>Loads all events.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task GetEvents() => InFlight.Once(new AllEvents(), async () =>
     {
@@ -35,7 +35,7 @@ public sealed partial class MetagameLiveOpsEventsClient : IDisposable
         Cache.UpdateCache(new DataEvents { Events = { answer.Events }, SeasonalCurrencies = { answer.SeasonalCurrencies } });
     });
 
-    /// <summary>Fetches the reward of the lowest open milestone.</summary>
+    /// <summary>Claims the lowest unclaimed milestone.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> ClaimEventMilestoneRewards(string eventId) => InFlight.Once(new Milestone(eventId), async () =>
     {
@@ -49,7 +49,7 @@ public sealed partial class MetagameLiveOpsEventsClient : IDisposable
         return Rewards.AddRewardsToCaches(Caches, answer.Rewards);
     });
 
-    /// <summary>Fetches everything that an event has left, which is gone then.</summary>
+    /// <summary>Claims all remaining rewards of an ended event, and removes it.</summary>
     /// <inheritdoc cref="ClaimEventMilestoneRewards"/>
     public Task<CollectedRewards> ClaimAllPendingRewardsFromEvent(string eventId) => InFlight.Once(new Remainder(eventId), async () =>
     {
@@ -58,7 +58,7 @@ public sealed partial class MetagameLiveOpsEventsClient : IDisposable
         return Rewards.AddRewardsToCaches(Caches, answer.Rewards);
     });
 
-    /// <summary>The player knows of his score.</summary>
+    /// <summary>Stores the score that the player has seen.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task UpdateLastSeenScore(string eventId, int lastSeenScore)
     {
@@ -67,8 +67,8 @@ public sealed partial class MetagameLiveOpsEventsClient : IDisposable
             EventRules.SeeScore(Caches.Account, eventId, lastSeenScore);
     }
 
-    /// <summary>The player looks at an event, which pays the first time.</summary>
-    /// <returns>What he got; the account has it already.</returns>
+    /// <summary>Marks an event as seen, which gives a reward the first time.</summary>
+    /// <returns>The reward, already added to the account; null if there is none.</returns>
     public Reward? SeeEvent(string eventId)
     {
         if (EventRules.Find(Caches.Account, eventId) is not { Seen: false })
@@ -79,7 +79,7 @@ public sealed partial class MetagameLiveOpsEventsClient : IDisposable
         return reward;
     }
 
-    /// <summary>Asks how players are placed.</summary>
+    /// <summary>Loads the ranking of an event.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<EventResults> GetEventResults(string eventId) => (await Events.GetEventResults(new DefaultArgs { Parameter = eventId })).Result;
 

@@ -2,19 +2,19 @@ using Protos;
 
 namespace Game.Metagame.Events;
 
-/// <summary>The events in which opened chests count.</summary>
+/// <summary>The events that count opened chests.</summary>
 public sealed class MetagamePlayerCrateEventsCache(MetagameCacheCollection caches) : MetagameCache<MetagamePlayerCrateEventsCache, GetPlayerCrateEventsAnswer>(caches)
 {
-    /// <summary>The event that runs; none most of the time.</summary>
+    /// <summary>The running event; null if there is none.</summary>
     public PlayerCrateEvent? ActiveEvent => Data.PlayerCrateEvents.FirstOrDefault(crates => (long)crates.StartsAt <= Clock.Now() && Clock.Now() < (long)crates.EndsAt);
 
-    /// <summary>What such events bring, by name.</summary>
+    /// <summary>The currencies that these events give, by name.</summary>
     public IDictionary<string, TemporaryCurrency> Currencies => Data.Currencies;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The remaining time in seconds.</summary>
     public long GetRemainingTime() => ActiveEvent is { } running ? (long)running.EndsAt - Clock.Now() : 0;
 
-    /// <summary>How much of everything that the event asks for the player has.</summary>
+    /// <summary>The amounts that the player has collected and that the event requires, summed over all tasks.</summary>
     public (int Collected, int Required) GetTotalPlayerProgress()
     {
         var tasks = ActiveEvent?.PlayerCrateEventTasks ?? [];

@@ -5,18 +5,18 @@ using Protos;
 
 namespace Game.Metagame.Events;
 
-/// <summary>Tells analytics how players get on in live events that have milestones.</summary>
+/// <summary>Sends analytics events about live events with milestones.</summary>
 public sealed partial class RankedEventReports
 {
     private const int Hour = 60 * 60;
 
-    /// <summary>Each event counts as having as many.</summary>
+    /// <summary>The number of milestones reported for every event.</summary>
     private const int TotalMilestones = 4;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <param name="evt">With the points.</param>
+    /// <param name="evt">The event, whose score already includes the points.</param>
     public void GainPoints(Event evt, int points)
     {
         if (evt.IsSpecial || points < 1 || evt.MilestonesRewards.Count == 0)
@@ -31,7 +31,7 @@ public sealed partial class RankedEventReports
             Math.Max(0, thresholds[next] - evt.Score), next + 1, reachedBefore < next, new WalletParameters(Caches), new StatusParameters(Caches)));
     }
 
-    /// <summary>The player has got something for his score or his place.</summary>
+    /// <summary>Reports a reward for the player's score or rank.</summary>
     public void Claim(Event evt, Reward reward)
     {
         if (evt.IsSpecial)
@@ -61,7 +61,7 @@ public sealed partial class RankedEventReports
         },
     };
 
-    /// <remarks>Nobody knows the player's rank before the event is over.</remarks>
+    /// <remarks>The ranks are always 0, since they are known only after the end of the event.</remarks>
     [AnalyticsEvent("RankedEventsPointsGained")]
     private sealed record PointsGained(
         string EventId, int EventPercentileRank, int EventAbsoluteRank, long EventRemainingTime, int EventLength, int EventPoints, int EventPointsGained, int TotalEventMilestones,

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Friends;
 
-/// <summary>The player's friends, and who wants to be one.</summary>
+/// <summary>The player's friends and friend requests.</summary>
 public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : MetagameCache<MetagameFriendsCache, GetRelationshipsResponse>(caches)
 {
     private const string InGame = "game";
@@ -14,16 +14,17 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
 
     public IReadOnlyList<FriendProfile> FriendsList => Data.Friends;
 
-    /// <summary>Who wants to be a friend, the last one first.</summary>
+    /// <summary>Received requests, newest first.</summary>
     public IReadOnlyList<FriendProfile> RequestsReceivedList => Data.ReceivedFriendshipRequests;
 
-    /// <summary>Whom the player has asked; of some he knows no more than the short id that he typed.</summary>
+    /// <summary>Sent requests. For some, only the short id that the player has typed is known.</summary>
     public IReadOnlyList<FriendProfile> RequestsSentList => Data.SentFriendshipRequests;
 
-    /// <summary>The player may have another friend.</summary>
+    /// <summary>True if the player has fewer than the maximum number of friends.</summary>
     public bool IsAcceptAllowed => Data.Friends.Count < Config.RelationshipConfig.MaxRelationships;
 
-    /// <summary>A player who is a friend elsewhere too is shown as that one.</summary>
+    /// <summary>Replaces all friends and requests. A player who is listed twice, because of also
+    /// being a friend on another platform, is kept once, with the data from there.</summary>
     public override void UpdateCache(GetRelationshipsResponse? data) => base.UpdateCache(data == null ? null : new GetRelationshipsResponse
     {
         Friends = { data.Friends.OrderBy(static friend => friend.Source == InGame).DistinctBy(static friend => friend.Id) },
@@ -31,7 +32,7 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
         SentFriendshipRequests = { data.SentFriendshipRequests.DistinctBy(static friend => friend.Id) },
     });
 
-    /// <summary>Takes in a new friend, or news of one.</summary>
+    /// <summary>Adds a friend, or updates one.</summary>
     public void AddFriend(FriendProfile profile)
     {
         if (!Merge(Data.Friends, profile))
@@ -40,7 +41,7 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
         Touch();
     }
 
-    /// <summary>Somebody wants to be the player's friend.</summary>
+    /// <summary>Adds a received request.</summary>
     public void AddRequest(FriendProfile profile)
     {
         if (!Merge(Data.ReceivedFriendshipRequests, profile))
@@ -49,7 +50,7 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
         Touch();
     }
 
-    /// <summary>The player has accepted somebody.</summary>
+    /// <summary>Turns a received request into a friend.</summary>
     public void AddFriendFromRequestList(FriendProfile profile)
     {
         using var _ = Account.Hold();
@@ -57,7 +58,7 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
         RemoveRequestReceivedFromCache(profile.Id);
     }
 
-    /// <param name="playerId">The whole id of who was asked, or its beginning.</param>
+    /// <param name="playerId">The other player's id, or its beginning.</param>
     public void AddRequestSent(string playerId)
     {
         if (GetRequestSentByPartialId(playerId) != null)
@@ -90,7 +91,7 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
 
     public FriendProfile? GetRequestSentByPartialId(string id) => FindByPartialId(RequestsSentList, id);
 
-    /// <summary>Those who are not in the player's team.</summary>
+    /// <summary>The friends who are not in the player's team.</summary>
     public IReadOnlyList<FriendProfile> GetAvailableFriends()
     {
         var team = Caches.TeamCache.ActualTeam;
@@ -99,12 +100,12 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
 
     public IReadOnlyList<FriendProfile> GetOnlineFriends() => [.. GetAvailableFriends().Where(static friend => friend.OnlineStatus == OnlineStatus.Online)];
 
-    /// <summary>Whether somebody could come into the player's team: he is there, and alone.</summary>
+    /// <summary>True if a friend can be invited to the team: online, and alone.</summary>
     public bool IsFriendsAvailableForInvite(string friendId, int friendTeamSize, OnlineStatus onlineStatus) =>
         friendId != Account.Player.Data.Id && friendTeamSize == 1 && onlineStatus == OnlineStatus.Online && !Caches.TeamCache.ActualTeam.ContainsMemberWithId(friendId);
 
-    /// <summary>Whether a friend may not play yet what the team plays, or would play with him.</summary>
-    /// <param name="unlockedFeatures">The features that he has to earn, and whether he has.</param>
+    /// <summary>True if the friend has not unlocked the team's game mode, or the mode that the team would change to.</summary>
+    /// <param name="unlockedFeatures">The features that the friend must unlock, and whether they are unlocked.</param>
     public bool IsFriendGameModeLocked(int friendLeague, IDictionary<string, bool> unlockedFeatures)
     {
         var team = Caches.TeamCache;
@@ -112,15 +113,15 @@ public sealed class MetagameFriendsCache(MetagameCacheCollection caches) : Metag
         return slot?.IsLocked(friendLeague, FeatureRules.IsUnlocked(unlockedFeatures, slot.Requirements?.FeatureUnlocked)) ?? false;
     }
 
-    /// <summary>The player has earned the modes for teams.</summary>
+    /// <summary>True if the player has unlocked the team modes.</summary>
     public bool IsGameModeUnlocked() => FeatureRules.IsUnlocked(Account, TeamSlot?.Requirements?.FeatureUnlocked);
 
     private MetagameGameModeSlot? TeamSlot => Config.GameModeConfig.FallbackTeamGameModeSlot(Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup());
 
     private static FriendProfile? FindByPartialId(IEnumerable<FriendProfile> profiles, string id) => profiles.FirstOrDefault(friend => friend.Id.StartsWith(id, StringComparison.Ordinal));
 
-    /// <summary>News says only what is new.</summary>
-    /// <returns>False when nobody there has that id.</returns>
+    /// <summary>Updates a profile with news, in which empty fields mean no change.</summary>
+    /// <returns>False if the list has no profile with this id.</returns>
     private static bool Merge(RepeatedField<FriendProfile> profiles, FriendProfile news)
     {
         if (profiles.FirstOrDefault(friend => friend.Id == news.Id) is not { } known)

@@ -5,7 +5,7 @@ using Protos;
 namespace Game.Metagame.Friends;
 
 /// <summary>Keeps the player's friends up to date.</summary>
-/// <remarks>To ask, accept and decline needs no more than <see cref="IFriends"/>; the lists show it with what others say of it.</remarks>
+/// <remarks>For sending, accepting and declining requests use <see cref="IFriends"/> directly, and then update the cache.</remarks>
 [Listens]
 public sealed partial class MetagameFriendsClient : IDisposable
 {
@@ -23,7 +23,7 @@ public sealed partial class MetagameFriendsClient : IDisposable
 
     private MetagameFriendsCache Cache => Caches.FriendsCache;
 
-    /// <param name="contacts">The player's friends elsewhere, by their ids there.</param>
+    /// <param name="contacts">The ids of the player's friends on other platforms.</param>
     /// <exception cref="Game.Account.Routes.RequestException">The server cannot be reached.</exception>
     public async Task GetFriends(IEnumerable<string>? contacts = null) =>
         Cache.UpdateCache(await Friends.GetRelationships(new GetRelationshipsArgs { FbIDs = { contacts ?? [] } }));

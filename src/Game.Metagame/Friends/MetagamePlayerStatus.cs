@@ -2,8 +2,9 @@ using Protos;
 
 namespace Game.Metagame.Friends;
 
-/// <summary>What another player is doing.</summary>
-/// <param name="CooldownStartTime">When the player last wanted him in a team, by the device's own clock; the first of all dates if never.</param>
+/// <summary>The status of another player.</summary>
+/// <param name="CooldownStartTime">When this player last invited the other one, or
+/// asked to join; in the device's local time. The default date if never.</param>
 public sealed record MetagamePlayerStatus(PlayerStatus Data, DateTime CooldownStartTime)
 {
     public string PlayerID => Data.PlayerID;
@@ -15,6 +16,6 @@ public sealed record MetagamePlayerStatus(PlayerStatus Data, DateTime CooldownSt
     public Protos.Team? Team => Data.Team;
     public DateTime LastUpdate => DateTimeOffset.FromUnixTimeSeconds(Data.LastUpdate).UtcDateTime;
 
-    /// <summary>How he stands in his own team.</summary>
+    /// <summary>The player's status in their own team.</summary>
     public TeamMemberStatus? TeamMemberStatus => Team?.Members.LastOrDefault(member => member.Id == PlayerID)?.Status;
 }

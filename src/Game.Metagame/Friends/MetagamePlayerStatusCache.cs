@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Metagame.Friends;
 
-/// <summary>What the players around the player are doing.</summary>
+/// <summary>The status of players whom the player may invite to a team.</summary>
 public sealed class MetagamePlayerStatusCache(MetagameCacheCollection caches) : MetagameCache<MetagamePlayerStatusCache, GetPlayerStatusAnswer>(caches)
 {
     private readonly Dictionary<string, DateTime> _cooldowns = [];
@@ -18,13 +18,13 @@ public sealed class MetagamePlayerStatusCache(MetagameCacheCollection caches) : 
         }
     }
 
-    /// <summary>All whom the server has recommended since the program began.</summary>
+    /// <summary>The ids of all players whom the server has recommended since the start of the client.</summary>
     public IReadOnlySet<string> TempRecommendedPlayersIDs => _recommended;
 
-    /// <summary>Players from earlier matches whom the player may want in his team.</summary>
+    /// <summary>Players from earlier matches who are suggested for a team, by id.</summary>
     public IReadOnlyDictionary<string, RecommendedPlayer> RecommendedPlayersOnPrefsDict { get; private set; } = new Dictionary<string, RecommendedPlayer>();
 
-    /// <summary>Takes over an answer; whoever is missing in it is forgotten.</summary>
+    /// <summary>Replaces the list. Players missing in the answer are removed.</summary>
     public override void UpdateCache(GetPlayerStatusAnswer? data)
     {
         var known = Data.PlayersStatus.ToDictionary(static status => status.PlayerID);
@@ -32,7 +32,7 @@ public sealed class MetagamePlayerStatusCache(MetagameCacheCollection caches) : 
             base.UpdateCache(data);
     }
 
-    /// <summary>Adds strangers, but no more than there is room for.</summary>
+    /// <summary>Adds recommended players, up to a limit.</summary>
     public void AddRecommendedPlayersFound(GetPlayerStatusAnswer answer, int limit)
     {
         PlayerStatus[] found = [.. answer.PlayersStatus.Take(limit)];
@@ -42,7 +42,7 @@ public sealed class MetagamePlayerStatusCache(MetagameCacheCollection caches) : 
 
     public void UpdateRecommendedPlayersCache(IEnumerable<RecommendedPlayer> players) => RecommendedPlayersOnPrefsDict = players.ToDictionary(static player => player.PlayerId);
 
-    /// <summary>The player has just wanted somebody in a team.</summary>
+    /// <summary>Starts the cooldown after which the player may contact this player again.</summary>
     public void UpdateCooldownStartTime(string playerId)
     {
         if (Data.PlayersStatus.All(status => status.PlayerID != playerId))

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Metagame.Friends;
 
-/// <summary>Asks what other players are doing.</summary>
+/// <summary>Loads the status of other players.</summary>
 public sealed partial class MetagamePlayerStatusClient
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -13,8 +13,8 @@ public sealed partial class MetagamePlayerStatusClient
     public async Task GetPlayersStatus(IEnumerable<string> playerIds) =>
         Caches.PlayerStatusCache.UpdateCache(await Statuses.GetPlayersStatus(new GetPlayerStatusArgs { PlayerIDs = { playerIds } }));
 
-    /// <summary>Finds strangers for a team.</summary>
-    /// <param name="limit">How many there is room for.</param>
+    /// <summary>Finds players outside the friends list for a team.</summary>
+    /// <param name="limit">The maximum number of players to add.</param>
     /// <inheritdoc cref="GetPlayersStatus"/>
     public async Task FindRecommendedPlayers(int limit) => Caches.PlayerStatusCache.AddRecommendedPlayersFound(await Statuses.FindRecommendedPlayers(), limit);
 }

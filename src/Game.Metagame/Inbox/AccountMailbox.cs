@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Metagame.Inbox;
 
-/// <summary>What the account's server has sent to the player, and he has not fetched.</summary>
+/// <summary>The unclaimed letters from the account server.</summary>
 [Listens]
 public sealed partial class AccountMailbox : IMailbox
 {
@@ -26,8 +26,8 @@ public sealed partial class AccountMailbox : IMailbox
 
     public int CountUnread(MailCategory category) => category == MailCategory.Personal ? UnreadCount : 0;
 
-    /// <summary>Fetches what is in a letter.</summary>
-    /// <returns>What the player has got; nothing if he had it already.</returns>
+    /// <summary>Claims the rewards of a letter.</summary>
+    /// <returns>The rewards; none if the player already had them.</returns>
     /// <exception cref="Game.Account.Routes.RequestException">The server did not answer.</exception>
     public Task<CollectedRewards> Claim(MailboxClaim claim) => Claim(claim.ClaimId);
 
@@ -41,7 +41,7 @@ public sealed partial class AccountMailbox : IMailbox
         return content == null ? CollectedRewards.None : Rewards.AddRewardsToCaches(Caches, content.Rewards);
     });
 
-    /// <summary>The server has said what waits.</summary>
+    /// <summary>Replaces the list by the server's.</summary>
     public void Take(GetClaimsAnswer known) => _claims.Replace(known.Claims);
 
     public Mailbox? GetPages(MailCategory category) => null;

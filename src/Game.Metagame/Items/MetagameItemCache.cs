@@ -14,10 +14,10 @@ public sealed partial class MetagameItemCache : MetagameCache<MetagameItemCache,
 
     public MetagameItemCache(MetagameCacheCollection caches) : base(caches) => Hear<ItemUpgraded>(static upgraded => Reports.UpgradeItem(upgraded.Item));
 
-    /// <summary>The items that can be had now, in the order of the configuration.</summary>
+    /// <summary>The items that are available now, in the order of the configuration.</summary>
     public IEnumerable<string> EnabledKeys => Config.ItemConfig.Keys.Where(IsItemEnabled);
 
-    /// <summary>The player can buy med-kits in his next match, and nobody has told him yet.</summary>
+    /// <summary>True if the player can buy med-kits in matches and has not seen their introduction.</summary>
     public bool ShouldShowHealthKitIntroduction => MedKitRules.AreForSale(Account) && !PlayerPreferences.HasSeenHealthKitIntroduction;
 
     private IEnumerable<MetagameItem> All => Data.Items.Select(item => new MetagameItem(Account, item.Key, item.BelongsTo));
@@ -26,7 +26,7 @@ public sealed partial class MetagameItemCache : MetagameCache<MetagameItemCache,
 
     public bool HasItem(string itemKey, string charKey) => ItemRules.Has(Account, itemKey, charKey);
 
-    /// <summary>None for an item that the character lacks.</summary>
+    /// <summary>An item of a character; null if the character lacks it.</summary>
     public MetagameItem? GetItem(string itemKey, string charKey) => HasItem(itemKey, charKey) ? new MetagameItem(Account, itemKey, charKey) : null;
 
     /// <summary>The items that a character has and may use.</summary>
@@ -38,15 +38,15 @@ public sealed partial class MetagameItemCache : MetagameCache<MetagameItemCache,
 
     public bool IsItemEnabled(string itemKey) => Config.ItemConfig.IsItemEnabled(itemKey, Clock.Now());
 
-    /// <summary>The item is of use in the mode that the player has chosen.</summary>
+    /// <summary>True if the item is useful in the selected game mode.</summary>
     public bool IsItemAllowedInCurrentGameMode(string itemKey) =>
         Config.ItemConfig.IsAllowedInGameMode(itemKey, Config.GameModeConfig.GetGameMode(Session.SelectedGameModeType, MetagameGameModeConfig.SlotsAny));
 
     public IEnumerable<ConfigItem> GetItemsForLeague(int league) => Config.ItemConfig.GetItemsForLeague(league, Clock.Now());
 
-    /// <summary>How many items the player has not looked at.</summary>
+    /// <summary>The number of items that the player has not looked at.</summary>
     public int CountNewItems() => All.Count(static item => item.IsNew);
 
-    /// <summary>Every item with its character, as "cat_belt".</summary>
+    /// <summary>The keys of all items with their characters, as "cat_belt".</summary>
     public List<string> GetItemKeysIdentifiers() => [.. All.Select(static item => item.KeyWithCharPrefix)];
 }

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Items;
 
-/// <summary>Equips the player's characters, and tells the server.</summary>
+/// <summary>Equips the player's characters, and sends the changes to the server.</summary>
 public sealed partial class MetagameItemClient
 {
     [Dependency] private partial IPlayerItems Items { get; }
@@ -12,7 +12,7 @@ public sealed partial class MetagameItemClient
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     /// <inheritdoc cref="LoadoutRules.Swap"/>
-    /// <exception cref="RequestException">That is not possible, or the server refused.</exception>
+    /// <exception cref="RequestException">The items cannot be swapped, or the server refused.</exception>
     public async Task SwapLoadoutItem(string loadoutId, string fromItemKey, string toItemKey, string charKey)
     {
         LoadoutRules.Swap(Caches.Account, loadoutId, fromItemKey, toItemKey);

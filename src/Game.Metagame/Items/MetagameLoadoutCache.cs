@@ -3,14 +3,14 @@ using Protos;
 
 namespace Game.Metagame.Items;
 
-/// <summary>The items that each character takes into matches.</summary>
+/// <summary>The items that characters have equipped.</summary>
 public sealed class MetagameLoadoutCache(MetagameCacheCollection caches) : MetagameCache<MetagameLoadoutCache, DataLoadouts>(caches)
 {
     public IReadOnlyList<DataLoadout> Loadouts => Data.Loadouts;
 
     public DataLoadout? GetLoadout(string loadoutId) => Loadouts.FirstOrDefault(loadout => loadout.LoadoutId == loadoutId);
 
-    /// <summary>An empty one for a character that the player lacks.</summary>
+    /// <summary>A character's equipped items; empty if the player lacks the character.</summary>
     public DataLoadout GetLoadoutByChar(string charId) => LoadoutRules.Find(Account, charId) ?? new DataLoadout { CharId = charId };
 
     public bool HasEmptySlot(string charId) => CountEmptySlots(charId) > 0;
@@ -20,6 +20,6 @@ public sealed class MetagameLoadoutCache(MetagameCacheCollection caches) : Metag
     /// <inheritdoc cref="LoadoutRules.CountPlacesToFill"/>
     public int CountPlacesToFill(string charId) => LoadoutRules.CountPlacesToFill(Account, charId);
 
-    /// <summary>The character has the item, may use it, and does not do so yet.</summary>
+    /// <summary>True if the character has the item, may use it, and has not equipped it.</summary>
     public bool CanEquip(string charId, string itemKey) => LoadoutRules.CanEquip(Account, charId, itemKey);
 }

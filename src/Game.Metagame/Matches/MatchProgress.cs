@@ -5,22 +5,22 @@ using Protos;
 
 namespace Game.Metagame.Matches;
 
-/// <summary>Brings the player's account to where the server has it after a match, without asking.</summary>
+/// <summary>Applies the result of a match to the client's copy of the account, by the same rules as the server.</summary>
 public sealed partial class MatchProgress
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial GameAnalytics Reports { get; }
 
-    /// <param name="match">What the server hears of the match as well.</param>
-    /// <param name="chest">The kind of the chest won; none without one.</param>
-    /// <param name="secondsToOpenChest">-1 for the usual time.</param>
-    /// <param name="gemsSpent">What the player has paid for during the match.</param>
+    /// <param name="match">The result, as the server receives it too.</param>
+    /// <param name="chest">The type of the chest won; null without one.</param>
+    /// <param name="secondsToOpenChest">The time to unlock the chest; -1 for the default.</param>
+    /// <param name="gemsSpent">The gems that the player has spent during the match.</param>
     public void Finish(PlayerExitArgs match, string? chest = null, int secondsToOpenChest = -1, int gemsSpent = 0)
     {
         using var _ = Caches.Account.Hold();
 
-        // The chest is of the league in which the match began. Who has no room for one is told of it all the same.
+        // Add the chest before the trophies, because it belongs to the league in which the match began.
         Caches.ChestCache.AddMatchChestUnits(match.ChestUnits);
         if (chest != null && Caches.ChestCache.HasEmptyChestSlot)
         {

@@ -9,11 +9,11 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Matches;
 
-/// <summary>Finds the player a match, and gives him the pass for it.</summary>
+/// <summary>Finds matches for the player, and creates the pass to enter them.</summary>
 [Listens]
 public sealed partial class MatchmakingClient : IDisposable
 {
-    /// <summary>Servers answer twice a second.</summary>
+    /// <summary>In seconds. A match server that is silent for longer counts as gone, since it answers twice a second.</summary>
     public const double LongestSilence = 1.2;
 
     private const double SecondsToFind = 8;
@@ -22,20 +22,21 @@ public sealed partial class MatchmakingClient : IDisposable
 
     public MatchmakingClient() => Client.Subscribe(IMatchmaking.Found, OnFindMatch);
 
-    /// <summary>The player's match is gone before it began, and the server has found him another one.</summary>
+    /// <summary>Raised when the match has vanished before its start, and the server has found another one.</summary>
     public event Action<DataMatchInfo>? Moved;
 
-    /// <summary>The player's match server seems to have ended, and there is no match in place of his.</summary>
+    /// <summary>Raised when the match server has probably ended, and there is no other match.</summary>
     public event Action? Vanished;
 
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial IMatchmaking Matchmaking { get; }
     [Dependency] private partial Player Player { get; }
 
-    /// <summary>Asks for a match and waits for it. The code of a failure tells what went wrong, and where.</summary>
-    /// <param name="gameMode">Its key.</param>
-    /// <param name="isPayingEnergy">The match counts for the special event and costs its energy.</param>
-    /// <exception cref="RequestException">There is no match: CB, RET, TO or ERR, a hyphen, and one of <see cref="QuenzaCodes"/>.</exception>
+    /// <summary>Requests a match and waits for it.</summary>
+    /// <param name="gameMode">The key of the game mode.</param>
+    /// <param name="isPayingEnergy">True if the match counts for the special event and costs its energy.</param>
+    /// <exception cref="RequestException">No match was found. The code tells where it failed
+    /// (CB, RET, TO or ERR), then a hyphen and one of the <see cref="QuenzaCodes"/>.</exception>
     public async Task<DataMatchInfo> FindMatch(string gameMode, bool isPayingEnergy = false)
     {
         var region = PlayerPreferences.Region is "auto" ? PlayerPreferences.AutoRegion : PlayerPreferences.Region;
@@ -57,12 +58,14 @@ public sealed partial class MatchmakingClient : IDisposable
         }
     }
 
-    /// <summary>What the player shows at a match that was found. Whoever reads the traffic there learns nothing that opens the account.</summary>
+    /// <summary>The player's credentials for a match. They do not reveal the
+    /// account's token to others who can read the match's network traffic.</summary>
     public IPlayerCredentials CreatePass(DataMatchInfo match) => new PlayerCredentials(PlayerPass.Create(Player.AccessToken, Player.PublicId, match.MatchId), Player.PublicId);
 
     public void Dispose() => Client.Unsubscribe(IMatchmaking.Found);
 
-    /// <summary>Ends the search when it is in vain. The match may come before the word that the server looks for one.</summary>
+    /// <summary>Sends the request, and ends the search if it fails or takes too
+    /// long. The match may arrive before the answer to this request.</summary>
     private async Task Ask(FindMatchArgs args, TaskCompletionSource<FindMatchAnswer> search)
     {
         try
@@ -77,7 +80,7 @@ public sealed partial class MatchmakingClient : IDisposable
         }
         catch (OperationCanceledException cancellation)
         {
-            // Without a connection nobody will ever answer.
+            // The connection is lost, so no answer will come.
             search.TrySetException(new RequestException($"ERR-{QuenzaCodes.Unknown}", cancellation.Message));
         }
     }

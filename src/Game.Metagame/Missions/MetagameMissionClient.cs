@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Metagame.Missions;
 
-/// <summary>Fetches missions, and what they bring.</summary>
+/// <summary>Requests missions, claims their rewards and replaces them.</summary>
 public sealed partial class MetagameMissionClient
 {
     [Dependency] private static partial IMissions Missions { get; }
@@ -13,12 +13,12 @@ public sealed partial class MetagameMissionClient
     [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
 
-    /// <summary>Asks for the missions of a new day.</summary>
+    /// <summary>Requests the present missions.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetMissions() => Caches.MissionsCache.UpdateCache((await Missions.GetMissions()).DataMissions);
 
-    /// <summary>Fetches the reward of a mission, which shows as paid at once.</summary>
-    /// <returns>What the player has got; nothing if the mission is not his to fetch.</returns>
+    /// <summary>Claims the reward of a mission. The mission is marked as claimed before the server answers.</summary>
+    /// <returns>The rewards; none if the player cannot claim the mission.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> ClaimMission(string missionId) => InFlight.Once(new MissionReward(missionId), async () =>
     {
@@ -29,7 +29,7 @@ public sealed partial class MetagameMissionClient
         return Rewards.AddRewardsToCaches(Caches, (await Missions.Claim(new DefaultArgs { Parameter = missionId })).Rewards);
     });
 
-    /// <summary>Gets another mission in the place of one, for the price that the player has seen.</summary>
+    /// <summary>Replaces a mission with another one, for the price that the player has seen.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task ReplaceMission(string missionId) => InFlight.Once(new Replacement(missionId), async () =>
     {
@@ -38,7 +38,7 @@ public sealed partial class MetagameMissionClient
         Rewards.Book(() => MissionRules.PayReplacement(Caches.Account));
         var missions = Caches.Account.Missions;
 
-        // The player may have fetched the reward of another one since he asked.
+        // Keep the known state of the other missions: the player may have claimed one of them since the request was sent.
         var known = missions.Data.Missions.ToDictionary(static mission => mission.Id);
         missions.Data.Missions.Clear();
         missions.Data.Missions.Add(answer.Missions.Select(mission => known.GetValueOrDefault(mission.Id, mission)));

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Missions;
 
-/// <summary>The player's missions, and how far he is with them.</summary>
+/// <summary>The player's daily missions and their progress.</summary>
 public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissionsCache, DataMissions>
 {
     private (MetagameMission Mission, int Delta)? _progress;
@@ -13,27 +13,27 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
 
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
-    /// <summary>Those of today and of yesterday.</summary>
+    /// <summary>The missions of today and yesterday.</summary>
     public IReadOnlyList<MetagameMission> DailyMissions => [.. MissionRules.GetAll(Account)];
 
     public bool IsFeatureEnabled => Data.Missions.Count > 0;
 
-    /// <summary>Replacements of today.</summary>
+    /// <summary>The number of missions that the player has replaced today.</summary>
     public int ReplacesCount => (int)Data.MissionReplacesCount;
 
-    /// <summary>What another mission costs, in gems.</summary>
+    /// <summary>The price of the next replacement in gems.</summary>
     public int GemsCostToReplace => MissionRules.GetPriceOfReplacement(Account);
 
-    /// <summary>The player's missions of today as he sees them: those for subscribers first, then from easy to hard.</summary>
+    /// <summary>The player's missions of that day in display order: those for subscribers first, then from easy to hard.</summary>
     public IReadOnlyList<MetagameMission> GetTodayMissions() => MissionRules.GetMissionsForDay(Account, MissionRules.GetToday(Account));
 
     /// <inheritdoc cref="GetTodayMissions"/>
     public IReadOnlyList<MetagameMission> GetYesterdayMissions() => MissionRules.GetMissionsForDay(Account, MissionRules.GetToday(Account) - 1);
 
-    /// <summary>The missions that are done and not paid.</summary>
+    /// <summary>The number of completed missions with an unclaimed reward.</summary>
     public int CountUnclaimedMissions(bool includeSubscriberMissions) => DailyMissions.Count(mission => mission.Completed && (includeSubscriberMissions || !mission.IsSubscriberOnly));
 
-    /// <summary>The missions whose reward is the player's to fetch.</summary>
+    /// <summary>The number of missions whose reward the player can claim now.</summary>
     public int CountClaimable() => CountClaimable(DailyMissions);
 
     /// <inheritdoc cref="CountClaimable()"/>
@@ -41,13 +41,13 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
 
     public bool HasRewardsToCollect => CountClaimable() > 0;
 
-    /// <summary>The seconds until there are new missions; endless without any.</summary>
+    /// <summary>The seconds until there are new missions; <see cref="long.MaxValue"/> if the player has no missions.</summary>
     public long TimeToExpire() => Data.Missions.Count > 0 ? (long)Data.Missions[0].Expiration - Clock.Now() : long.MaxValue;
 
-    /// <summary>Takes in how a match has ended, as the server does.</summary>
+    /// <summary>Applies the result of a match to the missions, in the same way as the server.</summary>
     public void UpdateGameplayMissions(PlayerExitArgs match) => MissionRules.FinishMatch(Account, match, Clock.Now());
 
-    /// <summary>The first mission that has got on since somebody asked, and by how much.</summary>
+    /// <summary>Returns the first mission that has progressed since the last call, and by how much; null if none has.</summary>
     public (MetagameMission Mission, int Delta)? TakeProgress()
     {
         var progress = _progress;

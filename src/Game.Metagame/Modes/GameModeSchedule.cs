@@ -4,7 +4,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Metagame.Modes;
 
-/// <summary>What the play menu offers the player, now and next.</summary>
+/// <summary>The game modes that the play menu offers now and next.</summary>
 public sealed partial class GameModeSchedule
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -15,10 +15,10 @@ public sealed partial class GameModeSchedule
 
     private long Now => Caches.Clock.Now();
 
-    /// <summary>The player's league or a feature that he lacks keeps the slot closed.</summary>
+    /// <summary>True if the slot is closed because the player's league is too low or a feature is not unlocked.</summary>
     public bool IsLocked(MetagameGameModeSlot slot) => !GameModeRules.IsOpen(Caches.Account, slot);
 
-    /// <summary>Where something is played now that is open to the player; none if it is not.</summary>
+    /// <summary>The open slot in which this mode is played now; null if there is none.</summary>
     public MetagameGameModeSlot? FindOpen(GameModeType mode) => Slots.FirstOrDefault(slot => slot.GetActiveGameMode(Now)?.Type == mode && !IsLocked(slot));
 
     public GameModeTag? GetGameModeTag(MetagameGameModeSlot slot)
@@ -33,11 +33,11 @@ public sealed partial class GameModeSchedule
         return slot.TimeUntilActiveGameModeEnds(Now) is >= 1 and var left && left <= Config.LastChanceInSeconds ? GameModeTag.LastChance : null;
     }
 
-    /// <summary>The time until the active mode ends, or the next one begins; none where nothing changes.</summary>
+    /// <summary>The time until the active mode ends or the next one begins; null if the slot never changes.</summary>
     public TimeSpan? GetGameModeCountdown(MetagameGameModeSlot slot) =>
         slot.HasCountdown(Now) ? TimeSpan.FromSeconds(slot.GetActiveGameMode(Now) != null ? slot.TimeUntilActiveGameModeEnds(Now) : slot.TimeUntilNextGameModeBegins(Now)) : null;
 
-    /// <summary>The player has looked at what is active in a slot.</summary>
+    /// <summary>Marks the slot's active mode as seen, so that it is not tagged as new again.</summary>
     public void SeeGameMode(MetagameGameModeSlot slot)
     {
         if (slot.GetActiveGameMode(Now) is { } active)

@@ -1,6 +1,6 @@
 namespace Game.Metagame.Modes;
 
-/// <summary>What the play menu says of a slot.</summary>
+/// <summary>The label of a slot in the play menu.</summary>
 public enum GameModeTag
 {
     Hot = 0,

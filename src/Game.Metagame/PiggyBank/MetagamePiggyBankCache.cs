@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Metagame.PiggyBank;
 
-/// <summary>What the player has saved in his piggy bank.</summary>
+/// <summary>The player's piggy bank. Opened chests add points to it.</summary>
 public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggyBankCache, DataPiggyBank>
 {
     private const float Percent = 100;
@@ -27,15 +27,15 @@ public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggy
     public int CurrentPoints => PiggyBankRules.GetPoints(Account, Clock.Now());
     public int MaxPoints => PiggyBankRules.GetMaxPoints(Account);
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The collected share of the maximum, from 0 to 1.</summary>
     public double FillPercentage => PiggyBankRules.GetFillPercentage(Account, Clock.Now());
 
-    /// <summary>The league by which the contents go.</summary>
+    /// <summary>The league that determines the contents.</summary>
     public int PiggyBankLeague => Data.League;
 
     public long StartedAt => Data.StartedAt;
 
-    /// <summary>When a full bank will be empty again, in Unix seconds.</summary>
+    /// <summary>When a full bank is emptied if the player has not opened it, in Unix seconds.</summary>
     public long ExpiresAt => Data.ExpiresAt;
 
     public bool IsFull => PiggyBankRules.IsFull(Account, Clock.Now());
@@ -46,30 +46,30 @@ public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggy
 
     public BuyInfo? BuyInfo => PiggyBankRules.GetContents(Account)?.BuyInfo;
 
-    /// <summary>In gems, unless the bank is opened for real money.</summary>
+    /// <summary>The price in gems. Has no meaning if the bank costs real money.</summary>
     public int CostToOpen => (int)(BuyInfo?.Price ?? 0);
 
     public bool IsIap => PiggyBankRules.IsIap(Account);
 
-    /// <summary>What the player would get now.</summary>
+    /// <summary>The contents that the player would get now.</summary>
     public PiggyBankPrizes CurrentPiggyBankPrizes => PiggyBankRules.GetPrizes(Account, Clock.Now());
 
-    /// <summary>The chest whose contents add to those of the bank; none most of the time.</summary>
+    /// <summary>The chest whose odds determine further contents of the bank; null for most banks.</summary>
     public ChestPopupInfo? ChestPopupInfo => PiggyBankRules.GetFullPrizes(Account, Clock.Now()).ChestPopupInfo;
 
-    /// <summary>What was in the bank when a screen last showed it filling.</summary>
+    /// <summary>The points when a screen last showed the bank filling up.</summary>
     public int PointsBefore => Shown.Before ?? CurrentPoints;
 
     /// <inheritdoc cref="PointsBefore"/>
     public double FillPercentageBeforeAddingPoints => (double)PointsBefore / MaxPoints;
 
-    /// <summary>What chests have brought since then, also into a full bank.</summary>
+    /// <summary>The points that chests have added since then, also those that did not fit into a full bank.</summary>
     public int PointsDelta => Shown.Delta;
 
-    /// <summary>What the player will get for the real money that he is paying; none once he has it.</summary>
+    /// <summary>The contents of a bank that the player is paying for with real money; null before and after.</summary>
     public OpenPiggyBankAnswer? OpenPiggyBankAnswer { get; internal set; }
 
-    /// <summary>How often the player had logged in when he was told that.</summary>
+    /// <summary>The number of logins in this session when <see cref="OpenPiggyBankAnswer"/> arrived.</summary>
     internal int LoginOfAnswer { get; set; }
 
     private (int? Before, int Delta) Shown
@@ -102,7 +102,7 @@ public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggy
 
     public void ResetPiggyBankFullAnimationPlayed() => (PlayerPreferences.ShouldPlayPiggyBankFullAnimation, PlayerPreferences.PlayedPiggyBankFullAnimation) = (false, false);
 
-    /// <summary>The bank as something to buy.</summary>
+    /// <summary>The bank as a product of the shop.</summary>
     public ShopProduct GetPiggyBankShopProduct() => new(Account, new Product { BuyInfo = BuyInfo }, ShopSections.PiggyBank);
 
     private void Follow(PiggyBankGrown grown)

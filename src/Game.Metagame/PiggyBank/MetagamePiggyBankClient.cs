@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Metagame.PiggyBank;
 
-/// <summary>Gets out what the player has saved.</summary>
+/// <summary>Opens the player's piggy bank.</summary>
 public sealed partial class MetagamePiggyBankClient
 {
     private const string ChestTypeOfBank = "piggy_bank";
@@ -24,7 +24,7 @@ public sealed partial class MetagamePiggyBankClient
 
     private MetagamePiggyBankCache Cache => Caches.PiggyBankCache;
 
-    /// <summary>Opens the bank for gems or, once the player has paid real money for it, without any.</summary>
+    /// <summary>Opens the bank for gems, or without a price if the player has already paid real money.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<MetagameChestContent> OpenPiggyBank() => InFlight.Once(new Bank(), async () =>
     {
@@ -35,7 +35,7 @@ public sealed partial class MetagamePiggyBankClient
         Cache.ResetPiggyBankFullAnimationPlayed();
         using var _ = Caches.Account.Hold();
 
-        // Who has paid, and has heard of his account since then, may have it from the server.
+        // After a new login, the account may already contain the rewards of a payment. Only the server knows.
         if (isInAccount)
             Account.Fetch().Forget();
         else
@@ -46,7 +46,7 @@ public sealed partial class MetagamePiggyBankClient
         return new MetagameChestContent(chest, answer.Rewards, collected.News, ReRollContent.Of(Caches.Account, chest.Data, chest.Data, Caches.Clock.Now()), Caches);
     });
 
-    /// <summary>Asks what the player will get, before he pays real money for it.</summary>
+    /// <summary>Requests the contents of the bank before the player pays real money for it.</summary>
     /// <inheritdoc cref="OpenPiggyBank"/>
     public async Task CanOpenPiggyBank()
     {
@@ -54,7 +54,7 @@ public sealed partial class MetagamePiggyBankClient
         Cache.LoginOfAnswer = Caches.Logins;
     }
 
-    /// <summary>The player has not paid after all.</summary>
+    /// <summary>Forgets the requested contents after a failed payment.</summary>
     public void ForgetPrizes() => Cache.OpenPiggyBankAnswer = null;
 
     private sealed record Bank;

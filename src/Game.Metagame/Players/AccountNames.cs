@@ -3,24 +3,24 @@ using Game.Platform.Preferences;
 
 namespace Game.Metagame.Players;
 
-/// <summary>Finds the player's account again when its server has got another address, as the machines of friends do from day to day.</summary>
-/// <remarks>An account is kept under the address where it began. It goes with the server, whose certificate stays.</remarks>
+/// <summary>Finds the player's account when its server has a new address. Computers of friends often get a new one each day.</summary>
+/// <remarks>An account is stored under the server's first address. The server is recognised by its certificate, which does not change.</remarks>
 public sealed partial class AccountNames(KnownServers servers)
 {
     private const string Prefix = "server_";
 
     [Dependency] private static partial ProtectedPreferences Store { get; }
 
-    /// <summary>Nobody has answered there yet, and it may turn out to be a server that knows the player.</summary>
+    /// <summary>True if the client has never connected to this address. The server there may still be one that has the player's account.</summary>
     public bool IsOpen(string host) => servers.FindIdentity(host) == null && Player.HasAccounts;
 
-    /// <summary>The name under which the player's account on a server is kept, as <see cref="Player.Env"/> has it.</summary>
+    /// <summary>The name under which the player's account on a server is stored, for <see cref="Player.Env"/>.</summary>
     public string Find(string host)
     {
         if (servers.FindIdentity(host) is not { } identity)
             return host;
 
-        // Players may remove a server from those that they know, and keep their account.
+        // Store the name separately: players may remove a server from the list of known servers and keep their account.
         var name = Choose(host, identity);
         Store.SetString(Prefix + identity, name);
         return name;
@@ -37,7 +37,7 @@ public sealed partial class AccountNames(KnownServers servers)
         return latest.Length > 0 ? latest : servers.FindHosts(identity).LastOrDefault(HasAccount) ?? host;
     }
 
-    /// <summary>Another server had the address, and has the account.</summary>
+    /// <summary>True if the account under this name belongs to another server, which had the address before.</summary>
     private static bool IsElsewhere(string name, string identity) =>
         Store.Keys.Any(key => key.StartsWith(Prefix, StringComparison.Ordinal) && key != Prefix + identity && Store.GetString(key) == name);
 }

@@ -3,7 +3,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Metagame.Players;
 
-/// <summary>Tells analytics about the account that is logged in.</summary>
+/// <summary>Gives analytics access to the account that is logged in.</summary>
 [Service<IAnalyticsPlayer>]
 public sealed partial class AnalyticsPlayer : IAnalyticsPlayer
 {

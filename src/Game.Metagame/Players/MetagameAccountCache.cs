@@ -2,11 +2,11 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>Whether the player's account has to move elsewhere.</summary>
+/// <summary>Tells whether the player's account must move to another server.</summary>
 public sealed class MetagameAccountCache(MetagameCacheCollection caches) : MetagameCache<MetagameAccountCache, DataAccountMigration>(caches)
 {
     public bool ForceMigration => Data.ForceMigration;
 
-    /// <summary>What the player has to show where the account goes.</summary>
+    /// <summary>The code by which the other server recognises the player.</summary>
     public string AccountCode => Data.AccountCode;
 }

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>What the server says of itself; "-" where it says nothing.</summary>
+/// <summary>The server's versions and stack name; "-" where it sends none.</summary>
 public sealed class MetagameMetaCache(MetagameCacheCollection caches) : MetagameCache<MetagameMetaCache, DataMeta>(caches)
 {
     public string ServerBuildVersion => Show(Data.ServerBuildVersion);

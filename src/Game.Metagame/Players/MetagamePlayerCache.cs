@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>The player: his name, trophies, league, gold and gems.</summary>
+/// <summary>The player's name, trophies, league, gold and gems.</summary>
 public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCache, DataPlayer>
 {
     private const int TrophiesOfNamelessPlayers = 100;
@@ -26,7 +26,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
 
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
-    /// <summary>What the player can pay with, and how that changes.</summary>
+    /// <summary>The player's currencies.</summary>
     public Wallet Wallet => Account.Wallet;
 
     public int Gold => Wallet.Gold;
@@ -36,7 +36,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
 
     public string PublicId => Data.Id;
 
-    /// <summary>The part of the id that players are asked for.</summary>
+    /// <summary>The part of the id that is shown to players, for example when they contact support.</summary>
     public string ShortId => PlayerIds.DisplayablePlayerId(Data.Id);
 
     public string Name => Data.Name;
@@ -50,10 +50,10 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     public string GooglePlayId => GetExternalAccount("googleplay");
     public string AppleId => GetExternalAccount("appleid");
 
-    /// <summary>Clan mates do not see who has bought them something.</summary>
+    /// <summary>True if clan members do not see that this player has bought them a package.</summary>
     public bool AnonymousClanPurchases => Data.AnonymousPurchases;
 
-    /// <summary>The help with a chest that the player has asked his clan for.</summary>
+    /// <summary>The player's open request to the clan for help with a chest; null if there is none.</summary>
     public ChestHelpRequest? ActiveRequest
     {
         get => Data.ActiveChestHelpRequest;
@@ -66,61 +66,62 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
 
     public MetagameTutorialStepType TutorialStep => TutorialRules.GetStep(Account);
 
-    /// <summary>The server has replaced the player's name.</summary>
+    /// <summary>True if the server has replaced the player's name, for example because it was offensive.</summary>
     public bool NameSanitized => Data.NameSanitized;
 
     public int ChangeNameCount => (int)Data.ChangeNameCount;
 
-    /// <summary>What the next name costs, in gems.</summary>
+    /// <summary>The price of the next change of name, in gems.</summary>
     public int ChangeNamePrice => NameRules.GetPrice(Account);
 
     public bool IsChangeNameAvailable => GetRemainingTimeToChangeName() < 0;
 
-    /// <summary>The player should choose a name of his own.</summary>
+    /// <summary>True if the player should be asked to choose a name.</summary>
     public bool ShouldChangeName => NameSanitized || (IsChangeNameAvailable && Trophies > TrophiesOfNamelessPlayers && NameRules.IsRandomName(Name));
 
     public int Trophies => (int)Data.Trophies;
     public int MaxTrophies => Math.Max(Trophies, (int)Data.MaxTrophies);
     public int SeasonMaxTrophies => Math.Max(Trophies, (int)Data.SeasonMaxTrophies);
 
-    /// <summary>Nobody wins so much in his first matches: he has learnt the game, here or on another device.</summary>
+    /// <summary>True if the player has learnt the game, perhaps on another device.
+    /// Beginners cannot win so many trophies in their first matches.</summary>
     public bool IsExperienced => MaxTrophies >= TrophiesOfExperience;
 
     public int League => (int)Data.League;
     public int MaxLeague => Config.LeagueConfig.GetLeagueForScore(MaxTrophies);
 
-    /// <summary>What the last change of trophies came to; none once the screens have shown it.</summary>
+    /// <summary>The latest change of trophies; 0 once the screens have shown it.</summary>
     public int TrophiesDelta => Deltas.Trophies;
 
     /// <inheritdoc cref="TrophiesDelta"/>
     public int SeasonMaxTrophiesDelta => Deltas.SeasonMaxTrophies;
 
-    /// <summary>What the trophy road has not shown yet of the last change.</summary>
+    /// <summary>The latest change of trophies; 0 once the trophy road has shown it.</summary>
     public int LastTrophiesDelta => Deltas.OnRoad;
 
     public int PositionOnLastMatch { get; set; }
 
-    /// <summary>Counted from the worst place.</summary>
+    /// <summary>The place in the last match, counted from the last place.</summary>
     public int PositionOnLastMatchFromLast { get; set; }
 
-    /// <summary>The trophies up to which the player has fetched the rewards of the trophy road.</summary>
+    /// <summary>The trophies up to which the player has claimed the rewards of the trophy road.</summary>
     public int TrophyRoadClaimed => (int)Data.TrophyRoadClaimed;
 
     public bool HasRewardToCollect => TrophyRoadRules.FindNextReward(Account) != null;
 
-    /// <summary>Matches of the special event cost some.</summary>
+    /// <summary>The energy that matches of the special event cost; null if the player has none.</summary>
     public EventEnergy? EventEnergy => Data.EventEnergy;
 
     public uint EventEnergyAmount => EventEnergy?.Amount ?? 0;
     public bool HasEnoughEnergyToEvent => EventEnergyRules.HasEnough(Account, Clock.Now());
 
-    /// <summary>The server has more energy for the player, or another event has begun.</summary>
+    /// <summary>True if the client should request new energy, because time has passed or another event has begun.</summary>
     public bool IsEventEnergyRefillDue =>
         Account.HasSpecialEvents
         && Caches.UnlockedFeaturesCache.IsFeatureEnabled(Config.Source.ConfigEvents?.FeatureUnlocked)
         && EventEnergyRules.IsRefillDue(Account, Clock.Now());
 
-    /// <summary>The seconds until more energy comes.</summary>
+    /// <summary>The seconds until the player gets more energy.</summary>
     public long EventEnergyRefillTime => Math.Max(0, (EventEnergyRules.GetNextRefill(Account) ?? 0) - Clock.Now());
 
     private (int Trophies, int SeasonMaxTrophies, int OnRoad) Deltas
@@ -143,9 +144,9 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
         KeepSeasonMaximum();
     }
 
-    /// <summary>Takes in how a match of the selected character has ended, as the server does.</summary>
-    /// <param name="gold">What the match itself has brought, before bonuses.</param>
-    /// <param name="isPayingEnergy">The match counted for the special event.</param>
+    /// <summary>Applies the result of a match to the account, in the same way as the server.</summary>
+    /// <param name="gold">The gold from the match, without bonuses.</param>
+    /// <param name="isPayingEnergy">True if the match belonged to the special event, which costs energy.</param>
     /// <returns>The gold with all bonuses.</returns>
     public int FinishMatch(int deltaTrophies, int gold, bool isPayingEnergy)
     {
@@ -158,10 +159,10 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
         return total;
     }
 
-    /// <summary>Counts the trophies that a match has brought or cost the player and the selected character.</summary>
+    /// <summary>Adds the trophies of a match to the player and the selected character, or subtracts them.</summary>
     public void UpdateTrophiesAndLeague(int deltaTrophies)
     {
-        // The reset that has just arrived counts this match already.
+        // The season reset that has just arrived already contains this match.
         if (_isUpdatedBySeasonReset && Caches.SeasonCache.HasSeasonChangedRecently())
         {
             _isUpdatedBySeasonReset = false;
@@ -182,7 +183,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
 
     public void MarkTrophyRoadTrophiesIncrementAnimationPlayed() => Deltas = (TrophiesDelta, SeasonMaxTrophiesDelta, 0);
 
-    /// <summary>Takes over what the server made of the account when the season ended.</summary>
+    /// <summary>Applies the server's changes at the end of a season.</summary>
     public void OnReceiveSeasonResetPush(SeasonReset reset)
     {
         if (reset.Player == null)
@@ -200,7 +201,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
         KeepSeasonMaximum();
     }
 
-    /// <summary>The player has come to a league that has not been celebrated.</summary>
+    /// <summary>True if the player has reached a league whose celebration has not been shown yet.</summary>
     public bool HasReachedNewLeague() => League > FirstLeague && PlayerPreferences.CheckNewLeagueUnlocked(League);
 
     public void SetReachedNewLeague()
@@ -209,20 +210,20 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
         Session.ReachedNewLeague = true;
     }
 
-    /// <summary>The player has nothing more to celebrate in a league and those below it, to which he may fall back.</summary>
+    /// <summary>Marks the celebrations of a league and all lower ones as shown. The player may fall back to a lower league.</summary>
     internal static void NoteLeagues(int highest)
     {
         for (var league = highest; league > FirstLeague; league--)
             PlayerPreferences.UnlockNewLeague(league);
     }
 
-    /// <summary>True while the player has yet to see the rankings.</summary>
+    /// <summary>Despite its name, true as long as the player has not seen the leaderboards.</summary>
     public bool HasSeenLeaderBoards() => TutorialStep == MetagameTutorialStepType.Complete && PlayerPreferences.CheckHasSeenLeaderBoards();
 
-    /// <summary>The seconds until the player may choose another name; below zero once he may.</summary>
+    /// <summary>The seconds until the player may change the name again; negative if it is possible now.</summary>
     public long GetRemainingTimeToChangeName() => (long)Data.ChangeNameAvailableAt - Clock.Now();
 
-    /// <summary>Forgets a notice that does not keep the player out.</summary>
+    /// <summary>Removes a notice from an operator, unless it is a ban.</summary>
     public void ClearBanIfApplicable()
     {
         if (Ban == null || Ban.Action == Banned)
@@ -232,11 +233,13 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
         Account.Player.Touch();
     }
 
-    /// <summary>True when the n-th reward of the trophy road, counted from 0, waits for the player.</summary>
+    /// <summary>True if the player can claim this reward of the trophy road.</summary>
+    /// <param name="rewardIndex">The reward's number on the road, from 0.</param>
     public bool IsRewardCollectible(int rewardIndex) =>
         TrophyRoadRules.GetRoad(Account).Where(static item => item.Rewards.Count > 0).ElementAtOrDefault(rewardIndex) is { } item && TrophyRoadRules.IsCollectible(Account, item);
 
-    /// <summary>How much of the league's part of the trophy road the player has covered, now and at the season's best.</summary>
+    /// <summary>The player's progress within the league's part of the trophy road,
+    /// from 0 to 1, by the present and by the season's highest trophies.</summary>
     public (float Trophies, float SeasonMaxTrophies) ItemsPercentage() =>
         ItemsPercentage(Config.TrophyRoadConfig.GetItemsForLeague(League, Account.GetTrophyRoadRevampGroup()));
 

@@ -12,8 +12,8 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>Does what the player wants with his own account.</summary>
-/// <remarks>What is sure to succeed shows at once; should the server refuse all the same, the account is loaded again.</remarks>
+/// <summary>Requests that concern the player's own account.</summary>
+/// <remarks>Changes that should succeed are applied before the server answers. If the server refuses, the account is reloaded.</remarks>
 public sealed partial class MetagamePlayerClient
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -27,7 +27,7 @@ public sealed partial class MetagamePlayerClient
 
     private PlayerAccount Account => Caches.Account;
 
-    /// <exception cref="RequestException">The player cannot have the name now.</exception>
+    /// <exception cref="RequestException">The player cannot change to this name now.</exception>
     public async Task ChangePlayerName(string name)
     {
         var now = Caches.Clock.Now();
@@ -41,8 +41,8 @@ public sealed partial class MetagamePlayerClient
         await Players.ChangeChar(new DefaultArgs { Parameter = newCharId });
     }
 
-    /// <summary>Pays with gems for gold that the player lacks.</summary>
-    /// <exception cref="RequestException">There are not enough gems.</exception>
+    /// <summary>Exchanges gems for the gold that the player lacks.</summary>
+    /// <exception cref="RequestException">The player has too few gems.</exception>
     public Task ExchangeCurrency(int missingGold) => InFlight.Once(new GoldForGems(), async () =>
     {
         var price = GemExchangeRules.GetPrice(Account, missingGold);
@@ -54,7 +54,7 @@ public sealed partial class MetagamePlayerClient
     public async Task<MetagamePlayerProfile> GetMetagamePlayerProfile(string playerId) =>
         new((await Players.GetMetagamePlayerProfile(new DefaultArgs { Parameter = playerId })).MetagamePlayerProfile, Account.Config);
 
-    /// <param name="country">The two letters of a country.</param>
+    /// <param name="country">A country code of two letters.</param>
     public async Task UpdateLocale(string country)
     {
         await Players.UpdateLocale(new DefaultArgs { Parameter = country });
@@ -62,9 +62,10 @@ public sealed partial class MetagamePlayerClient
         Account.Player.Touch();
     }
 
-    /// <summary>Deletes the account on its server for good, and then all that this device knows of the player.</summary>
-    /// <remarks>The game has to begin anew afterwards.</remarks>
-    /// <exception cref="RequestException">The account is still there. If the connection broke, only the next login can tell.</exception>
+    /// <summary>Deletes the account on the server for ever, and then all data about the player on this device.</summary>
+    /// <remarks>The game must be restarted afterwards.</remarks>
+    /// <exception cref="RequestException">The account still exists. If the
+    /// connection was lost, this is only certain after the next login.</exception>
     public async Task DeleteAccount()
     {
         PlayerPreferences.IsLeaving = true;
@@ -72,7 +73,7 @@ public sealed partial class MetagamePlayerClient
         Credentials.Forget();
     }
 
-    /// <summary>Ends the present step of the tutorial. It counts once, however often that is reported.</summary>
+    /// <summary>Completes the present step of the tutorial. Idempotent, as the request names the step.</summary>
     public Task CompleteTutorialStep() => InFlight.Once(new TutorialStep(), async () =>
     {
         var step = TutorialRules.GetStep(Account);
@@ -86,11 +87,11 @@ public sealed partial class MetagamePlayerClient
         await TutorialSkip.CompleteTutorial(new DefaultArgs());
     }
 
-    /// <summary>Lets this program begin the tutorial anew.</summary>
+    /// <summary>Restarts the tutorial in this client only, without telling the server.</summary>
     public void ResetTutorialLocal() => TutorialRules.Set(Account, MetagameTutorialStepType.Onboarding);
 
-    /// <summary>Fetches a present from the player's mail.</summary>
-    /// <returns>None when he has fetched it before.</returns>
+    /// <summary>Claims a present from the player's mail.</summary>
+    /// <returns>Null if the present was already claimed.</returns>
     public async Task<RewardList?> ClaimReward(string id)
     {
         try
@@ -103,7 +104,7 @@ public sealed partial class MetagamePlayerClient
         }
     }
 
-    /// <summary>The player has read what an operator had to say to him, and does not see it again.</summary>
+    /// <summary>Marks an operator's notice as read, so that the player does not see it again.</summary>
     public async Task ReadNotice()
     {
         var kind = Caches.PlayerCache.Ban?.NotificationType ?? "";
@@ -111,7 +112,7 @@ public sealed partial class MetagamePlayerClient
         await Bans.ReadNotice(new DefaultArgs { Parameter = kind });
     }
 
-    /// <summary>Asks for the energy that time has brought, if there is any.</summary>
+    /// <summary>Requests the event energy that has become available with time, if there is any.</summary>
     public async Task RefillEventEnergy()
     {
         if (!Caches.PlayerCache.IsEventEnergyRefillDue)

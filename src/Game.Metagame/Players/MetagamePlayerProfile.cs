@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>What everybody may know of a player.</summary>
+/// <summary>The public profile of a player.</summary>
 public sealed class MetagamePlayerProfile
 {
     private readonly Protos.MetagamePlayerProfile _data;
@@ -19,7 +19,7 @@ public sealed class MetagamePlayerProfile
         Account.Loadouts.Replace(data.DataLoadouts);
     }
 
-    /// <summary>His characters with all that they have, on which the rules answer as they do for one's own.</summary>
+    /// <summary>The player's characters and loadouts, as an account to which the usual rules can be applied.</summary>
     public PlayerAccount Account { get; }
 
     public string Id => _data.Player.Id;
@@ -30,12 +30,12 @@ public sealed class MetagamePlayerProfile
     public bool IsSubscriber => _data.Player.IsSubscriber;
     public IReadOnlyList<string> Roles => _data.Player.Roles;
 
-    /// <summary>None for a player without a clan.</summary>
+    /// <summary>The player's clan; null if there is none.</summary>
     public DataClan? Clan => _data.DataClan;
 
     public string ClanPlayerRank => _data.ClanRank;
 
-    /// <summary>What the player has done so far, by the keys of the texts that say what it is.</summary>
+    /// <summary>The player's statistics in display order. The keys are those of their texts.</summary>
     public IReadOnlyList<PlayerStatistic> Stats
     {
         get
@@ -57,5 +57,5 @@ public sealed class MetagamePlayerProfile
     private static string Write(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
 }
 
-/// <summary>One line of a player's record.</summary>
+/// <summary>One line of a player's statistics.</summary>
 public sealed record PlayerStatistic(string Key, string Value);

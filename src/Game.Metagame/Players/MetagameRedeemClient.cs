@@ -5,17 +5,17 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>Redeems the codes that the makers of the game give out. What they are good for comes as a letter.</summary>
+/// <summary>Redeems gift codes that the publisher hands out. The gifts arrive in the player's mail.</summary>
 public sealed partial class MetagameRedeemClient
 {
     [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private static partial IRedeemCodes Codes { get; }
 
-    /// <summary>The server has yet to say whether a code is good.</summary>
+    /// <summary>True while the server checks a code.</summary>
     public bool IsRedeeming => InFlight.Things.Contains(new RedeemedCode());
 
-    /// <returns>Whether the code was good; false as well if nobody answered.</returns>
+    /// <returns>True if the code was valid. False also if no answer came.</returns>
     public Task<bool> RedeemCode(string code) => InFlight.Once(new RedeemedCode(), async () =>
     {
         try

@@ -12,10 +12,10 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>Brings this device up to date after matches on another one: what the account tells of the player is no news to him here.</summary>
+/// <summary>After matches on another device, marks on this one as seen whatever the account proves that the player knows.</summary>
 /// <remarks>
-/// Preferences note what a player has seen on this device. An introduction that some of the account's data answers gets a line here;
-/// what the account cannot know, as an offer that he has looked at, each device remembers for itself.
+/// Preferences store which introductions a player has seen on this device. If the account's data show that an introduction is not needed, it gets a
+/// line here. The account does not contain everything, for example which offers were looked at. Each device remembers those by itself.
 /// </remarks>
 [Listens]
 public sealed partial class PlayedElsewhere : IDisposable
@@ -34,7 +34,7 @@ public sealed partial class PlayedElsewhere : IDisposable
 
     public void Dispose() => Pushes.Unsubscribe(IPlayers.Experienced);
 
-    /// <summary>Takes in what a login has told, once the account is that of today.</summary>
+    /// <summary>Applies the statistics of the last login. Call this once the account is loaded.</summary>
     internal void CatchUp()
     {
         if (_news is not { } stats)
@@ -49,7 +49,8 @@ public sealed partial class PlayedElsewhere : IDisposable
             NoteIntroductions();
     }
 
-    /// <remarks>The server tells it before it answers a login. Of the first one, this is heard when the account is there.</remarks>
+    /// <remarks>The server sends the statistics before it answers a login. At the
+    /// first login, they are handled only after the account is loaded.</remarks>
     private void Count(PlayerStats stats)
     {
         if (stats.CountMatches() is var played && played > PlayerPreferences.NumberOfMatchesPlayed)
@@ -61,7 +62,7 @@ public sealed partial class PlayedElsewhere : IDisposable
         _isLoggedIn = true;
     }
 
-    /// <summary>Leagues, titles, instincts and modes that the player has were celebrated where he got them.</summary>
+    /// <summary>Marks the player's leagues, titles, instincts and modes as celebrated. This happened on the device where they were earned.</summary>
     private void NoteSights()
     {
         var (player, animals) = (Caches.PlayerCache, Caches.InventoryCache);
@@ -80,7 +81,7 @@ public sealed partial class PlayedElsewhere : IDisposable
             Modes.SeeGameMode(slot);
     }
 
-    /// <summary>Who has played for so long has found everything that home introduces to newcomers.</summary>
+    /// <summary>Marks the introductions for beginners as seen. An experienced player knows what they explain.</summary>
     private void NoteIntroductions()
     {
         foreach (var lesson in Lessons)

@@ -6,13 +6,14 @@ using Protos;
 
 namespace Game.Metagame.Players;
 
-/// <summary>What this device's player shows to a server. Each server has a record of its own here.</summary>
+/// <summary>The player's credentials on this device, stored separately for each server.</summary>
 public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
 {
-    /// <summary>The access token of a player who has begun without a server, and whom none knows yet.</summary>
+    /// <summary>The access token of a player who has finished the tutorial without
+    /// a server, until the first real server creates an account.</summary>
     public const string NotLinked = "Link-Stamp";
 
-    /// <summary>The access token of a player who is still in the tutorial, and needs no server for it.</summary>
+    /// <summary>The access token of a player who is still in the tutorial, which needs no server.</summary>
     public const string OnlyHere = "Home-Ticket";
 
     private const string Token = "accessToken";
@@ -26,7 +27,7 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
     [Dependency] private static partial ProtectedPreferences Store { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
-    /// <summary>The server's address.</summary>
+    /// <summary>The name of the server under which the credentials are stored: usually its address.</summary>
     public string Env { get; }
 
     public PlayerBackup Backup { get; }
@@ -43,14 +44,15 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
         set => Store.SetString(KeyOf("publicId"), value);
     }
 
-    /// <summary>Whom the publisher knows the player as; empty for guests.</summary>
+    /// <summary>The id of the player at the publisher; empty for guests.</summary>
     public string UserId
     {
         get => Store.GetString($"{Env}_userId");
         private set => Store.SetString($"{Env}_userId", value);
     }
 
-    /// <summary>Tells the server that the publisher has let the player in before; empty where it does not ask the publisher.</summary>
+    /// <summary>Proves to the server that the publisher has already checked this
+    /// player; empty if the server does not use the publisher's login.</summary>
     public string ChinaUserToken
     {
         get => Store.GetString(KeyOf("chinaUserToken"));
@@ -62,22 +64,22 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
 
     private string FirstUserKey => $"{Env}_firstUserId";
 
-    /// <summary>Ends the names under which the record of all is kept but guests, and the one who has taken over theirs.</summary>
+    /// <summary>The suffix of this player's keys in the store; empty for guests and for the user who has taken over the guest's data.</summary>
     private string Owner => UserId is { Length: > 0 } user && user != Store.GetString(FirstUserKey) ? $"/{user}" : "";
 
-    /// <summary>The player has no account yet, and has not finished learning the game.</summary>
+    /// <summary>True if the player has no account yet and has not finished the tutorial.</summary>
     public bool IsBeginner => AccessToken is "" or OnlyHere;
 
-    /// <summary>A server has given the player an account.</summary>
+    /// <summary>True if a server has created an account for the player.</summary>
     public bool HasServerAccount => IsOfServer(AccessToken);
 
-    /// <summary>Some server has given an account to whoever plays on this device.</summary>
+    /// <summary>True if any player of this device has an account on any server.</summary>
     public static bool HasAccounts => Store.Keys.Any(static key => IsTokenKey(key) && IsOfServer(Store.GetString(key)));
 
-    /// <summary>From now on, this program goes by what it knows of this player.</summary>
+    /// <summary>Makes this the current player, whose preferences the client uses from now on.</summary>
     public void Enter()
     {
-        // A device may have known several before they had names of their own.
+        // Older versions stored preferences without a prefix. They belong to the first account in the store.
         if (PlayerPreferences.FirstAccount.Length == 0)
             PlayerPreferences.FirstAccount = Store.Keys.FirstOrDefault(IsTokenKey) ?? KeyOf(Token);
 
@@ -86,7 +88,7 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
         Runtime.Current.Set<IPreferenceOwner>(this);
     }
 
-    /// <summary>Forgets his account, and all that he has seen and reached with it.</summary>
+    /// <summary>Deletes the player's credentials and preferences, and with them all progress on this device.</summary>
     public void Forget()
     {
         Analytics.Counters.Clear();
@@ -99,10 +101,10 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
 
     public void Save(string accessToken, string publicId) => (AccessToken, PublicId) = (accessToken, publicId);
 
-    /// <summary>Takes what a server has answered to his login. It may be another account than before.</summary>
+    /// <summary>Stores the credentials that a server returned at login. They may belong to another account than before.</summary>
     /// <remarks>
-    /// Only where he has deleted his own is the old one over. A server that began anew, or could not open its accounts for a day,
-    /// may have it again tomorrow; until then, this program keeps what it knows of him.
+    /// The preferences of the old account are only deleted if the player has deleted that account. Otherwise they are put aside,
+    /// because the account may return: the server may have started with empty data, or could not read its accounts for a day.
     /// </remarks>
     public void Accept(string accessToken, string publicId)
     {
@@ -121,14 +123,15 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
 
     public void Reset() => Save("", "");
 
-    /// <summary>Lets somebody in whom the publisher knows, and who finds here what he had. The first one who has nothing takes over what a guest has left.</summary>
-    /// <param name="found">What the server knows of him. Whoever has no account there keeps what he has begun here.</param>
+    /// <summary>Switches to a user of the publisher and restores this user's data on the
+    /// device. The first user without an account takes over the guest's data.</summary>
+    /// <param name="found">The credentials that the server knows. If they contain no account, the data on this device are kept.</param>
     public void Admit(string userId, ChinaLoginAnswer found)
     {
         if (UserId.Length > 0 && UserId != userId)
             Backup.Reset();
 
-        // The program may end at any moment: with this one word, everything is that of the other.
+        // The program may end at any moment. This single write switches everything to the new user.
         UserId = userId;
         if (AccessToken.Length + found.AccessToken.Length + Store.GetString(FirstUserKey).Length == 0)
             Store.SetString(FirstUserKey, userId);
@@ -140,7 +143,7 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
         FindPrefix();
     }
 
-    /// <summary>Names what is kept for this player alone.</summary>
+    /// <summary>The key under which a value of this player is stored.</summary>
     internal string KeyOf(string thing) => $"{Env}_{thing}{Owner}";
 
     private static bool IsOfServer(string token) => token is not ("" or NotLinked or OnlyHere);
@@ -149,6 +152,6 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
 
     private void FindPrefix() => Prefix = KeyOf(Token) == PlayerPreferences.FirstAccount ? "" : $"{KeyOf("preferences")}:";
 
-    /// <summary>Without the token, so that it stands in no log.</summary>
+    /// <summary>Omits the token, so that it never appears in a log.</summary>
     public override string ToString() => PublicId;
 }

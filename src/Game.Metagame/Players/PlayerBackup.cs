@@ -3,7 +3,7 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.Metagame.Players;
 
-/// <summary>A second copy of what opens the account, from which a new installation gets it back.</summary>
+/// <summary>A backup of the player's credentials, from which a new installation can restore the account.</summary>
 public sealed class PlayerBackup(Player player)
 {
     private readonly string _accessTokenKey = $"{player.Env}_accessToken";
@@ -11,14 +11,14 @@ public sealed class PlayerBackup(Player player)
     private readonly string _nameKey = $"{player.Env}_name";
     private readonly string _wasRecoveredKey = $"{player.Env}_recovered_from_backup";
 
-    /// <summary>The account of this installation came from the backup.</summary>
+    /// <summary>True if this installation has restored its account from the backup.</summary>
     public bool WasRecovered
     {
         get => PlayerPreferences.GetInt(_wasRecoveredKey, 0) == 1;
         set => PlayerPreferences.SetInt(_wasRecoveredKey, value ? 1 : 0);
     }
 
-    /// <summary>There is an account to be had.</summary>
+    /// <summary>True if there is an account to restore.</summary>
     public bool Exists => Settings.LoadEnabled && BackupPrefs.GetString(_accessTokenKey) is not ("" or Player.NotLinked);
 
     public string PublicId => BackupPrefs.GetString(_publicIdKey);
@@ -50,7 +50,7 @@ public sealed class PlayerBackup(Player player)
         BackupPrefs.DeleteKey(_nameKey);
     }
 
-    /// <summary>The makers decide whether there are backups.</summary>
+    /// <summary>Switches backups on and off remotely.</summary>
     public sealed class Config
     {
         public const string Section = "PlayerBackup";

@@ -2,7 +2,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Metagame.Players;
 
-/// <summary>Tells with an analytics event what the player could pay with.</summary>
+/// <summary>The player's currencies, as parameters of an analytics event.</summary>
 [AnalyticsParameters]
 public sealed record WalletParameters(
     int BalanceSoft, int BalanceHard, uint BalanceEnergy, [property: AnalyticsKey("eventCurrencyBalance_")] Dictionary<string, int> EventCurrencies)
@@ -13,7 +13,7 @@ public sealed record WalletParameters(
     }
 }
 
-/// <summary>Tells with an analytics event how far the player had come.</summary>
+/// <summary>The player's progress, as parameters of an analytics event.</summary>
 [AnalyticsParameters]
 public sealed record StatusParameters(int League, int Trophies)
 {

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Metagame.Rewards;
 
-/// <summary>Gives players on their side what the server has given them, and does what follows from it.</summary>
+/// <summary>Adds the server's rewards to the client's account, and reports them to analytics.</summary>
 public sealed partial class MetagameRewardClient
 {
     [Dependency] private partial MetagameInventoryClient Inventory { get; }
@@ -16,9 +16,9 @@ public sealed partial class MetagameRewardClient
     [Dependency] private partial CharacterReports Analytics { get; }
     [Dependency] private static partial GameAnalytics Reports { get; }
 
-    /// <summary>Adds rewards to the player's caches, or to those of a preview.</summary>
-    /// <param name="rewards">Each says exactly what it is.</param>
-    /// <param name="price">What the player has paid for them.</param>
+    /// <summary>Adds rewards to the player's caches, or to the caches of a preview.</summary>
+    /// <param name="rewards">Must be drawn: no random rewards.</param>
+    /// <param name="price">The price to deduct; null if it was already paid or there is none.</param>
     public CollectedRewards AddRewardsToCaches(MetagameCacheCollection caches, IReadOnlyList<Reward> rewards, ShopCurrency? price = null)
     {
         var now = caches.Clock.Now();
@@ -35,10 +35,10 @@ public sealed partial class MetagameRewardClient
         return new CollectedRewards(rewards, news);
     }
 
-    /// <summary>Rewards that the account has already, since a login has brought them.</summary>
+    /// <summary>Describes rewards that the account already contains because a login has loaded them.</summary>
     public CollectedRewards Recognize(IReadOnlyList<Reward> rewards) => new(rewards, RewardRules.Recognize(Caches.Account, rewards, Caches.Clock.Now()));
 
-    /// <summary>Reports what the player has got, and puts the first new skin on.</summary>
+    /// <summary>Reports new rewards to analytics, and puts on the first new skin.</summary>
     internal void Follow(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news)
     {
         ReportWallet(rewards.GetGemRewards() - price.Gems, rewards.GetGoldRewards() - price.Gold, rewards.GetEnergyRewards());
@@ -60,7 +60,7 @@ public sealed partial class MetagameRewardClient
             Wear(wearer, skin).Forget();
     }
 
-    /// <summary>Books something on the account, and reports what that has cost the player or brought him.</summary>
+    /// <summary>Carries out a change of the account, and reports the gems and gold that the player has gained or lost by it.</summary>
     public void Book(Action change)
     {
         var wallet = Caches.Account.Wallet;
@@ -69,7 +69,7 @@ public sealed partial class MetagameRewardClient
         ReportWallet(wallet.Gems - gems, wallet.Gold - gold);
     }
 
-    /// <summary>Reports what the player has earned, or spent, of what he pays with.</summary>
+    /// <summary>Reports gained (positive) or spent (negative) currencies.</summary>
     public void ReportWallet(int gems = 0, int gold = 0, int energy = 0)
     {
         var player = Caches.PlayerCache;

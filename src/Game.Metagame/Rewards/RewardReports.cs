@@ -2,14 +2,14 @@ using Protos;
 
 namespace Game.Metagame.Rewards;
 
-/// <summary>Names rewards for analytics: "Currency_gold:250|Chest_wood:1".</summary>
+/// <summary>Describes rewards for analytics, such as "Currency_gold:250|Chest_wood:1".</summary>
 public static class RewardReports
 {
     extension(IEnumerable<Reward>? rewards)
     {
         public string DescribeForAnalytics() => string.Join('|', (rewards ?? []).Select(static reward => $"{reward.Category}_{reward.Type}:{reward.Amount}"));
 
-        /// <summary>The same without amounts.</summary>
+        /// <summary>The same text without amounts.</summary>
         public string NameForAnalytics() => string.Join('|', (rewards ?? []).Select(static reward => $"{reward.Category}_{reward.Type}"));
     }
 }

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.SagaMaps;
 
-/// <summary>How far the player is on the saga map.</summary>
+/// <summary>The player's saga map: a path of levels with missions.</summary>
 public sealed partial class MetagameSagaMapCache(MetagameCacheCollection caches) : MetagameCache<MetagameSagaMapCache, SagaMap>(caches)
 {
     private const int SecondsOfNews = 3;
@@ -14,16 +14,17 @@ public sealed partial class MetagameSagaMapCache(MetagameCacheCollection caches)
 
     [Dependency] private static partial SagaMapReports Reports { get; }
 
-    /// <summary>None until the server has told one.</summary>
+    /// <summary>The present map; null if the server has not sent one yet.</summary>
     public SagaMap? Map => SagaMapRules.Find(Account);
 
     public bool HasData => Map != null;
     public bool IsExpired => SagaMapRules.IsExpired(Account, Clock.Now());
 
-    /// <summary>The rules of this map have been shown on this device, or the player has already fetched something there, after reading them elsewhere.</summary>
+    /// <summary>True if the player knows the rules of this map: they were shown on
+    /// this device, or a level was claimed, perhaps on another device.</summary>
     public bool WasCurrentRulesPopupShown => PlayerPreferences.LastSagaMapRulesPopupShown == Map?.Expiration.Seconds || Map?.Levels.Any(static level => level.Claimed) == true;
 
-    /// <summary>The levels that the last claim has unlocked, as long as that is news.</summary>
+    /// <summary>The levels that the last claim has unlocked. Empty again after a few seconds.</summary>
     public IReadOnlyList<int> LastLevelsUnlocked
     {
         get
@@ -40,10 +41,10 @@ public sealed partial class MetagameSagaMapCache(MetagameCacheCollection caches)
 
     public void SetCurrentRulesPopupShown() => PlayerPreferences.LastSagaMapRulesPopupShown = Map?.Expiration.Seconds ?? 0;
 
-    /// <summary>The mission that has got on first of those that nobody has shown yet; none when all are shown.</summary>
+    /// <summary>Returns the next mission whose progress has not been shown, in order of progress; null if there is none.</summary>
     public PendingFeedback? GetPendingFeedback() => _feedbacks.TryDequeue(out var feedback) ? feedback : null;
 
-    /// <summary>Takes over what a match has brought.</summary>
+    /// <summary>Applies the progress from a match.</summary>
     internal void OnMissionIncreases(SagaMapChange change)
     {
         if (Map is not { } map || map.Id != change.Id)
@@ -67,6 +68,6 @@ public sealed partial class MetagameSagaMapCache(MetagameCacheCollection caches)
     }
 }
 
-/// <summary>A mission that has got on, to be shown.</summary>
-/// <param name="Mission">As it is now.</param>
+/// <summary>The progress of a mission that a screen should show.</summary>
+/// <param name="Mission">The mission with its present score.</param>
 public sealed record PendingFeedback(SagaMapMission Mission, int PendingDelta);

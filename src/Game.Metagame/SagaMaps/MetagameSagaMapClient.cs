@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Metagame.SagaMaps;
 
-/// <summary>Fetches the saga map, and what the player has reached there.</summary>
+/// <summary>Requests the saga map and claims its rewards.</summary>
 [Listens]
 public sealed partial class MetagameSagaMapClient : IDisposable
 {
@@ -22,7 +22,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
 
     private MetagameSagaMapCache Cache => Caches.SagaMapCache;
 
-    /// <returns>False when there is none for the player.</returns>
+    /// <returns>False if there is no map for the player.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<bool> GetSagaMap()
     {
@@ -37,7 +37,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         return answer.SagaMap != null;
     }
 
-    /// <summary>Chooses the level for which matches count.</summary>
+    /// <summary>Selects the level whose missions progress in matches.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task SelectLevel(int level)
     {
@@ -46,14 +46,14 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         SagaMapRules.Select(Caches.Account, id, level);
     }
 
-    /// <summary>Fetches everything that a level has ready. The map knows the new stars and levels by then.</summary>
+    /// <summary>Claims all available rewards of a level. New stars and unlocked levels are on the map when the task completes.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<SagaMapLoot> ClaimLevelReward(int level) => InFlight.Once(new LevelReward(level), async () =>
     {
         var (open, missions) = (GetUnlocked(Cache.Map), Cache.Map?.GetMissions(level).Where(static mission => mission.CanBeClaimed).ToArray() ?? []);
         var answer = await SagaMaps.ClaimLevelReward(new SagaMapClaimLevelRewardArgs { SagaMapId = Cache.Map?.Id ?? "", Level = level });
 
-        // Whoever hears of the map knows at once what is new there.
+        // Set this first, so that observers of the map see the new levels immediately.
         Cache.LastLevelsUnlocked = [.. GetUnlocked(answer.SagaMap).Except(open)];
         Cache.UpdateCache(answer.SagaMap);
         Remember();
@@ -61,7 +61,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         return Earn(answer.RewardsWithSourceList.RewardsWithSource);
     });
 
-    /// <summary>Fetches the reward at the end of the path.</summary>
+    /// <summary>Claims the reward at the end of the path.</summary>
     /// <inheritdoc cref="ClaimLevelReward"/>
     public Task<SagaMapLoot> ClaimTopReward() => InFlight.Once(new TopReward(), async () =>
     {
@@ -73,7 +73,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         return Earn(answer.RewardsWithSourceList.RewardsWithSource);
     });
 
-    /// <summary>Fetches what the player has left on the last map.</summary>
+    /// <summary>Claims the rewards that the player has not claimed on the previous map.</summary>
     /// <inheritdoc cref="ClaimLevelReward"/>
     public Task<CollectedRewards> ClaimExpiredSagaMapRewards() => InFlight.Once(new LeftRewards(), async () =>
     {
@@ -96,7 +96,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
 
     private static int[] GetUnlocked(SagaMap? map) => [.. (map?.Levels ?? []).Where(static level => level.Unlocked).Select(static level => level.Level)];
 
-    /// <summary>What the player has collected is reported when the next map begins.</summary>
+    /// <summary>Stores the collected rewards. They are reported when the next map begins.</summary>
     private void Remember() => PlayerPreferences.SagaMapRewards = (Cache.Map?.GetRewardsCollected()).DescribeForAnalytics();
 
     private sealed record LevelReward(int Level);

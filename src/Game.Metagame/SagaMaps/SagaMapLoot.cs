@@ -4,6 +4,6 @@ using Protos;
 
 namespace Game.Metagame.SagaMaps;
 
-/// <summary>What the player has fetched on the map.</summary>
-/// <param name="Sources">Where each of the rewards comes from, as the server names it for reports.</param>
+/// <summary>Rewards that the player has claimed on the saga map.</summary>
+/// <param name="Sources">The source of each reward, as the server names it for analytics.</param>
 public sealed record SagaMapLoot(IReadOnlyList<Reward> Rewards, RewardsDelta News, IReadOnlyList<string> Sources) : CollectedRewards(Rewards, News);

@@ -7,20 +7,20 @@ using Protos;
 
 namespace Game.Metagame.SagaMaps;
 
-/// <summary>Reports how players get on with the saga map.</summary>
+/// <summary>Analytics events of the saga map.</summary>
 public sealed partial class SagaMapReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>The player looks at his map.</summary>
+    /// <summary>Reports that the player has opened the map.</summary>
     public void Enter()
     {
         if (Caches.SagaMapCache.Map is { } map)
             Analytics.Send(new Entered(Describe(map), map.CurrentLevel, FindCurrentCharacter(map), FindReached(map), Write(map.CreatedAt.Seconds)));
     }
 
-    /// <summary>The player plays for another level than when he last looked.</summary>
+    /// <summary>Reports that the player has selected another level than at the last visit.</summary>
     public void StartNode()
     {
         if (Caches.SagaMapCache.Map is not { } map)
@@ -32,9 +32,9 @@ public sealed partial class SagaMapReports
             FindProgress(missions, static difficulty => difficulty == 0), FindProgress(missions, static difficulty => difficulty == 1), FindProgress(missions, static difficulty => difficulty is not (0 or 1))));
     }
 
-    /// <summary>The player has fetched rewards, each of which is told by itself.</summary>
-    /// <param name="node">The level that has brought them.</param>
-    /// <param name="missions">Those that were paid; none for what waits at the end of the way.</param>
+    /// <summary>Reports claimed rewards, each with an event of its own.</summary>
+    /// <param name="node">The level of the rewards.</param>
+    /// <param name="missions">The claimed missions; null for the reward at the end of the path.</param>
     internal void Claim(IEnumerable<SagaMapRewardWithSource> rewards, int node, IReadOnlyList<SagaMapMission>? missions)
     {
         if (Caches.SagaMapCache.Map is not { } map)
@@ -45,8 +45,8 @@ public sealed partial class SagaMapReports
             Analytics.Send(new ClaimedReward(Describe(map), node, FindCurrentCharacter(map), Describe(reward.Reward), reward.Source, Write(Caches.Clock.Now()), milestones));
     }
 
-    /// <param name="map">As it was before.</param>
-    /// <param name="isCompleted">The mission is done; else it has only got on.</param>
+    /// <param name="map">The map before the progress.</param>
+    /// <param name="isCompleted">True if the mission is completed; false if it has only progressed.</param>
     internal void MissionIncreased(SagaMap map, SagaMapMission mission, bool isCompleted)
     {
         var (stats, character) = (Describe(map), FindCurrentCharacter(map));
@@ -57,15 +57,15 @@ public sealed partial class SagaMapReports
             Analytics.Send(new MilestoneStarted(stats, difficulty, FindReached(map), map.CurrentLevel, character));
     }
 
-    /// <summary>A new map has taken the place of one on which the player has collected something.</summary>
-    /// <param name="rewards">As "soft:120|locked:1".</param>
+    /// <summary>Reports the rewards collected on the previous map, after a new one has begun.</summary>
+    /// <param name="rewards">Written as "soft:120|locked:1".</param>
     internal void EndSession(string rewards) => Analytics.Send(new RewardsCollected(FindSeason(), Caches.PlayerCache.PublicId, FindCharacter(), rewards));
 
-    /// <summary>The player has fetched what he had left on the last map.</summary>
+    /// <summary>Reports that the player has claimed the remaining rewards of the previous map.</summary>
     /// <inheritdoc cref="EndSession"/>
     internal void FetchLeft(string rewards) => Analytics.Send(new RewardsUnclaimed(FindSeason(), Caches.PlayerCache.PublicId, FindCharacter(), rewards));
 
-    /// <summary>Gold and gems have keys of their own, everything else that of its category.</summary>
+    /// <summary>Describes a reward. Gold and gems have keys of their own; other rewards use the name of their category as key.</summary>
     private static Dictionary<string, string> Describe(Reward reward) => reward switch
     {
         { IsSoftCurrency: true } => new() { ["softReward"] = $"{reward.Amount}" },
@@ -87,7 +87,7 @@ public sealed partial class SagaMapReports
         return reached.Length > 0 ? Write(reached) : "0";
     }
 
-    /// <summary>How far the last mission of a difficulty is; none where there is none.</summary>
+    /// <summary>The progress of the last mission with this difficulty in percent; null if there is no such mission.</summary>
     private static string? FindProgress(IEnumerable<SagaMapMission> missions, Func<int, bool> isMeant) =>
         missions.LastOrDefault(mission => isMeant(mission.Difficulty)) is { } mission
             ? $"{(mission.TargetScore == 0 ? 0 : MathF.Round(Math.Clamp(mission.Score / (float)mission.TargetScore, 0, 1) * 100))}%"
@@ -99,7 +99,7 @@ public sealed partial class SagaMapReports
 
     private string FindCharacter() => Caches.SagaMapCache.Map is { } map ? map.GetLevel(map.SelectedLevel)?.CharId ?? "" : "";
 
-    /// <summary>Names the configuration that the map came from.</summary>
+    /// <summary>The name of the configuration from which the map was created.</summary>
     private string FindSeason()
     {
         var tests = Caches.RemoteAbTestCache;

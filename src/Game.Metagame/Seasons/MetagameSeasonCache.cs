@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Metagame.Seasons;
 
-/// <summary>The season that runs, and the last one that the player has seen end.</summary>
+/// <summary>The present season, and the last one whose beginning the player has seen.</summary>
 public sealed class MetagameSeasonCache : MetagameCache<MetagameSeasonCache, DataSeason>
 {
     private const long RecentSeconds = 30;
@@ -14,24 +14,25 @@ public sealed class MetagameSeasonCache : MetagameCache<MetagameSeasonCache, Dat
 
     public int CurrentId => (int)Data.CurrentSeasonId;
 
-    /// <summary>A new season has begun that the player does not know of.</summary>
+    /// <summary>True if a new season has begun and the player has not seen it yet.</summary>
     public bool WasReset => Data.CurrentSeasonId != Data.LastAcknowledgedSeason;
 
-    /// <summary>The season is over, and the server has not said yet what comes next.</summary>
+    /// <summary>True if the season has ended and the server has not yet sent the next one.</summary>
     public bool SeasonEnds => SeasonRules.IsOver(Account, Clock.Now());
 
     public bool HaveSeenCurrentSeason() => Data.LastAcknowledgedSeason >= Data.CurrentSeasonId;
 
     public void UpdateSeasonSeen() => SeasonRules.See(Account);
 
-    /// <summary>The time until the next season, also while the server has not begun it.</summary>
+    /// <summary>The seconds until the next season. Also correct while the server has not started the present one for this player.</summary>
     public long GetRemainingTimeInSeconds()
     {
         var (now, config) = (Clock.Now(), Config.SeasonConfig);
         return Math.Max(0, (SeasonEnds ? config.GetEnd(config.GetSeasonAt(now)) : (long)Data.CurrentSeasonEndsAt) - now);
     }
 
-    /// <summary>For half a minute after a season, a match may arrive that the new trophies include.</summary>
+    /// <summary>True for half a minute after a season reset. The result of a match
+    /// that arrives in this time is already contained in the new trophies.</summary>
     public bool HasSeasonChangedRecently() => Clock.Now() < _recentUntil;
 
     internal void NoteChange() => _recentUntil = Clock.Now() + RecentSeconds;

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Seasons;
 
-/// <summary>Leads the player from season to season, together with the server.</summary>
+/// <summary>Moves the player from season to season, together with the server.</summary>
 [Listens]
 public sealed partial class MetagameSeasonClient : IDisposable
 {
@@ -14,7 +14,7 @@ public sealed partial class MetagameSeasonClient : IDisposable
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial ISeasons Seasons { get; }
 
-    /// <summary>The player has seen that a new season has begun.</summary>
+    /// <summary>Stores that the player has seen the new season.</summary>
     public void UpdateSeasonSeen()
     {
         if (Caches.SeasonCache.HaveSeenCurrentSeason())
@@ -24,7 +24,7 @@ public sealed partial class MetagameSeasonClient : IDisposable
         Seasons.UpdateSeasonSeen(new DefaultArgs()).Forget();
     }
 
-    /// <summary>Asks the server to begin the new season for this player.</summary>
+    /// <summary>Requests that the server starts the new season for this player.</summary>
     public void ProcessSeasonReset() => Seasons.ProcessSeasonResetAsync(new DefaultArgs()).Forget();
 
     public void Dispose() => Pushes.Unsubscribe(ISeasons.Reset);

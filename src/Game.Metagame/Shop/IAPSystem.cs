@@ -4,13 +4,13 @@ using Game.Platform.Texts;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>Orders payments in real money, and tells those who count where players come from.</summary>
+/// <summary>Starts payments in real money, and reports them to the attribution service.</summary>
 public sealed partial class IAPSystem
 {
     private const string Unnamed = "通用产品";
     private const int Hundredths = 100;
-    private const int MostOfLowTier = 38;
-    private const int MostOfMiddleTier = 142;
+    private const int MaxPriceOfLowTier = 38;
+    private const int MaxPriceOfMiddleTier = 142;
 
     private readonly HashSet<string> _counted = [];
     private bool _hasPaid;
@@ -21,7 +21,7 @@ public sealed partial class IAPSystem
 
     private MetagameStoreConfig Store => Caches.Account.Config.StoreConfig;
 
-    /// <param name="payload">Becomes JSON, for the metagame server.</param>
+    /// <param name="payload">Sent to the metagame server as JSON.</param>
     /// <returns>The id of the transaction.</returns>
     /// <exception cref="PaymentException">The player did not pay.</exception>
     public Task<string> Buy<T>(string sku, T payload)
@@ -37,7 +37,7 @@ public sealed partial class IAPSystem
         return new CorvixProductInfo(Guid.NewGuid().ToString("N"), sku, info?.Name ?? Unnamed, info?.Description ?? Unnamed, Store.GetIapPrice(sku), 1, payload);
     }
 
-    /// <summary>Reports a payment that went through.</summary>
+    /// <summary>Reports a successful payment.</summary>
     public void SendAdjustLogs(string sku, string transactionId)
     {
         if (Attribution == null || sku.Length == 0)
@@ -64,13 +64,13 @@ public sealed partial class IAPSystem
 
     private static PurchaseEvent GetTier(int price) => price switch
     {
-        <= MostOfLowTier => PurchaseEvent.LowTier,
-        <= MostOfMiddleTier => PurchaseEvent.MiddleTier,
+        <= MaxPriceOfLowTier => PurchaseEvent.LowTier,
+        <= MaxPriceOfMiddleTier => PurchaseEvent.MiddleTier,
         _ => PurchaseEvent.HighTier,
     };
 }
 
-/// <summary>What is counted of payments.</summary>
+/// <summary>The kinds of payments that are counted.</summary>
 public enum PurchaseEvent
 {
     First,
@@ -84,11 +84,11 @@ public enum PurchaseEvent
     Transaction,
 }
 
-/// <summary>Counts what players do by where they have come from.</summary>
+/// <summary>Counts events by the advertisement that has brought the player to the game (attribution).</summary>
 public interface IAttribution
 {
     void Log(params ReadOnlySpan<PurchaseEvent> events);
 
-    /// <summary>An animal of the player is the first to come to a level.</summary>
+    /// <summary>Reports that the player's first character has reached this level.</summary>
     void LogCharacterLevel(int level);
 }

@@ -1,28 +1,28 @@
 namespace Game.Metagame.Shop;
 
-/// <summary>Takes real money from the player. Whether it has, the metagame server hears from the store itself.</summary>
+/// <summary>Payments in real money. The store itself tells the metagame server whether a payment succeeded.</summary>
 public interface IPayments
 {
     /// <summary>Lets the player pay.</summary>
     /// <returns>The id of the transaction.</returns>
-    /// <exception cref="PaymentException">He did not, or could not.</exception>
+    /// <exception cref="PaymentException">The player cancelled, or the payment failed.</exception>
     Task<string> Pay(CorvixProductInfo product);
 }
 
-/// <summary>What the store is told of a payment.</summary>
-/// <param name="OrderNo">Different for each.</param>
-/// <param name="Price">In hundredths.</param>
-/// <param name="ExtendInfo">What the metagame server wants to know, as JSON.</param>
+/// <summary>The order that is sent to the store.</summary>
+/// <param name="OrderNo">A unique id.</param>
+/// <param name="Price">The price in hundredths of the currency.</param>
+/// <param name="ExtendInfo">Data for the metagame server, as JSON.</param>
 public sealed record CorvixProductInfo(string OrderNo, string ProductId, string ProductName, string ProductDesc, int Price, int Count, string ExtendInfo);
 
-/// <summary>A payment has come to nothing.</summary>
+/// <summary>A payment was cancelled or has failed.</summary>
 public sealed class PaymentException(string message) : Exception(message)
 {
-    /// <summary>The player has changed his mind, which is no failure that he has to be told of.</summary>
+    /// <summary>True if the player cancelled the payment. No error message is needed then.</summary>
     public bool IsGivenUp { get; init; }
 }
 
-/// <summary>Holds where there is no store.</summary>
+/// <summary>Used on platforms without a store. All payments fail.</summary>
 [Service<IPayments>(IsDefault = true)]
 internal sealed class NoPayments : IPayments
 {

@@ -5,16 +5,16 @@ using Protos;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>Asks the server for an offer that suits what the player is doing.</summary>
+/// <summary>Requests offers that match the player's present action.</summary>
 public sealed partial class MetagameContextualOfferClient
 {
     private const string DynamicOffer = "dynamic-offer";
 
     [Dependency] private static partial IOffers Offers { get; }
 
-    /// <param name="suffix">What the offer is about, such as the selected character.</param>
-    /// <param name="payload">What the action wants to offer, as JSON.</param>
-    /// <returns>An empty bundle when there is no such offer.</returns>
+    /// <param name="suffix">The subject of the offer, such as the selected character.</param>
+    /// <param name="payload">The offer of the live-ops action, as JSON.</param>
+    /// <returns>An empty bundle if there is no matching offer.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<DataOfferBundle> GetContextualOffer(string actionType, string suffix, string payload)
     {

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>The promotions that run for a time: more gold in chests, second draws, cheaper upgrades, more tickets and trophies.</summary>
+/// <summary>Temporary promotions: more gold in chests, second draws, cheaper upgrades, more clan tickets and trophies.</summary>
 public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection caches) : MetagameCache<MetagameScheduledDiscountCache, LiveopsPromos>(caches)
 {
     public bool IsCoinRushAvailable => PromotionRules.IsCoinRushAvailable(Account, Clock.Now());
@@ -24,12 +24,12 @@ public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection cache
     public int ClanBonusMultiplier => PromotionRules.GetClanBonusMultiplier(Account, Clock.Now());
     public int TrophyMultiplier => PromotionRules.GetTrophyMultiplier(Account, Clock.Now());
 
-    /// <summary>What is scheduled, running or not; what is not scheduled is absent.</summary>
+    /// <summary>The scheduled promotions, whether or not they are running. Others are null.</summary>
     public LiveopsPromos Promos => Data;
 
     public bool IsCharOnUpgradeMania(string charId) => IsUpgradeManiaAvailable && Data.UpgradeManiaInstance.CharDiscountsByLevel.ContainsKey(charId);
 
-    /// <summary>The share by which what can be had on a level, counted from 1, is cheaper.</summary>
+    /// <summary>The discount on a level of the upgrade tree, as a share from 0 to 1. Levels count from 1.</summary>
     public float GetUpgradeManiaDiscountOnChar(string charId, int level) => UpgradeManiaRules.GetDiscount(Account, charId, level, Clock.Now());
 
     public bool PlayerHasFreeReRoll(DataChest chest) => ReRollRules.HasFree(Account, chest, Clock.Now());
@@ -37,10 +37,10 @@ public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection cache
     public bool PlayerHasAnyReRoll(DataChest chest) => PlayerHasFreeReRoll(chest) || PlayerHasPaidReRoll(chest);
     public bool PlayerFinishingReRoll(DataChest chest) => ReRollRules.IsFinishing(Account, chest, Clock.Now());
 
-    /// <summary>The gems that the next draw costs.</summary>
+    /// <summary>The price of the next second draw in gems.</summary>
     public int GetReRollValue(DataChest chest) => ReRollRules.GetPrice(Account, chest, Clock.Now());
 
-    /// <summary>The skins that a small collection is about; none when there is none.</summary>
+    /// <summary>The small collection of skins that is promoted; null if there is none.</summary>
     public CollectionsMvpSpec? GetCollectionsMvpData() =>
         !Account.IsMiniCollectionsFromLiveopsPlatform ? new CollectionsMvpSpec(Caches.RemoteAbTestCache.GetCollectionsMvpSkins(), Account.GetCollectionsIconURL(), 0)
         : Data.MiniCollectionsInstance is { } collection
@@ -48,7 +48,7 @@ public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection cache
             : null;
 }
 
-/// <summary>Skins that belong together for a while.</summary>
-/// <param name="BadgeUrl">The address of a picture.</param>
-/// <param name="EndTime">In Unix seconds; 0 without an end.</param>
+/// <summary>A temporary collection of skins.</summary>
+/// <param name="BadgeUrl">The address of the collection's icon.</param>
+/// <param name="EndTime">In Unix seconds; 0 if it has no end.</param>
 public sealed record CollectionsMvpSpec(IReadOnlyList<PromotedSkin> Skins, string BadgeUrl, long EndTime);

@@ -6,8 +6,8 @@ using Protos;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>What the shop sells to the player: the catalogue, the daily deals, and offers that are only for him.</summary>
-/// <remarks>Offers that have ended, or that he has no use for any more, are not among them.</remarks>
+/// <summary>The products of the shop: the catalogue, the daily deals, and the player's personal offers.</summary>
+/// <remarks>Excludes expired offers, and those that the player can no longer use.</remarks>
 public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache, DataOfferBundles>
 {
     private long _updatedAt;
@@ -20,13 +20,13 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
 
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
-    /// <summary>What the player has looked at.</summary>
+    /// <summary>The offers that the player has already seen.</summary>
     public SeenOffers Seen { get; }
 
     public MetagameOffer? LeagueOffer => GetOffers(OfferBundles.League).LastOrDefault();
     public MetagameOffer? HugeOffer => GetOffers(OfferBundles.Huge).LastOrDefault();
 
-    /// <summary>Came because of what the player was doing.</summary>
+    /// <summary>The offer that a live-ops action has triggered because of the player's actions; null if there is none.</summary>
     public MetagameOffer? ContextualOffer => GetOffers(OfferBundles.Contextual).Select(offer => offer with { ContextualOfferId = ContextualOfferId }).FirstOrDefault();
 
     public List<MetagameOffer> EventOffers => OfferRules.SortEventOffers(GetOffers(OfferBundles.Event));
@@ -35,10 +35,10 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
     public List<MetagameOffer> PrimaryOffers => OfferRules.SortByPriority(GetOffers(OfferBundles.Daily).Where(static offer => offer.DataOffer.Section == ShopSections.Primary));
     public List<MetagameOffer> SkinOffers => OfferRules.SortByPriority(GetOffers(OfferBundles.Daily).Where(static offer => offer.DataOffer.Section == ShopSections.Skin));
 
-    /// <summary>The offers that were asked for last by their name.</summary>
+    /// <summary>The offers of the latest call to <see cref="MetagameShopClient.FetchPublicOfferBundles"/>.</summary>
     public List<MetagameOffer> PublicOffers => [.. GetOffers(OfferBundles.Public)];
 
-    /// <summary>The daily deals, and the places for more that higher leagues open.</summary>
+    /// <summary>The daily deals, followed by empty slots that higher leagues unlock.</summary>
     public List<ShopProduct> DailyProducts
     {
         get
@@ -56,7 +56,7 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
     /// <summary>When the daily deals end, in Unix seconds.</summary>
     public long DailyExpiration => Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var daily) ? (long)daily.Expiration : 0;
 
-    /// <summary>When the server last sent all offers; 0 before it has.</summary>
+    /// <summary>When the server last sent all offers, in Unix seconds; 0 if it has not yet.</summary>
     public long UpdatedAt
     {
         get
@@ -68,7 +68,7 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
 
     public bool HasEverUpdated => UpdatedAt > 0;
 
-    /// <summary>The server has to be asked what comes after an offer.</summary>
+    /// <summary>True if an offer has expired and the client should request the next ones.</summary>
     public bool OffersExpired => Data.OfferBundles.Any(bundle => bundle.Key is not (OfferBundles.Contextual or OfferBundles.Public) && (long)bundle.Value.Expiration <= Clock.Now() && bundle.Value.Offers.Any(static offer => offer.Section != ShopSections.Skin));
 
     internal string ContextualOfferId { get; private set; } = "";
@@ -84,7 +84,7 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
             StoreOffersHash();
     }
 
-    /// <param name="actionId">The live-ops action that has brought it.</param>
+    /// <param name="actionId">The id of the live-ops action that has triggered the offer.</param>
     public void OnNewContextualOffer(DataOfferBundle offerBundle, long actionId)
     {
         if (offerBundle.Offers.Count == 0)
@@ -94,24 +94,24 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
         OfferRules.Set(Account, OfferBundles.Contextual, offerBundle);
     }
 
-    /// <summary>The moment for it has passed.</summary>
+    /// <summary>Removes the contextual offer when it is no longer relevant.</summary>
     public void DropContextualOffer() => OfferRules.Set(Account, OfferBundles.Contextual, new DataOfferBundle());
 
-    /// <param name="bundleType">What kind of offer the action brings; some have no place in the shop.</param>
+    /// <param name="bundleType">The kind of the offer. Some kinds are not sold in the shop and are ignored.</param>
     public void OnNewLiveOpsOffer(DataOfferBundle offerBundle, string bundleType)
     {
         if (offerBundle.Offers is [{ Product: { } first }, ..] && OfferRules.FindKeyOfLiveOpsOffer(bundleType, first.Id) is { } key)
             OfferRules.Set(Account, key, offerBundle);
     }
 
-    /// <summary>All offers but the daily deals.</summary>
+    /// <summary>All offers except the daily deals.</summary>
     public List<MetagameOffer> GetAllOffers()
     {
         MetagameOffer?[] single = [LeagueOffer, ContextualOffer, HugeOffer];
         return [.. single.OfType<MetagameOffer>(), .. EventOffers, .. ScheduledOffers, .. PrimaryOffers, .. SkinOffers, .. SpecialAccessOffers];
     }
 
-    /// <summary>The catalogue by its sections, the daily deals among them.</summary>
+    /// <summary>The catalogue by section, including the daily deals.</summary>
     public Dictionary<string, List<ShopProduct>> GetShopSessionsList()
     {
         var sections = Config.StoreConfig.GetConfigStore(Account);
@@ -125,7 +125,7 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
 
     public List<ShopProduct> GetAllNonHiddenProducts() => GetAllProducts().FindAll(static product => !product.IsHiddenProduct);
 
-    /// <summary>The offers are others than those that the shop last showed.</summary>
+    /// <summary>True if the offers have changed since the shop last showed them.</summary>
     public bool OffersChanged() => CalculateOffersHash() != Session.GetOffersHash();
 
     public void StoreOffersHash() => Session.SetOffersHash(CalculateOffersHash());

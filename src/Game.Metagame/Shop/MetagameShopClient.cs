@@ -13,10 +13,10 @@ using Protos;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>Buys what the shop sells, and keeps the player's offers fresh.</summary>
+/// <summary>Buys products from the shop, and requests the player's offers.</summary>
 /// <remarks>
-/// The price is gone at once, and what it has bought comes with the server's word: what players have seen to be theirs, they keep.
-/// A refusal ends the connection, and the next one brings the true account.
+/// The price is deducted immediately. The rewards are added only after the server has confirmed, so that players never see them taken away again.
+/// After a refusal, the account is reloaded.
 /// </remarks>
 [Listens]
 public sealed partial class MetagameShopClient : IDisposable
@@ -34,13 +34,14 @@ public sealed partial class MetagameShopClient : IDisposable
         Client.Subscribe(IShop.ReceiptInvalid, answer => Hear(answer.Code, isValid: false));
     }
 
-    /// <summary>A payment begins, or has ended.</summary>
+    /// <summary>Raised with true when a payment begins, and with false when it has ended.</summary>
     public event Action<bool>? IAPTransaction;
 
-    /// <summary>What the player has bought before the program or the connection ended, and does not know to be his.</summary>
+    /// <summary>The rewards of purchases that were completed after the program had
+    /// ended or lost the connection. The player has not seen them yet.</summary>
     public IReadOnlyList<Reward> News => _isPaying ? [] : [.. _delivered.Where(entry => !_receipts.IsExpected(entry.Key)).SelectMany(static entry => entry.Value)];
 
-    /// <summary>The player is choosing how to pay.</summary>
+    /// <summary>True while the player is in the store's payment dialog.</summary>
     public bool IsPaying => _isPaying;
 
     [Dependency] private static partial IMetagameClient Client { get; }
@@ -58,10 +59,10 @@ public sealed partial class MetagameShopClient : IDisposable
     [Dependency] private partial AccountRefresh Account { get; }
     [Dependency] private partial InFlight InFlight { get; }
 
-    /// <summary>Buys something, whatever it is paid with.</summary>
-    /// <param name="location">Where the player has found it, for reports.</param>
-    /// <exception cref="RequestException">It is not on sale, the player has too little, or the server refused.</exception>
-    /// <exception cref="PaymentException">The player did not pay, or his payment was turned down.</exception>
+    /// <summary>Buys a product, for any currency or real money.</summary>
+    /// <param name="location">The place in the game where the product was offered, for analytics.</param>
+    /// <exception cref="RequestException">The product is not on sale, the player cannot pay, or the server refused.</exception>
+    /// <exception cref="PaymentException">The player cancelled the payment, or it was rejected.</exception>
     public Task<ShopPurchase> Purchase(string location, ShopProduct product) => InFlight.Once(new Bought(product.Section, product.ProductId), async () =>
     {
         Analytics?.PurchaseStarted(location, product);
@@ -78,13 +79,13 @@ public sealed partial class MetagameShopClient : IDisposable
         }
     });
 
-    /// <summary>The server has yet to answer to this purchase, or the player to pay it.</summary>
+    /// <summary>True while this purchase waits for the server or for the player's payment.</summary>
     public bool IsBuying(ShopProduct product) => InFlight.Things.Contains(new Bought(product.Section, product.ProductId));
 
-    /// <summary>Lets the player pay real money, without waiting for what he gets.</summary>
-    /// <param name="offerId">Names the offer that he takes; empty when there is none.</param>
+    /// <summary>Lets the player pay real money. Does not wait for the product.</summary>
+    /// <param name="offerId">The id of the bought offer; empty if the product is not part of one.</param>
     /// <returns>The id of the transaction.</returns>
-    /// <exception cref="PaymentException">He did not, or another payment is under way.</exception>
+    /// <exception cref="PaymentException">The player did not pay, or another payment has not ended yet.</exception>
     public async Task<string> PurchaseIapAtLocation(string sku, string offerId = "", string liveOpsMetadata = "")
     {
         if (_isPaying)
@@ -108,21 +109,21 @@ public sealed partial class MetagameShopClient : IDisposable
         }
     }
 
-    /// <summary>The player has seen the news.</summary>
+    /// <summary>Marks the rewards in <see cref="News"/> as seen.</summary>
     public void ForgetNews()
     {
         foreach (var transactionId in _delivered.Keys.Where(id => !_receipts.IsExpected(id)).ToArray())
             Claim(transactionId);
     }
 
-    /// <summary>Asks for the offers, which arrive later, when some are over or none were there.</summary>
+    /// <summary>Requests new offers if some have expired or none were ever received. The offers arrive as a push later.</summary>
     public Task FetchOffersIfNeeded() => Shop.OffersExpired || !Shop.HasEverUpdated ? FetchOffers() : Task.CompletedTask;
 
     public Task FetchOffers() => Offers.GetOfferBundle(new DefaultArgs());
 
-    /// <summary>Asks for offers that have a name of their own. They take the place of the last ones.</summary>
-    /// <param name="param">For "roog", the gems that the player lacks.</param>
-    /// <returns>False when there are none.</returns>
+    /// <summary>Requests offers by their name. They replace the previous ones.</summary>
+    /// <param name="param">For "roog", the offers for players without enough gems: the number of missing gems.</param>
+    /// <returns>False if there are none.</returns>
     public async Task<bool> FetchPublicOfferBundles(string offerName, string param)
     {
         var bundle = await Offers.GetPublicOfferBundles(new PublicOfferArgs { Name = offerName, Param = param });
@@ -145,8 +146,8 @@ public sealed partial class MetagameShopClient : IDisposable
         ? Offers.PurchaseOffer(new PurchaseOfferArgs { OfferId = product.ProductId })
         : Products.Purchase(new PurchaseArgs { ProductSection = product.Section, ProductId = product.ProductId });
 
-    /// <summary>The product as it is on sale now. The player may have looked at it for so long that it is over, or that another one has taken its place.</summary>
-    /// <exception cref="RequestException">He would not get what he saw, or not at that price.</exception>
+    /// <summary>Finds the present version of a product. A product may have expired or been replaced while the player was looking at it.</summary>
+    /// <exception cref="RequestException">The product is no longer sold with these contents or at this price.</exception>
     private ShopProduct FindNow(ShopProduct product)
     {
         var (account, now) = (Caches.Account, Caches.Clock.Now());
@@ -178,7 +179,7 @@ public sealed partial class MetagameShopClient : IDisposable
         if (product.IsSubscription)
             await RefreshSubscription();
 
-        // What was drawn, only the server knows; nor can anybody else say whether a login since then has brought it already.
+        // Only the server knows randomly drawn rewards, and whether a login since the payment has already loaded the rewards.
         var delivered = Claim(transactionId);
         IReadOnlyList<Reward> rewards = delivered != null && product.IsSurprise ? delivered : [.. product.Rewards];
         if (logins == Caches.Logins && !rewards.Any(RandomRewards.NeedsDraw))
@@ -188,7 +189,7 @@ public sealed partial class MetagameShopClient : IDisposable
         return Recognize(rewards, transactionId);
     }
 
-    /// <summary>Asks how the subscription stands. The player has paid even if nobody can say: then the next connection brings it.</summary>
+    /// <summary>Reloads the subscription. A failure is ignored, as the player has already paid: the next login loads the subscription.</summary>
     private async Task RefreshSubscription()
     {
         try
@@ -209,7 +210,8 @@ public sealed partial class MetagameShopClient : IDisposable
 
     private ShopPurchase Recognize(IReadOnlyList<Reward> rewards, string transactionId = "") => new(rewards, Rewards.Recognize(rewards).News, transactionId);
 
-    /// <summary>Who lost the connection while he paid hears of it here only.</summary>
+    /// <summary>Receives the rewards of a payment. If the connection was lost
+    /// during the payment, only this push tells the player about them.</summary>
     private void Take(PurchaseAnswer delivery)
     {
         if (_claimed.Contains(delivery.Code))
@@ -223,7 +225,7 @@ public sealed partial class MetagameShopClient : IDisposable
             _receipts.Hear(delivery.Code, isValid: true);
     }
 
-    /// <returns>What a payment has brought; none if the server has not said.</returns>
+    /// <returns>The rewards of a payment; null if the server has not sent them.</returns>
     private IReadOnlyList<Reward>? Claim(string transactionId)
     {
         if (!_delivered.Remove(transactionId, out var rewards))
@@ -246,14 +248,14 @@ public sealed partial class MetagameShopClient : IDisposable
     {
         ObservabilityToolsWrapper.LogMessageInfo(isValid ? "IAP Receipt is valid! Delivering rewards" : $"IAP Receipt invalid: {transactionId}", screenshot: false, properties: null, CrashReportSeverity.Info);
 
-        // Of a payment that this run of the program knows nothing of, the account here lacks what it has brought.
+        // The payment was made before this program was started, so the client's account lacks the rewards.
         if (!_receipts.Hear(transactionId, isValid) && isValid && !_isPaying)
             Account.Fetch().Forget();
     }
 
     private sealed record Bought(string Section, string ProductId);
 
-    /// <summary>What the metagame server wants to know of a payment.</summary>
+    /// <summary>The data that the metagame server receives with a payment.</summary>
     private sealed record Payload(
         [property: JsonPropertyName("o")] string OfferId,
         [property: JsonPropertyName("l")] string LiveOpsMetadata,

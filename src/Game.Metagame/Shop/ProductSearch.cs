@@ -2,14 +2,14 @@ using Game.Account.Shop;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>Finds products for who asks by something else than their place in the shop.</summary>
+/// <summary>Finds products by other properties than their section and id.</summary>
 public static class ProductSearch
 {
     private const string Subscription = "subscription";
 
     extension(MetagameShopCache shop)
     {
-        /// <summary>The product with a name in the store for real money, or an event's currency.</summary>
+        /// <summary>The product with this id in the real-money store, or with this event currency as its price.</summary>
         public ShopProduct? GetProductWithId(string iapId) => shop.GetAllProducts().Find(product => product.BuyInfo?.Info == iapId);
 
         public ShopProduct? GetIAPWithSKU(string sku) => sku.Length > 0 ? shop.GetAllProducts().Find(product => product.Sku == sku) : null;
@@ -22,12 +22,13 @@ public static class ProductSearch
 
         public ShopProduct? GetSubscriptionWeeklyProduct() => shop.GetProductsWithName("weekly").Find(static product => !product.Sku!.Contains("freetrial", StringComparison.Ordinal));
 
-        /// <summary>The first product that costs nothing, bought or not.</summary>
+        /// <summary>The first product without a price, whether or not the player has it already.</summary>
         public ShopProduct? GetFreeItem() => shop.GetAllProducts().Find(static product => product.IsFree);
 
         public int CountFreeOffersAvailable() => shop.GetAllProducts().Count(static product => product is { IsFree: true, IsSoldOut: false });
 
-        /// <summary>The smallest pack that brings the gems that are missing, and the next one. The largest stands for those that do not exist.</summary>
+        /// <summary>The smallest pack that contains the missing gems, and the next
+        /// larger one. If there is none, the largest pack is used instead.</summary>
         public (ShopProduct? First, ShopProduct? Second) IapOfferForMissingGems(int missingGems) =>
             Pair(shop.GetAllNonHiddenProducts().Where(static product => product.IsIap), static product => product.GemRewards, missingGems);
 

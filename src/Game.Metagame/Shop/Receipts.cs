@@ -1,26 +1,26 @@
 namespace Game.Metagame.Shop;
 
-/// <summary>Brings payments together with what the server says of them, whichever comes first.</summary>
+/// <summary>Matches payments with the server's results, whichever comes first.</summary>
 internal sealed class Receipts
 {
     private readonly Dictionary<string, TaskCompletionSource<bool>> _verdicts = [];
     private readonly HashSet<string> _expected = [];
 
-    /// <summary>Waits until the server has said whether a payment was genuine, however long that takes.</summary>
+    /// <summary>Waits until the server has told whether a payment was genuine. Has no timeout.</summary>
     public Task<bool> Wait(string transactionId) => Get(transactionId).Task;
 
-    /// <summary>Knows a payment, although nobody may wait for word of it.</summary>
+    /// <summary>Registers a payment of this program run, even if no caller waits for its result.</summary>
     public void Expect(string transactionId)
     {
         _expected.Add(transactionId);
         Get(transactionId);
     }
 
-    /// <summary>This run of the program has paid.</summary>
+    /// <summary>True if the payment was made in this program run.</summary>
     public bool IsExpected(string transactionId) => _expected.Contains(transactionId);
 
-    /// <summary>Takes in what the server says; the first word counts.</summary>
-    /// <returns>False for a payment that nobody here has heard of.</returns>
+    /// <summary>Stores the server's result of a payment. Only the first result counts.</summary>
+    /// <returns>False if the payment is unknown.</returns>
     public bool Hear(string transactionId, bool isValid)
     {
         var isKnown = _verdicts.ContainsKey(transactionId);

@@ -3,24 +3,25 @@ using Game.Platform.Preferences;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>The kinds of offers that screens announce.</summary>
+/// <summary>The kinds of offers that screens mark as new.</summary>
 public enum OfferKind
 {
     Daily,
     Huge,
     League,
 
-    /// <summary>Chosen for the player, or with a character that nobody knows before.</summary>
+    /// <summary>Offers selected for this player, and offers with a randomly drawn character.</summary>
     Dynamic,
     Scheduled,
     SpecialAccess,
     Skin,
 }
 
-/// <summary>Remembers which offers the player has looked at, so that each is announced once. An offer that comes again with another end is a new one.</summary>
+/// <summary>Stores which offers the player has seen, so that each is announced
+/// only once. An offer that returns with another end time counts as new.</summary>
 public sealed class SeenOffers
 {
-    /// <summary>From this priority on, the home screen shows an offer by itself.</summary>
+    /// <summary>Offers with at least this priority open by themselves on the home screen.</summary>
     public const float HighPriorityThreshold = 100;
 
     private static readonly OfferKind[] Announced = [OfferKind.League, OfferKind.Huge, OfferKind.Scheduled, OfferKind.Skin, OfferKind.SpecialAccess];
@@ -29,28 +30,28 @@ public sealed class SeenOffers
 
     internal SeenOffers(MetagameShopCache shop) => _shop = shop;
 
-    /// <summary>Something in the shop has to be announced.</summary>
+    /// <summary>True if the shop contains an offer that the player has not seen.</summary>
     public bool HasNewOffer => HasNewDailyDeals || Announced.Any(kind => FindNew(kind) != null);
 
     public bool HasNewDailyDeals => _shop.DailyProducts.Exists(static product => !PlayerPreferences.CheckDailyOfferViewed(product.ProductId));
 
-    /// <summary>There is something for nothing, and the player has not fetched it.</summary>
+    /// <summary>True if there is a free product that the player has not taken yet.</summary>
     public bool HasNewFreeItem => _shop.GetFreeItem() is { IsOfferBought: false };
 
-    /// <summary>The first offer of a kind that the player can buy and has not seen.</summary>
+    /// <summary>The first offer of a kind that the player can buy and has not seen; null if there is none.</summary>
     public MetagameOffer? FindNew(OfferKind kind, float minPriority = float.NegativeInfinity) =>
         GetOffers(kind).FirstOrDefault(offer => offer.Priority >= minPriority && !offer.OfferProduct.IsSoldOut && !IsSeen(kind, offer));
 
     public bool IsSeen(OfferKind kind, MetagameOffer offer) => Check(kind)(GetIndex(kind, offer));
 
-    /// <summary>The player has looked at the offers of a kind.</summary>
+    /// <summary>Marks all offers of a kind as seen.</summary>
     public void Mark(OfferKind kind)
     {
         if (kind == OfferKind.Daily ? MarkDailyDeals() : GetOffers(kind).Count(offer => Note(kind, offer)) > 0)
             _shop.NotifyObservers();
     }
 
-    /// <returns>False when he had done so before.</returns>
+    /// <returns>False if the offer was already marked as seen.</returns>
     public bool Mark(OfferKind kind, MetagameOffer offer)
     {
         if (!Note(kind, offer))

@@ -3,12 +3,12 @@ using Game.Platform.Texts;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>Tells what products cost, before and after discounts, and whether their player can pay.</summary>
+/// <summary>The price of products before discounts, and whether the player can pay it.</summary>
 public static class ShopCashier
 {
     extension(ShopProduct product)
     {
-        /// <summary>The price without the discounts that the player has; the same as his price when there are none.</summary>
+        /// <summary>The price without the player's discounts. Equals the price to pay if there are none.</summary>
         public string GetOriginalPriceString(MetagameShopCache shop, long now)
         {
             if (product.IsSoldOut || product.BuyInfo == null)
@@ -21,13 +21,13 @@ public static class ShopCashier
             if (product.Sku is { } sku && sku == store.UniqueOpportunityDiscountedIapId && shop.GetIAPWithSKU(store.UniqueOpportunityFullPriceIapId) is { } full)
                 return full.GetFormattedPriceString(now);
 
-            // In single precision, as offers are valued: 1.3 of 100 is 130.
+            // Value is a float, so that 1.3 times 100 gives exactly 130.
             return product is { IsDiscounted: true, IsIap: false, IsFree: false }
                 ? CurrencyTexts.FormatCurrencyValues(Math.Floor(product.BuyInfo.Price * product.Value))
                 : product.GetFormattedPriceString(now);
         }
 
-        /// <summary>Real money is the payment's affair.</summary>
+        /// <summary>True if the player can pay. Always true for real money, which the store checks.</summary>
         public bool HasEnoughCurrency(long now) => product.ProductData == null || product.IsIap || ShopRules.GetPrice(product, now).CanPay(product.Account, now);
     }
 }

@@ -4,6 +4,6 @@ using Protos;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>What a purchase has brought.</summary>
-/// <param name="TransactionId">Empty unless it was paid in real money.</param>
+/// <summary>The rewards of a purchase.</summary>
+/// <param name="TransactionId">Empty unless the player paid real money.</param>
 public sealed record ShopPurchase(IReadOnlyList<Reward> Rewards, RewardsDelta News, string TransactionId = "") : CollectedRewards(Rewards, News);

@@ -6,7 +6,7 @@ using CurrencyType = Game.Account.Shop.CurrencyType;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>Writes names and prices of products for players.</summary>
+/// <summary>Names and prices of products as texts.</summary>
 public static class ShopTexts
 {
     private const int Hundredths = 100;
@@ -14,7 +14,7 @@ public static class ShopTexts
 
     extension(MetagameShopCache shop)
     {
-        /// <summary>The title of an offer's card; during a special theme, it tells the day.</summary>
+        /// <summary>The title of an offer. During a special theme, it contains the number of the day.</summary>
         public string GetOfferTitle(ShopProduct product, long now)
         {
             var store = product.Account.Config.StoreConfig;
@@ -26,7 +26,7 @@ public static class ShopTexts
 
     extension(ShopProduct product)
     {
-        /// <summary>The price as it stands on a button, or that the product is free or was bought; nothing for a place that is locked.</summary>
+        /// <summary>The text of the price button: the price, "free" or "purchased"; empty for a locked slot.</summary>
         public string GetFormattedPriceString(long now)
         {
             if (product.IsLocked || product.BuyInfo == null)
@@ -45,14 +45,14 @@ public static class ShopTexts
             return CurrencyTexts.FormatCurrencyValues(Math.Max(price.Gold, Math.Max(price.Gems, price.EventCurrencyAmount)));
         }
 
-        /// <summary>Names the picture beside the price; none beside a word and real money.</summary>
+        /// <summary>The key of the currency icon beside the price; null if the button shows a word or real money.</summary>
         public string? CurrencyAssetKey =>
             product.BuyInfo is not { Price: > 0 } || product.IsIap || (product.IsSoldOut && !product.IsSimpleEventChest) ? null
             : product.IsDailyDeal ? product.DailyCurrency
             : product.CostsEventCurrency ? $"currency_event_{product.EventKey}"
             : product.BuyInfo.Type;
 
-        /// <summary>Names the look of the button with the price.</summary>
+        /// <summary>The key of the style of the price button.</summary>
         public string GetCurrencyKeyForPriceButton() =>
             product.IsIap ? "cash"
             : product.IsFree ? "free"
@@ -60,23 +60,23 @@ public static class ShopTexts
             : product.CostsEventCurrency ? "seasonal"
             : product.BuyInfo?.Type ?? "";
 
-        /// <summary>Names the currency in reports.</summary>
+        /// <summary>The currency's name in analytics.</summary>
         public string GetCurrencyTypeName() =>
             product.IsDailyDeal ? product.IsFree ? "soft" : product.DailyCurrency
             : product.CostsEventCurrency ? product.EventKey
             : product.BuyInfo?.Type ?? "";
 
-        /// <summary>The label of an offer that comes before everybody can have the same.</summary>
+        /// <summary>The label of an early-access offer.</summary>
         public string GetEarlyAccessLabelText() =>
             StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(product.GetOfferTitleKey(), "scheduled_early_access_offer", TextProcessingMode.None);
 
-        /// <summary>Events also sell things for gems.</summary>
+        /// <summary>True if the price is in an event's own currency. Events also sell products for gems.</summary>
         private bool CostsEventCurrency => product is { IsEventOffer: true, CurrencyType: CurrencyType.Unknown };
 
         private string DailyCurrency => product.ShouldChargeWithHardCurrency ? "hard" : "soft";
     }
 
-    /// <summary>A price in real money, of which players see whole units.</summary>
+    /// <summary>A price in real money, without hundredths.</summary>
     public static string GetStringPrice(this MetagameStoreConfig store, string sku, bool useCurrency) =>
         (store.GetIapPrice(sku) / Hundredths).ToString(CultureInfo.InvariantCulture) + (useCurrency ? "元" : "");
 

@@ -4,32 +4,32 @@ using Protos;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>How payments go where there is no real store.</summary>
+/// <summary>The ways in which a simulated payment can go.</summary>
 public enum PaymentCourse
 {
-    /// <summary>The server hears of the payment before the player does.</summary>
+    /// <summary>The server is told of the payment before the player's client.</summary>
     Paid,
 
-    /// <summary>The server hears of it a while later.</summary>
+    /// <summary>The server is told of the payment some seconds later.</summary>
     PaidLate,
 
-    /// <summary>The server hears of it more than once.</summary>
+    /// <summary>The server is told of the payment twice.</summary>
     PaidTwice,
 
     Cancelled,
 
-    /// <summary>The store tells the server something else than the player's program has ordered.</summary>
+    /// <summary>The store tells the server another price than the client has ordered.</summary>
     Disputed,
 }
 
-/// <summary>Takes no money, and says that it did.</summary>
-/// <param name="sell">Writes an order down, and gives the id of its transaction.</param>
-/// <param name="tellServer">Tells the metagame server of a transaction.</param>
+/// <summary>Simulates payments without real money.</summary>
+/// <param name="sell">Stores an order and returns the id of its transaction.</param>
+/// <param name="tellServer">Tells the metagame server that a transaction was paid.</param>
 public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>> sell, Func<string, Task> tellServer) : IPayments
 {
-    private const double Late = 3;
+    private const double SecondsLate = 3;
 
-    /// <summary>The metagame server keeps the store itself.</summary>
+    /// <summary>Uses the simulated store of the metagame server.</summary>
     public StandInPayments()
         : this(Order, Settle)
     {
@@ -37,13 +37,13 @@ public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>
 
     [Dependency] private static partial IPlayStore Store { get; }
 
-    /// <summary>Holds for the payments that begin from now on.</summary>
+    /// <summary>The result of all payments that begin from now on.</summary>
     public PaymentCourse Course { get; set; }
 
     public Task<string> Pay(CorvixProductInfo product) => Pay(product, static () => { });
 
     /// <inheritdoc cref="Pay(CorvixProductInfo)"/>
-    /// <param name="charge">Takes the price. It runs once the store has the order, which it might refuse, and before that can bring anything.</param>
+    /// <param name="charge">Deducts the price. Called after the store has accepted the order, and before any rewards can arrive.</param>
     public async Task<string> Pay(CorvixProductInfo product, Action charge)
     {
         var course = Course;
@@ -85,13 +85,13 @@ public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // The player has paid, and the store tells the server so by itself.
+            // Ignored: the player has paid, and the store itself tells the server later.
         }
     }
 
     private async Task TellLater(string transactionId)
     {
-        await GameTask.Delay(Late, Clock.Unscaled);
+        await GameTask.Delay(SecondsLate, Clock.Unscaled);
         await tellServer(transactionId);
     }
 }

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Metagame.SpinWheels;
 
-/// <summary>Turns wheels of prizes on the server.</summary>
+/// <summary>Spins prize wheels on the server.</summary>
 public sealed partial class MetagameSpinWheelClient
 {
     [Dependency] private static partial ISpinWheels Wheels { get; }
@@ -17,9 +17,10 @@ public sealed partial class MetagameSpinWheelClient
     [Dependency] private partial AccountRefresh Account { get; }
     [Dependency] private partial InFlight InFlight { get; }
 
-    /// <summary>Spends a ticket. The prize is in the account then, and noted until the player has seen it.</summary>
+    /// <summary>Spends a ticket and adds the prize to the account. The prize is
+    /// also stored in the preferences until the player has seen it.</summary>
     /// <exception cref="RequestException">The server refused, or could not be reached.</exception>
-    /// <exception cref="OperationCanceledException">The game starts anew, and nobody is there to be told.</exception>
+    /// <exception cref="OperationCanceledException">The game is restarting, so no error message is needed.</exception>
     public Task<(LiveopsSpinWheelAnswer Answer, CollectedRewards Prize)> Spin(LiveopsSpinWheelArgs args) => InFlight.Once(new Ticket(args.TicketID), async () =>
     {
         PlayerPreferences.UnansweredLiveopsSpin = $"{args}";
@@ -39,7 +40,8 @@ public sealed partial class MetagameSpinWheelClient
         return (answer, Rewards.AddRewardsToCaches(Caches, [answer.Reward]));
     });
 
-    /// <summary>Asks for the prize of a spin during which the program has ended, so that home can show it. Once: whatever is wrong with it must not trouble each start.</summary>
+    /// <summary>Requests the prize of a spin during which the program ended, so that the home screen
+    /// can show it. Tried only once, so that an error does not return at each start.</summary>
     public Task Recover() => InFlight.Once(nameof(Recover), async () =>
     {
         var unanswered = PlayerPreferences.UnansweredLiveopsSpin;

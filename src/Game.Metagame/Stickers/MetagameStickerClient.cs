@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Metagame.Stickers;
 
-/// <summary>Puts stickers on the decks of the player's characters, and tells the server.</summary>
+/// <summary>Assigns stickers to the player's characters, and tells the server.</summary>
 public sealed partial class MetagameStickerClient
 {
     [Dependency] private partial IStickers Stickers { get; }
@@ -16,7 +16,7 @@ public sealed partial class MetagameStickerClient
             Stickers.MarkNotNew(new DefaultArgs { Parameter = stickerKey }).Forget();
     }
 
-    /// <exception cref="RequestException">They cannot take each other's place, or the server refused.</exception>
+    /// <exception cref="RequestException">The stickers cannot be swapped, or the server refused.</exception>
     public async Task SwapStickers(string charKey, string fromStickerKey, string toStickerKey)
     {
         StickerRules.Swap(Caches.Account, charKey, fromStickerKey, toStickerKey);

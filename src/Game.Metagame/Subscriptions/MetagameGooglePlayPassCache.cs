@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Metagame.Subscriptions;
 
-/// <summary>Whether a play pass has brought the player something.</summary>
+/// <summary>Tells whether the player can claim rewards of a Google Play Pass.</summary>
 public sealed class MetagameGooglePlayPassCache(MetagameCacheCollection caches) : MetagameCache<MetagameGooglePlayPassCache, DataGooglePlayPass>(caches)
 {
     public bool PlayerHasRewardsToCollect => Config.GooglePlayPassConfig.IsActive && Data.HasGooglePlayPassRewards;

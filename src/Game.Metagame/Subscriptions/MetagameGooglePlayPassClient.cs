@@ -4,7 +4,7 @@ using Game.Metagame.Rewards;
 
 namespace Game.Metagame.Subscriptions;
 
-/// <summary>Fetches what a play pass has brought.</summary>
+/// <summary>Claims the rewards of a Google Play Pass.</summary>
 public sealed partial class MetagameGooglePlayPassClient
 {
     private readonly MetagameRewardClient _rewards = new();

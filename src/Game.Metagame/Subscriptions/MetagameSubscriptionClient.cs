@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Subscriptions;
 
-/// <summary>Fetches what subscribers get.</summary>
+/// <summary>Requests the subscription and claims its daily rewards.</summary>
 [Listens]
 public sealed partial class MetagameSubscriptionClient : IDisposable
 {
@@ -30,7 +30,7 @@ public sealed partial class MetagameSubscriptionClient : IDisposable
         return _rewards.AddRewardsToCaches(Caches, (await Subscriptions.Claim()).Rewards);
     });
 
-    /// <summary>Asks how the subscription stands, after a payment.</summary>
+    /// <summary>Reloads the subscription, after a payment.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetSubscription() => Caches.SubscriptionCache.UpdateCache(await Subscriptions.GetPlayerSubscription());
 

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Metagame.Teams;
 
-/// <summary>The players with whom the player goes into matches, and who wants to be one of them.</summary>
+/// <summary>The player's team, invitations to other teams, and requests to join this one.</summary>
 public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : MetagameCache<MetagameTeamCache, Protos.Team>(caches)
 {
     private Team? _team;
@@ -25,13 +25,13 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 
     public TeamInviteHistory InviteHistory { get; } = new(caches.Clock);
 
-    /// <summary>Who wants to join the team, and has waited longest for an answer.</summary>
+    /// <summary>The oldest unanswered request of another player to join the team; null if there is none.</summary>
     public AskToJoinTeam? AskToJoinData => Known(_wishes).FirstOrDefault();
 
-    /// <summary>The team that wants the player.</summary>
+    /// <summary>The team to which the player is invited; null if there is no invitation.</summary>
     public Protos.Team? TeamUpInvitationData => Known(_invitation);
 
-    /// <summary>The server has not said yet whether the player is ready.</summary>
+    /// <summary>True while the server has not confirmed a change of the player's ready status.</summary>
     public bool IsUpdatingPlayerReadyStatus
     {
         get => Known(_isUpdatingPlayerReadyStatus);
@@ -48,13 +48,13 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 
     public bool HasMatchInfo => ActualTeam.IsValid && Known(_match) != null;
 
-    /// <summary>The others count on the player: he is about to go into a match with them.</summary>
+    /// <summary>True if the player is ready for a match with others. The match may begin at any moment.</summary>
     public bool IsPlayerReady => ActualTeam is { IsValid: true, Size: > 1, Me.Status: TeamMemberStatus.Ready };
 
-    /// <summary>What most buttons of the menus ask: the player is ready, or is just saying so.</summary>
+    /// <summary>True if the player is ready or about to be. Most buttons of the menus are locked then.</summary>
     public bool IsPlayerBound => IsUpdatingPlayerReadyStatus || IsPlayerReady;
 
-    /// <summary>What the team plays now; none while its slot is closed.</summary>
+    /// <summary>The mode that the team plays now; null while its slot is closed.</summary>
     public MetagameGameMode? ActualGameMode => (_mode ??= new Derived<MetagameGameMode?>(() => ActualGameModeSlot?.GetActiveGameMode(Clock.Now()), isPatient: false)).Value;
 
     /// <summary>The slot of the play menu that the team has chosen.</summary>
@@ -67,7 +67,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 
     public string ActualTeamTeamGameModeSlotsGroup() => ActualTeam.TeamGameModeSlotsGroup ?? Account.GetGameSlotsAbGroup();
 
-    /// <summary>Takes the player's team from the server, or an invitation to another one.</summary>
+    /// <summary>Applies a team that the server has sent: the player's own team, or one that invites the player.</summary>
     public override void UpdateCache(Protos.Team? data)
     {
         if (data == null)
@@ -79,7 +79,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         var self = data.Members.FirstOrDefault(member => member.Id == PlayerId);
         if (Account.IsTeamUpSidebarEnabled && self is { Status: TeamMemberStatus.Invited })
         {
-            // Until he says yes, the player stays in his own team.
+            // The player stays in the present team until the invitation is accepted.
             _invitation = data;
             NotifyObservers();
             return;
@@ -89,7 +89,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         {
             _invitation = null;
 
-            // It was taken back, and his own team follows.
+            // The invitation was withdrawn. The server sends the player's own team next.
             if (self == null)
             {
                 NotifyObservers();
@@ -101,7 +101,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         if (team.Members.Count == 1 && ActualGameMode?.Type.IsEventGameMode() == true)
             team.GameMode = GameModeType.Event.GameModeString();
 
-        // The same news twice is no change that anybody could have missed.
+        // Keep the previous team if nothing has changed, so that observers can still compare with it.
         if (team.Equals(Data))
         {
             NotifyObservers();
@@ -114,7 +114,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         Replace(team);
     }
 
-    /// <summary>The player has picked another mode.</summary>
+    /// <summary>Changes the team's mode in this client, before the server confirms it.</summary>
     public void ChangeGameMode(GameModeType gameModeType, string gameModeSlotsGroup)
     {
         (_previous, var team) = (_previous.Clone(), Data.Clone());
@@ -123,22 +123,22 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         Replace(team);
     }
 
-    /// <summary>Tells observers that the schedule of the play menu has moved on.</summary>
+    /// <summary>Notifies observers that the active modes of the play menu have changed.</summary>
     public void UpdateGameModes() => NotifyObservers();
 
     public void SetAskToJoinPending(AskToJoinTeam request)
     {
-        // Who wants to be left alone is not asked about all of them later.
+        // A player with "do not disturb" should not find a long list of requests later, so only the latest is kept.
         _wishes.RemoveAll(wish => PlayerPreferences.IsTeamUpDoNotDisturb || wish.RequesterPlayerId == request.RequesterPlayerId);
         _wishes.Add(request);
         NotifyObservers();
     }
 
-    /// <summary>Whether somebody still waits to hear if he may join the team.</summary>
+    /// <summary>True if this player is waiting for an answer to a request to join the team.</summary>
     public bool IsAskingToJoin(string playerId) => Known(_wishes).Exists(wish => wish.RequesterPlayerId == playerId);
 
-    /// <summary>The player has answered somebody who wanted something of him.</summary>
-    /// <param name="playerId">Who that is; without, nobody gets an answer any more.</param>
+    /// <summary>Removes the request or invitation of another player after it was answered.</summary>
+    /// <param name="playerId">The id of the other player; null removes all requests and invitations.</param>
     public void SetTeamUpInvitationConsumed(string? playerId = null)
     {
         _wishes.RemoveAll(wish => playerId == null || wish.RequesterPlayerId == playerId);
@@ -154,7 +154,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         NotifyObservers();
     }
 
-    /// <summary>Hands out the match to which the team goes, once.</summary>
+    /// <summary>Returns the match that was found for the team, and forgets it.</summary>
     public FindMatchAnswer? ConsumeMatchInfo()
     {
         var match = _match;
@@ -174,8 +174,8 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         base.UpdateCache(team);
     }
 
-    /// <summary>Finds what has happened since the previous team.</summary>
-    /// <param name="member">Whom it concerns; if his status changed, as he was before.</param>
+    /// <summary>Compares the team with <see cref="PreviousTeam"/>.</summary>
+    /// <param name="member">The member who has joined, left or changed status. After a change of status, it contains the old one.</param>
     public TeamFormationChange HasTeamFormationChanges(out TeamMember? member)
     {
         var (now, before) = (ActualTeam, PreviousTeam);
@@ -203,7 +203,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     {
         using var _ = Account.Hold();
 
-        // Whoever has come by himself needs no answer any more.
+        // Players who have joined in the meantime need no answer to their request.
         _wishes.RemoveAll(wish => team.Members.Any(member => member.Id == wish.RequesterPlayerId && member.Status != TeamMemberStatus.Invited));
         base.UpdateCache(team);
         Session.SelectedGameModeType = ActualGameMode?.Type ?? GameModeType.Solo;

@@ -11,8 +11,8 @@ using Protos;
 
 namespace Game.Metagame.Teams;
 
-/// <summary>Lets the player form teams, and keeps his team's mode one that can be played.</summary>
-/// <remarks>What needs no more than a request, such as leaving a team, is asked of <see cref="ITeams"/> itself.</remarks>
+/// <summary>Lets the player form teams, and makes sure that the team's mode can be played.</summary>
+/// <remarks>Actions that consist of a single request, such as leaving a team, are called on <see cref="ITeams"/> directly.</remarks>
 [Listens]
 public sealed partial class MetagameTeamClient : IDisposable
 {
@@ -26,7 +26,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         Pushes.Subscribe(IMatchmaking.FoundForTeam, match => Cache.OnFindMatch(match));
         Pushes.Subscribe(ITeams.Asked, request => Cache.SetAskToJoinPending(request));
 
-        // Slot and mode are read together, so that neither is ahead of the other.
+        // Slot and mode are read in a single value, so that a reaction never sees a new slot with the old mode.
         var turn = new Derived<Turn>(() => Cache.ActualGameModeSlot is { } slot ? new Turn(slot.Key, slot.GetActiveGameMode(Now)?.StartsAt) : new Turn(null, null), isPatient: false);
         _schedule = new Reaction<Turn>(null, () => turn.Value, OnTurn);
     }
@@ -48,7 +48,7 @@ public sealed partial class MetagameTeamClient : IDisposable
 
     private long Now => Caches.Clock.Now();
 
-    /// <summary>Tells the others that the player is back in the menus, and brings his team.</summary>
+    /// <summary>Tells other players that the player is back in the menus, and loads the player's team.</summary>
     public async Task SetPlayerOnline() => await Take((await Presence.SetPlayerOnline(new DefaultArgs())).Team);
 
     public Task SendReady()
@@ -70,12 +70,13 @@ public sealed partial class MetagameTeamClient : IDisposable
         return answer.Team;
     }
 
-    /// <summary>Brings the player to others, whose team has this code.</summary>
-    /// <exception cref="RequestException">There is no such team, or no room in it.</exception>
+    /// <summary>Joins the team with this code.</summary>
+    /// <exception cref="RequestException">There is no such team, or it is full.</exception>
     public Task Join(string code) => InFlight.Once(new OtherTeam(code), () => Teams.Join(new JoinTeamArgs { TeamId = code }));
 
-    /// <summary>Uncovers a new mode, and books the present for it. During the visit to a team with other modes there is nothing to uncover.</summary>
-    /// <param name="gameMode">Its key; that of the first slot when empty.</param>
+    /// <summary>Reveals a new mode to the player, and claims the present for it.
+    /// Does nothing while the player visits a team with other modes.</summary>
+    /// <param name="gameMode">The key of the mode; empty for that of the first slot.</param>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<CollectedRewards> RevealGameMode(string gameMode)
     {
@@ -86,7 +87,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         return Rewards.AddRewardsToCaches(Caches, (await GameModes.RevealGameMode(new RevealGameModeArgs { GameMode = key })).Rewards);
     }
 
-    /// <returns>What keeps the player from inviting; then nothing was sent.</returns>
+    /// <returns>The reason why the player cannot invite this friend. The request was only sent if there is none.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<TeamInviteObstacle> InviteFriendToTeam(string friendId, OnlineStatus friendOnlineStatus)
     {
@@ -99,7 +100,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         return obstacle;
     }
 
-    /// <returns>The name of the team, which lets nobody in; empty when the request failed.</returns>
+    /// <returns>The id of the team, which does not allow the player to join yet; empty if the request failed.</returns>
     public async Task<string> AskToJoinTeam(string playerId)
     {
         var self = Caches.Account.Player.Data;
@@ -114,7 +115,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         }
     }
 
-    /// <summary>Lets the team play something else. Only its leader can; for others nothing happens.</summary>
+    /// <summary>Changes the team's mode. Does nothing if the player is not the team's leader.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task ChangeGameMode(GameModeType gameModeType)
     {
@@ -136,7 +137,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         Pushes.Unsubscribe(ITeams.Asked);
     }
 
-    /// <summary>What the server calls a mode. It knows the event by what is played in it.</summary>
+    /// <summary>The server's key of a mode. Event modes have none: the server uses the key of the solo mode.</summary>
     private string FindKey(GameModeType mode) =>
         Modes.GetGameModeSlot((mode.IsEventGameMode() ? GameModeType.Solo : mode).GameModeString(), SlotsGroup)?.GetActiveGameMode(Now)?.Key ?? "";
 
@@ -146,7 +147,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         : Cache.InviteHistory.IsInviteOnCooldown(friendId) ? TeamInviteObstacle.Cooldown
         : TeamInviteObstacle.None;
 
-    /// <summary>One such request at a time.</summary>
+    /// <summary>Sends a change of the ready status, unless another one has not been answered yet.</summary>
     private async Task SendStatus(Func<Task> send)
     {
         if (Cache.IsUpdatingPlayerReadyStatus)
@@ -167,7 +168,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         }
     }
 
-    /// <summary>Takes over a team, and first the configuration by which it plays.</summary>
+    /// <summary>Applies a team. If it uses another configuration than this client, that one is loaded first.</summary>
     private async Task Take(Protos.Team? team)
     {
         if (Configs?.GetHash() is { Length: > 0 } own && team?.ConfigHash is { Length: > 0 } theirs && own != theirs)
@@ -196,7 +197,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         FollowSchedule(Cache.ActualGameModeSlot!).Forget();
     }
 
-    /// <summary>Leads the team on when the mode that it has chosen gives way to the next.</summary>
+    /// <summary>Selects a mode that the team can play, after the active mode of its slot has changed.</summary>
     private async Task FollowSchedule(MetagameGameModeSlot slot)
     {
         var (now, team, before) = (Now, Cache.ActualTeam, slot.GetPreviousGameMode(Now));
@@ -226,6 +227,6 @@ public sealed partial class MetagameTeamClient : IDisposable
 
     private sealed record OtherTeam(string Code);
 
-    /// <summary>A slot, and when what is played there began.</summary>
+    /// <summary>A slot and the start of its active mode in Unix seconds.</summary>
     private sealed record Turn(string? Slot, long? StartsAt);
 }

@@ -4,17 +4,17 @@ using Protos;
 
 namespace Game.Metagame.Teams;
 
-/// <summary>The players who go into matches together, as one of them sees it.</summary>
-/// <param name="Data">What the server says of them; without an id the player has no team.</param>
-/// <param name="PlayerId">Who looks.</param>
+/// <summary>A team, as seen by one of its members.</summary>
+/// <param name="Data">The server's data. The id is empty if the player has no team.</param>
+/// <param name="PlayerId">The id of the local player.</param>
 public sealed record Team(Protos.Team Data, string PlayerId)
 {
-    /// <summary>The code by which others join.</summary>
+    /// <summary>The team's id, which is also the code for joining it.</summary>
     public string Id => Data.Id;
 
     public bool IsValid => Id.Length > 0;
 
-    /// <summary>The leader first, and the invited too.</summary>
+    /// <summary>The members, including invited players. The leader is the first.</summary>
     public IReadOnlyList<TeamMember> Members => [.. Data.Members.Select(Describe)];
 
     public int Size => Data.Members.Count;
@@ -25,17 +25,17 @@ public sealed record Team(Protos.Team Data, string PlayerId)
 
     public IEnumerable<TeamMember> MembersWithoutMe => Members.Where(static member => !member.IsLocalPlayer);
 
-    /// <summary>The key of what they play.</summary>
+    /// <summary>The key of the team's mode.</summary>
     public string TeamGameMode => Data.GameMode;
 
-    /// <summary>The slots among which the mode is; none when the server does not say.</summary>
+    /// <summary>The group of slots that contains the mode; null if the server has not sent it.</summary>
     public string? TeamGameModeSlotsGroup => Data.GameModeSlotsGroup is { Length: > 0 } group ? group : null;
 
     public bool IsAllowedToPlayGameMode(DataGameMode mode) => mode.TeamSize >= Size;
 
     public bool ContainsMemberWithId(string playerId) => GetTeamMember(playerId) != null;
 
-    /// <summary>Rows of lists ask for each player whether he is in the team, most of whom are not.</summary>
+    /// <summary>Finds a member; null if the player is not in the team. Allocates nothing in this case, as lists call this for each row.</summary>
     public TeamMember? GetTeamMember(string playerId)
     {
         for (var i = 0; i < Data.Members.Count; i++)
@@ -47,10 +47,10 @@ public sealed record Team(Protos.Team Data, string PlayerId)
         return null;
     }
 
-    /// <summary>How somebody stands in the team; none for others.</summary>
+    /// <summary>The status of a player in the team; null for other players.</summary>
     public TeamMemberStatus? GetStatus(string playerId)
     {
-        // Lists ask this for each row that they show, and an enumerator would be garbage.
+        // Lists call this for each row, so it avoids the allocation of an enumerator.
         for (var i = 0; i < Data.Members.Count; i++)
         {
             if (Data.Members[i].Id == playerId)
@@ -64,17 +64,17 @@ public sealed record Team(Protos.Team Data, string PlayerId)
 
     public int GetNumberOfClanMembersOnTeam(MetagameClanCache clan) => MembersWithoutMe.Count(member => clan.GetMemberById(member.Id) != null);
 
-    /// <summary>How many are neither friends nor in the clan.</summary>
+    /// <summary>The number of members who are neither friends nor clan members of the player.</summary>
     public int GetNumberOfRecommendedPlayersOnTeam(MetagameFriendsCache friends, MetagameClanCache clan) =>
         MembersWithoutMe.Count(member => friends.GetFriendById(member.Id) == null && clan.GetMemberById(member.Id) == null);
 
     private TeamMember Describe(Protos.TeamMember member) => new(member, member.Id == Data.Members[0].Id, member.Id == PlayerId);
 }
 
-/// <summary>One of a team.</summary>
-/// <param name="ProtosTeamMember">What the server says of him.</param>
-/// <param name="IsTeamOwner">He leads the team.</param>
-/// <param name="IsLocalPlayer">He is who looks.</param>
+/// <summary>A member of a team.</summary>
+/// <param name="ProtosTeamMember">The server's data.</param>
+/// <param name="IsTeamOwner">True for the leader of the team.</param>
+/// <param name="IsLocalPlayer">True for the player of this client.</param>
 public sealed record TeamMember(Protos.TeamMember ProtosTeamMember, bool IsTeamOwner, bool IsLocalPlayer)
 {
     public string Id => ProtosTeamMember.Id;
@@ -82,6 +82,6 @@ public sealed record TeamMember(Protos.TeamMember ProtosTeamMember, bool IsTeamO
     public TeamMemberStatus Status => ProtosTeamMember.Status;
     public OnlineStatus OnlineStatus => ProtosTeamMember.OnlineStatus;
 
-    /// <summary>The items of his character; none when the server does not say.</summary>
+    /// <summary>The items of the member's character; empty if the server has not sent them.</summary>
     public DataLoadout ActiveCharLoadout => ProtosTeamMember.ActiveCharLoadout ?? new DataLoadout { CharId = ProtosTeamMember.ActiveChar };
 }

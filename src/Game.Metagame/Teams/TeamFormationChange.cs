@@ -1,4 +1,4 @@
 namespace Game.Metagame.Teams;
 
-/// <summary>What has happened in the player's team.</summary>
+/// <summary>A kind of change in the player's team.</summary>
 public enum TeamFormationChange { None, MemberJoined, MemberLeft, ChangedStatus }

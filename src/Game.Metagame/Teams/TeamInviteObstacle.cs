@@ -1,15 +1,15 @@
 namespace Game.Metagame.Teams;
 
-/// <summary>What keeps a player from inviting another one.</summary>
+/// <summary>The reason why a player cannot invite a friend to the team.</summary>
 public enum TeamInviteObstacle
 {
     None,
 
-    /// <summary>The other one's program does not play with this one.</summary>
+    /// <summary>The friend's client has an incompatible version.</summary>
     DifferentVersion,
 
     NotLeader,
 
-    /// <summary>He was invited a moment ago; <see cref="TeamInviteHistory"/> knows for how long.</summary>
+    /// <summary>The friend was invited too often. <see cref="TeamInviteHistory"/> knows the remaining time.</summary>
     Cooldown,
 }

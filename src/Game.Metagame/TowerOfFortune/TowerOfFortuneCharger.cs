@@ -6,19 +6,19 @@ using Protos;
 
 namespace Game.Metagame.TowerOfFortune;
 
-/// <summary>Takes from the player's purse what the tower of fortune costs. The server does the same.</summary>
+/// <summary>Deducts the prices of the tower of fortune from the client's account. The server does the same with its own.</summary>
 public sealed partial class TowerOfFortuneCharger
 {
-    /// <summary>Names the interaction that a visit to the tower is.</summary>
+    /// <summary>The name under which analytics counts visits to the tower.</summary>
     public const string Visit = "tower_of_fortune";
 
     [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
 
-    /// <param name="source">What for, such as "StartTowerOfFortune".</param>
-    /// <returns>What the player lacks; 0 when he has paid.</returns>
-    /// <exception cref="ArgumentException">Nobody can pay with that.</exception>
+    /// <param name="source">The purpose for analytics, such as "StartTowerOfFortune".</param>
+    /// <returns>The missing amount; 0 if the player has paid.</returns>
+    /// <exception cref="ArgumentException">The currency is unknown.</exception>
     public long TryPaying(TofCurrencySpec cost, string source)
     {
         var missing = TowerRules.GetMissing(Caches.Account, cost);

@@ -10,8 +10,9 @@ using Protos;
 
 namespace Game.Metagame.TowerOfFortune;
 
-/// <summary>Climbs the tower of fortune together with the server.</summary>
-/// <remarks>What the player does shows in the account at once, also what he pays. If the server refuses, the account is as before when the task fails.</remarks>
+/// <summary>Lets the player climb the tower of fortune: starts a climb, opens doors, pays the guard and claims the rewards.</summary>
+/// <remarks>Actions and their prices are applied to the account before the server answers.
+/// If the server refuses, the account is reloaded before the task fails.</remarks>
 public sealed partial class TowerOfFortuneProvider
 {
     private const int Doors = 4;
@@ -27,22 +28,22 @@ public sealed partial class TowerOfFortuneProvider
 
     private PlayerAccount Account => Caches.Account;
 
-    /// <summary>What the next climb costs; none without a tower.</summary>
+    /// <summary>The price of the next climb; null if no tower is open.</summary>
     public TofCurrencySpec? EntryCost => TowerRules.FindRunning(Account, Caches.Clock.Now()) is { } tower ? TowerRules.GetEntryCost(Account, tower, Caches.Clock.Now()) : null;
 
-    /// <summary>What the guard wants for another try; none without a tower.</summary>
+    /// <summary>The price for which the guard allows another try; null without a tower.</summary>
     public TofCurrencySpec? ContinueCost => Cache.Tower is { } tower ? TowerRules.GetContinueCost(Account, tower) : null;
 
-    /// <summary>The tower stands open to this player, and everything that it shows is there.</summary>
+    /// <summary>True if the tower is open to this player and all its assets are downloaded.</summary>
     public bool CanShowToF(bool requiresFreeEntry) =>
         TowerRules.IsOpen(Account, Caches.Clock.Now()) && Downloads is not { HasAssetsToDownload: true } && (!requiresFreeEntry || Cache.RemainingFreeEntries > 0);
 
-    /// <summary>Asks how the tower is, and how far the player has come.</summary>
-    /// <exception cref="RequestException">The server did not tell.</exception>
+    /// <summary>Requests the tower and the player's progress.</summary>
+    /// <exception cref="RequestException">The server did not answer, or refused.</exception>
     public async Task Update() => Cache.UpdateCache(await Tower.GetPlayerTowerOfFortune());
 
-    /// <summary>Pays, and begins a climb.</summary>
-    /// <exception cref="RequestException">There is no tower, the player is on his way, lacks money, or the server refused.</exception>
+    /// <summary>Pays and starts a climb.</summary>
+    /// <exception cref="RequestException">No tower is open, a climb has already begun, the player cannot pay, or the server refused.</exception>
     public Task StartTowerOfFortune() => InFlight.Once(new Step("start"), async () =>
     {
         var (now, reset) = (Caches.Clock.Now(), Cache.NextEntryIntervalResetTime);
@@ -56,13 +57,13 @@ public sealed partial class TowerOfFortuneProvider
         await Agree(Tower.StartTowerOfFortune());
         await Task.WhenAny(Update());
 
-        // The server may have counted this entry to another day, and taken another price.
+        // The server may have counted this entry in another interval and deducted another price.
         if (reset != Cache.NextEntryIntervalResetTime)
             await Task.WhenAny(Truth.Fetch());
     });
 
     /// <summary>Opens a door.</summary>
-    /// <returns>What was behind it, then what is behind the others that can be opened.</returns>
+    /// <returns>The reward behind this door, followed by those behind the other doors.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<IReadOnlyList<Reward>> ChooseCard(int door) => InFlight.Once<IReadOnlyList<Reward>>(new Step("choose"), async () =>
     {
@@ -72,8 +73,8 @@ public sealed partial class TowerOfFortuneProvider
         return rewards;
     });
 
-    /// <summary>Pays the guard, and lets the player try the floor again.</summary>
-    /// <exception cref="RequestException">The tower has ended, no guard is there, the player lacks money, or the server refused.</exception>
+    /// <summary>Pays the guard, so that the player can try the floor again.</summary>
+    /// <exception cref="RequestException">The tower has ended, there is no guard, the player cannot pay, or the server refused.</exception>
     public Task ContinuePlaying() => InFlight.Once(new Step("continue"), async () =>
     {
         if (TowerRules.FindRunning(Account, Caches.Clock.Now()) is not { } tower || Cache.Status.GameState != TofState.Continue)
@@ -84,8 +85,8 @@ public sealed partial class TowerOfFortuneProvider
         await Agree(Tower.ContinuePlaying());
     });
 
-    /// <summary>Ends the climb.</summary>
-    /// <returns>What the player has brought home, which his account has now.</returns>
+    /// <summary>Ends the climb and adds its rewards to the account.</summary>
+    /// <returns>The rewards of the climb.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> FinishTowerOfFortune() => InFlight.Once(new Step("finish"), async () =>
     {
@@ -95,8 +96,8 @@ public sealed partial class TowerOfFortuneProvider
         return Rewards.AddRewardsToCaches(Caches, rewards);
     });
 
-    /// <summary>The door behind which the player has met the guard of his floor, from 0; below that, he has met none.</summary>
-    /// <remarks>If word of it was lost on its way, any door takes its place, and keeps it.</remarks>
+    /// <summary>The number of the door behind which the player has met this floor's guard, from 0; -1 if there was no guard yet.</summary>
+    /// <remarks>If the door is unknown because the answer was lost, a random one is chosen and stored.</remarks>
     public int FindGuardDoor()
     {
         if (!TowerRules.IsClimbing(Account) || !Cache.Status.FloorFirstTryUsed)
@@ -114,7 +115,7 @@ public sealed partial class TowerOfFortuneProvider
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player lacks {cost.Type}.");
     }
 
-    /// <summary>Whoever hears of a refusal finds the account as the server has it.</summary>
+    /// <summary>Waits for the answer. If the server refuses, the account is reloaded before the exception reaches the caller.</summary>
     private async Task<T> Agree<T>(Task<T> request)
     {
         try

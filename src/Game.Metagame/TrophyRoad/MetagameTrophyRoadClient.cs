@@ -7,8 +7,8 @@ using Protos;
 
 namespace Game.Metagame.TrophyRoad;
 
-/// <summary>Fetches what the player and his characters have reached on their roads.</summary>
-/// <remarks>No request names a step: the server pays the lowest that waits, so that is the only one that can be fetched.</remarks>
+/// <summary>Claims the rewards of the trophy roads: the player's own, and one for each character.</summary>
+/// <remarks>Requests do not name a reward. The server always pays the lowest unclaimed one, so the client must claim them in this order.</remarks>
 public sealed partial class MetagameTrophyRoadClient
 {
     [Dependency] private static partial ITrophyRoad Roads { get; }
@@ -16,21 +16,21 @@ public sealed partial class MetagameTrophyRoadClient
     [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
 
-    /// <summary>Fetches the next reward of the player's own road.</summary>
-    /// <returns>What the player has got; nothing if nothing waits.</returns>
+    /// <summary>Claims the next reward of the player's own road.</summary>
+    /// <returns>The rewards; none if there is nothing to claim.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<CollectedRewards> CollectReward() => InFlight.Once(new NextReward(""), async () => TrophyRoadRules.FindNextReward(Caches.Account) is { } item
         ? await Collect("", item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, item))
         : CollectedRewards.None);
 
-    /// <summary>Fetches the next reward of a character's road.</summary>
+    /// <summary>Claims the next reward of a character's road.</summary>
     /// <inheritdoc cref="CollectReward()"/>
     public Task<CollectedRewards> CollectReward(string charId) => InFlight.Once(new NextReward(charId), async () =>
     {
         if (CharacterRules.Find(Caches.Account, charId) is not { IsUnlocked: true } character || TrophyRoadRules.FindNextReward(Caches.Account, character) is not { } item)
             return CollectedRewards.None;
 
-        // A login that comes before the answer replaces the character.
+        // Find the character again after the answer, as a login in between replaces the object.
         return await Collect(charId, item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, CharacterRules.Find(Caches.Account, charId)!, item));
     });
 
@@ -47,6 +47,6 @@ public sealed partial class MetagameTrophyRoadClient
         return Rewards.AddRewardsToCaches(Caches, rewards);
     }
 
-    /// <param name="CharId">Whose road it stands on; empty for the player's own.</param>
+    /// <param name="CharId">The character whose road contains the reward; empty for the player's own road.</param>
     private sealed record NextReward(string CharId);
 }

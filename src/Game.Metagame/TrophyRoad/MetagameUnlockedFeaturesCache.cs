@@ -3,13 +3,14 @@ using Protos;
 
 namespace Game.Metagame.TrophyRoad;
 
-/// <summary>The features that the player has earned.</summary>
+/// <summary>The features that the player has unlocked.</summary>
 public sealed class MetagameUnlockedFeaturesCache(MetagameCacheCollection caches) : MetagameCache<MetagameUnlockedFeaturesCache, DataUnlockedFeatures>(caches)
 {
-    /// <summary>How many the player has.</summary>
+    /// <summary>The number of unlocked features.</summary>
     public int Count => Data.Features.Count(static feature => feature.Value);
 
-    /// <param name="trophiesRequiredToUnlock">Where the trophy road opens the feature; -1 when it does not, or need not.</param>
+    /// <param name="trophiesRequiredToUnlock">The trophies at which the trophy road unlocks
+    /// the feature; -1 if it does not, or if the feature needs no unlocking.</param>
     public bool IsFeatureEnabled(string? featureName, out int trophiesRequiredToUnlock)
     {
         trophiesRequiredToUnlock = featureName != null && Data.Features.ContainsKey(featureName) ? FeatureRules.GetRequiredTrophies(Account, featureName) : -1;

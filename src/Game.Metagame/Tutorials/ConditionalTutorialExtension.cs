@@ -4,7 +4,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Metagame.Tutorials;
 
-/// <summary>Chooses what the menus remind players of before a match.</summary>
+/// <summary>Selects the reminder that the menus show before a match.</summary>
 public static class ConditionalTutorialExtension
 {
     extension(ConditionalTutorialType type)
@@ -14,13 +14,14 @@ public static class ConditionalTutorialExtension
 
     extension(MetagameCacheCollection caches)
     {
-        /// <summary>The player has just won his first chest outside of the tutorial, and nobody has shown him yet what else his trophies bring.</summary>
+        /// <summary>True if the player has just won the first chest after the tutorial,
+        /// and has not yet been shown the rewards of the trophy road.</summary>
         public bool ShouldPresentTrophyRoad =>
             caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad)
             && caches.PlayerCache.IsRewardCollectible(0) && caches.InventoryCache.IsCharacterRewardCollectible(caches.InventoryCache.SelectedCharId, 0)
             && caches.ChestCache is { SlotsWithChests: 1, HasChestToUnlock: true };
 
-        /// <summary>The character has more items to choose from than he carries, and could carry more.</summary>
+        /// <summary>True if the character has a free slot, and the player owns more unused items than used ones.</summary>
         public bool CanEquipItemsForBattle(string charKey)
         {
             var carried = caches.LoadoutCache.GetLoadoutByChar(charKey).ItemKeys;
@@ -30,7 +31,7 @@ public static class ConditionalTutorialExtension
                 && carried.Count < (caches.InventoryCache.GetMetagameCharacter(charKey)?.LoadoutSize ?? 0);
         }
 
-        /// <summary>What the player has forgotten, if anything; the first of these that may be shown.</summary>
+        /// <summary>The first applicable reminder that may be shown, such as a chest that was not opened.</summary>
         public ConditionalTutorialType GetBeforeBattleTutorialReminder()
         {
             var (charId, chests) = (caches.InventoryCache.SelectedCharId, caches.ChestCache);
@@ -68,7 +69,7 @@ public static class ConditionalTutorialExtension
         return true;
     }
 
-    /// <summary>Each menu for choosing animals has reminders of its own.</summary>
+    /// <summary>Selects the reminder for the present menu. The old and the new menu for choosing animals each have their own reminders.</summary>
     private static ConditionalTutorialType Choose(this MetagameCacheCollection caches, ConditionalTutorialType old, ConditionalTutorialType flat) =>
         caches.InventoryCache.IsNewSelectionMenu ? flat : old;
 }

@@ -17,8 +17,9 @@ using SyncPlayer = Game.Metagame.Tutorials.LocalTutorialPlayer.SyncPlayer;
 
 namespace Game.Metagame.Tutorials;
 
-/// <summary>Stands in for a server of accounts while a player learns the game, whom this device alone knows.</summary>
-/// <remarks>It answers only what the tutorial asks. Once that is over, the next login goes to a real server, which takes the player over.</remarks>
+/// <summary>A stand-in for the metagame server during the tutorial. Its player is stored on this device only.</summary>
+/// <remarks>It answers only the requests of the tutorial. The first login afterwards
+/// goes to a real server, which creates an account from this player.</remarks>
 public sealed partial class LocalMetagameServer
 {
     private const double SecondsToAnswer = 0.1;
@@ -30,7 +31,7 @@ public sealed partial class LocalMetagameServer
     private readonly Player _player;
     private readonly Func<ConfigGameInfo> _getConfig;
 
-    /// <param name="getConfig">Reads the configuration that comes with the program.</param>
+    /// <param name="getConfig">Reads the configuration that is shipped with the program.</param>
     public LocalMetagameServer(Player player, Func<ConfigGameInfo> getConfig)
     {
         (_player, _getConfig) = (player, getConfig);
@@ -57,7 +58,7 @@ public sealed partial class LocalMetagameServer
 
     private static long Now => new DateTimeOffset(Runtime.Current.Time.UtcNow).ToUnixTimeSeconds();
 
-    /// <summary>Talks to the player's program until it leaves.</summary>
+    /// <summary>Serves a connection of the client until it is closed.</summary>
     public void Accept(Stream stream) => Task.Run(() => Converse(stream)).Forget();
 
     private static DefaultAnswer Note(Action change)
@@ -115,7 +116,7 @@ public sealed partial class LocalMetagameServer
             return new CharacterUpgradeAnswer { CharUpgrade = CreateUpgrade(tutorial) };
         }
 
-        // What else he buys follows the rules of all players, and waits for his first real server.
+        // Further upgrades follow the normal rules. They are stored, and bought again on the first real server.
         var account = CreateAccount(tutorial);
         account.Wallet.EarnGold(tutorial.Gold);
         var answer = UpgradeRules.Buy(account, tutorial.SelectedCharId, level, Now, new NoLuck());
@@ -123,7 +124,7 @@ public sealed partial class LocalMetagameServer
         return new CharacterUpgradeAnswer { CharUpgrade = answer.CharUpgrade };
     }
 
-    /// <summary>The player's animal in an account to which all rules apply.</summary>
+    /// <summary>Creates an account with the player's character, so that the normal rules can be applied.</summary>
     private PlayerAccount CreateAccount(SyncPlayer tutorial)
     {
         var account = new PlayerAccount(Config);
@@ -161,7 +162,7 @@ public sealed partial class LocalMetagameServer
 
     private AuthenticatePlayerAnswer Login(SyncPlayer tutorial, AuthenticatePlayerArgs args)
     {
-        // Who has learnt everything may lose the connection before a real server takes him over.
+        // A player who has finished the tutorial may reconnect here before a real server has created the account.
         var isDone = _player.AccessToken == Player.NotLinked;
         if (args.AccessToken.Length == 0 && !isDone)
         {
@@ -183,7 +184,7 @@ public sealed partial class LocalMetagameServer
         };
     }
 
-    /// <summary>What corrects the player's program after a refusal.</summary>
+    /// <summary>The account's sections, which the client reloads after a refusal.</summary>
     private AccountSections Describe(SyncPlayer tutorial, AccountSectionsArgs args)
     {
         var answer = Login(tutorial, new AuthenticatePlayerArgs { AccessToken = Player.OnlyHere });
@@ -191,7 +192,7 @@ public sealed partial class LocalMetagameServer
         return new AccountSections { Sections = { sections.Where(section => args.Names.Contains(section.Descriptor.Name)).ToDictionary(static section => section.Descriptor.Name, static section => section.ToByteString()) } };
     }
 
-    /// <param name="step">The one that is done; it may be reported again by who has not heard the answer.</param>
+    /// <param name="step">The name of the completed step. A client that has received no answer may send it again.</param>
     private DefaultAnswer CompleteStep(SyncPlayer tutorial, DefaultArgs step)
     {
         if (step.Parameter.Length > 0 && step.Parameter != $"{tutorial.TutorialStep}")
@@ -217,7 +218,8 @@ public sealed partial class LocalMetagameServer
         return new DefaultAnswer();
     }
 
-    /// <summary>Lets the next server that the player comes to make an account of what he has. What he has bought he buys there again.</summary>
+    /// <summary>Marks the player as ready for a real server, which creates an account with this player's
+    /// gold. The gold includes the price of the upgrades, which are bought again there.</summary>
     private void HandOver(SyncPlayer tutorial)
     {
         var tree = Config.CharacterUpgradeConfig;
@@ -225,7 +227,7 @@ public sealed partial class LocalMetagameServer
         _player.Save(Player.NotLinked, tutorial.Id);
     }
 
-    /// <summary>Answers with the player as he is stored, and stores him again.</summary>
+    /// <summary>Adds a handler that receives the stored player. Its changes are saved.</summary>
     private void Add<TArgs, TAnswer>(Route<TAnswer> route, Func<SyncPlayer, TArgs, TAnswer> answer) where TArgs : IMessage<TArgs>, new() where TAnswer : IMessage<TAnswer>, new() =>
         _routes.Add<TArgs, TAnswer>(route, (tutorial, args) => Task.FromResult(answer(tutorial, args)));
 
@@ -235,7 +237,7 @@ public sealed partial class LocalMetagameServer
         await connection.Serve(Answer).ConfigureAwait(false);
     }
 
-    /// <summary>Preferences are the main thread's.</summary>
+    /// <summary>Answers on the main thread, as preferences may only be used there.</summary>
     private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args)
     {
         var answer = new TaskCompletionSource<IMessage>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -260,6 +262,6 @@ public sealed partial class LocalMetagameServer
         }
     }
 
-    /// <summary>Nothing that he can buy so early is left to chance.</summary>
+    /// <summary>A constant random source. The upgrades that the player can buy in the tutorial contain no random rewards.</summary>
     private sealed class NoLuck() : Random(0);
 }

@@ -5,15 +5,15 @@ using Game.Platform.Preferences;
 
 namespace Game.Metagame.Tutorials;
 
-/// <summary>The player of the tutorial, who is known on this device alone until a server takes him over.</summary>
+/// <summary>The player of the tutorial. Stored on this device only, until a real server creates an account.</summary>
 public static partial class LocalTutorialPlayer
 {
     private const string Key = "local-player";
 
     [Dependency] private static partial RandomSource Random { get; }
 
-    /// <summary>Brings the player, who is made when first asked for.</summary>
-    /// <param name="owner">Knows the server that will take him over.</param>
+    /// <summary>Loads the player, or creates one.</summary>
+    /// <param name="owner">The credentials for the server that will later create the account.</param>
     public static SyncPlayer FetchPlayer(Player owner)
     {
         if (Find(owner) is { } known)
@@ -32,7 +32,7 @@ public static partial class LocalTutorialPlayer
         return player;
     }
 
-    /// <summary>None for whoever has learnt the game elsewhere.</summary>
+    /// <summary>Loads the player; null if the player has not played the tutorial on this device.</summary>
     public static SyncPlayer? Find(Player owner) => PlayerPreferences.GetObject<SyncPlayer>(owner.KeyOf(Key)) is { Id.Length: > 0 } known ? known : null;
 
     public static void SaveLocalPlayer(Player owner, SyncPlayer player) => PlayerPreferences.SetObject(owner.KeyOf(Key), player);
@@ -54,7 +54,7 @@ public static partial class LocalTutorialPlayer
         public int CharLevel { get; set; }
         public uint[] WeaponsDamageUpgrade { get; set; } = new uint[3];
 
-        /// <summary>The nodes of the upgrade tree that he has bought after the first one, which is a present.</summary>
+        /// <summary>The nodes of the upgrade tree that the player has bought, without the first, which is free.</summary>
         public string[] BoughtUpgrades { get; set; } = [];
         public int Wins { get; set; }
         public int Kills { get; set; }

@@ -5,14 +5,14 @@ using Game.Platform.Preferences;
 
 namespace Game.Metagame.Tutorials;
 
-/// <summary>Shortcuts for whoever knows the game.</summary>
+/// <summary>Shortcuts for players who know the game already.</summary>
 public static partial class OnboardingCheats
 {
     [Dependency] private static partial MetagamePlayerClient Player { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
-    /// <summary>Ends the tutorial, and all reminders of the menus.</summary>
-    /// <exception cref="RequestException">The server refused; the reminders are off all the same.</exception>
+    /// <summary>Completes the tutorial and disables all reminders in the menus.</summary>
+    /// <exception cref="RequestException">The server refused. The reminders are disabled nevertheless.</exception>
     public static Task CompleteTutorial()
     {
         PlayerPreferences.DisableAllReminders();
@@ -20,7 +20,7 @@ public static partial class OnboardingCheats
         return Player.CompleteTutorial();
     }
 
-    /// <summary>Ends the tutorial for a player who does not want it, unless the server refuses; then he plays on.</summary>
+    /// <summary>Skips the tutorial. If the server refuses, the tutorial continues and <paramref name="followUp"/> is not called.</summary>
     public static async Task Skip(Action? followUp)
     {
         try

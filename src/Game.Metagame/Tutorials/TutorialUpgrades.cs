@@ -4,7 +4,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Tutorials;
 
-/// <summary>What the player has bought for his animal before he had an account, he buys again on his first server, which has taken over the gold for it.</summary>
+/// <summary>Buys the upgrades of the tutorial again on the player's first real server, with the gold that was refunded for them.</summary>
 public sealed partial class TutorialUpgrades
 {
     [Dependency] private partial Player Player { get; }
@@ -16,7 +16,7 @@ public sealed partial class TutorialUpgrades
         if (!Player.HasServerAccount || LocalTutorialPlayer.Find(Player) is not { BoughtUpgrades: { Length: > 0 } bought } tutorial)
             return;
 
-        // Whatever comes in between, nobody pays twice.
+        // Clear the list first, so that nothing is bought twice if the program ends in between.
         tutorial.BoughtUpgrades = [];
         LocalTutorialPlayer.SaveLocalPlayer(Player, tutorial);
         foreach (var name in bought)

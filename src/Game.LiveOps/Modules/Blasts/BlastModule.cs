@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>Hears from the screens of a blast what the player does there. The boards themselves are the game's own.</summary>
+/// <summary>Receives the player's actions in the "blast" minigame from its screens. The game itself implements the boards.</summary>
 public interface IBlastModule
 {
     void ShowBlastRequested(int blastId, int boardId);
@@ -10,7 +10,7 @@ public interface IBlastModule
     void ShowBlastFailure(int blastId, int boardId, BlastError? error);
     void ShowBlastDismiss(int blastId, int boardId);
 
-    /// <param name="symbolIndex">From 1.</param>
+    /// <param name="symbolIndex">The number of the symbol, from 1.</param>
     void FlipSymbolRequested(int blastId, int boardId, int symbolIndex);
 
     /// <inheritdoc cref="FlipSymbolRequested"/>
@@ -23,10 +23,10 @@ public interface IBlastModule
 /// <param name="ErrorType">The server's code, or the kind of failure.</param>
 public sealed record BlastError(string ErrorType, string ErrorMessage);
 
-/// <param name="ApiUrl">Where the live-ops service for blasts is.</param>
+/// <param name="ApiUrl">The address of the live-ops service for blasts.</param>
 public sealed record BlastOptions(string ApiUrl = "");
 
-/// <summary>Tells analytics of blasts, in the form that all live-ops modules share.</summary>
+/// <summary>Reports blasts to analytics, in the common form of all live-ops modules.</summary>
 public sealed class BlastModule(IAnalyticsWrapper analytics) : IBlastModule, ILiveopsModule
 {
     public event OnLiveopsModuleInitialized? OnInitialize;

@@ -7,14 +7,14 @@ public enum ActionType
     Game,
 }
 
-/// <summary>Something that the live-ops services want to happen. It is the same action however often they say so, each time with another trace id.</summary>
+/// <summary>An action that a live-ops service requests. Repeated requests for the same action are equal, although their trace ids differ.</summary>
 public abstract class AActionBase(string payload, ActionType type, string liveopsTraceId, string contentId) : IEquatable<AActionBase>
 {
     public string Payload => payload;
     public ActionType Type => type;
     public string LiveopsTraceId => liveopsTraceId;
 
-    /// <summary>What it is about, such as a wheel.</summary>
+    /// <summary>The id of the content, such as a wheel.</summary>
     public string ContentId => contentId;
 
     public bool Equals(AActionBase? other) => other?.GetType() == GetType() && (other.Payload, other.Type, other.ContentId) == (Payload, Type, ContentId);

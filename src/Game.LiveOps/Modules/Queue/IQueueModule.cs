@@ -1,14 +1,14 @@
 namespace Game.LiveOps.Modules;
 
-/// <summary>Takes the actions that the live-ops services want to happen.</summary>
+/// <summary>Collects the actions that the live-ops services request.</summary>
 public interface IQueueModule
 {
-    /// <summary>Says who carries out actions of a type; the first who does so stays.</summary>
+    /// <summary>Registers the executor for a type of actions. Only the first one of each type counts.</summary>
     void AddExecutor(ActionType type, IActionExecutor<AActionBase> executor);
 
-    /// <summary>Accepts an action that somebody can carry out, unless the same one waits already.</summary>
+    /// <summary>Adds an action, unless it has no executor or is already in the queue.</summary>
     void Enqueue(AActionBase? action);
 }
 
-/// <summary>Carries out the actions of one type.</summary>
+/// <summary>Executes the actions of one type.</summary>
 public interface IActionExecutor<out T> : IDisposable where T : AActionBase;

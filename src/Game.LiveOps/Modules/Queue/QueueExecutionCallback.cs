@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Modules;
 
-/// <summary>Somebody who has a say in when actions may happen.</summary>
-/// <param name="Source">Who that is.</param>
-/// <param name="Callback">Whether actions of a type may happen now.</param>
+/// <summary>A condition for the execution of actions.</summary>
+/// <param name="Source">The name of the module that sets the condition.</param>
+/// <param name="Callback">Returns true if actions of this type may be executed now.</param>
 public sealed record QueueExecutionCallback(string Source, Func<ActionType, bool> Callback);

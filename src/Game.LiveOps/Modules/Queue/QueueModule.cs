@@ -2,7 +2,7 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>Collects actions, and who could carry them out. It lets nothing happen by itself: what the services trigger, players open themselves.</summary>
+/// <summary>Collects actions and their executors. Does not execute them: players open the triggered content themselves.</summary>
 public sealed class QueueModule : IQueueModule, ILiveopsModule
 {
     private const string Prefix = "Queue Manager - ";
@@ -25,7 +25,7 @@ public sealed class QueueModule : IQueueModule, ILiveopsModule
 
     public void Initialize() => OnInitialize?.Invoke(new LiveopsModuleInitializedEventArgs(ModuleName, ModuleStage.Initialized));
 
-    /// <returns>Whether it has been added.</returns>
+    /// <returns>False if the callback is invalid.</returns>
     public bool AddQueueExecutionCallback(QueueExecutionCallback? callback)
     {
         if (callback?.Callback == null)

@@ -2,5 +2,5 @@ using Protos;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>What the triggering service wants to happen.</summary>
+/// <summary>An action that the triggering service requests.</summary>
 public sealed class HandleAction(MetagamePush push) : AActionBase(push.Payload, (ActionType)push.Type, push.TraceId, push.ContentId);

@@ -2,12 +2,12 @@ namespace Game.LiveOps.Modules;
 
 public interface ITriggeringModule
 {
-    /// <summary>Lets the triggering service hear of an analytics event from now on, whenever it happens.</summary>
+    /// <summary>Registers an analytics event. From now on, each occurrence is sent to the triggering service.</summary>
     void RegistryEvent(EventInfo? info);
 }
 
-/// <summary>An analytics event that may trigger something.</summary>
-/// <param name="Source">Who says so.</param>
+/// <summary>An analytics event that may trigger an action.</summary>
+/// <param name="Source">The name of the module that has registered the event.</param>
 public sealed record EventInfo(string EventName, string Source)
 {
     public override string ToString() => $"EventInfo (Event Id: {EventName})";

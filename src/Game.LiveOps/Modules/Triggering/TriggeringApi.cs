@@ -9,20 +9,20 @@ namespace Game.LiveOps.Modules;
 
 public interface ITriggeringApi
 {
-    /// <summary>Tells the service of an event. What it decides comes as a push.</summary>
+    /// <summary>Sends an event to the service. Resulting actions arrive as pushes.</summary>
     void EvaluateEvent(TriggerEvent trigger, Action success, Action<Error> error);
 }
 
-/// <summary>Why a live-ops service has not answered.</summary>
-/// <param name="StatusCode">0 when nothing came back.</param>
+/// <summary>The failure of a request to a live-ops service.</summary>
+/// <param name="StatusCode">The HTTP status; 0 if there was no answer.</param>
 public sealed record Error(int StatusCode, string ErrorMessage)
 {
-    /// <summary>None for an answer that one can use.</summary>
+    /// <summary>The failure that a response contains; null if it was successful.</summary>
     public static Error? Of(SecureNetworking.Response? response) =>
         response == null ? new Error(0, "response is null") : response.IsSuccess ? null : new Error(response.StatusCode, response.DataAsText);
 }
 
-/// <summary>The client of the triggering service.</summary>
+/// <summary>The HTTP client of the triggering service.</summary>
 public sealed class TriggeringApi(TriggeringConfig config, ILogger logger, string playerId) : ITriggeringApi
 {
     public const string Path = "/api/v1/events";

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>Tells the triggering service of those analytics events that somebody has registered, and queues what it wants to happen then.</summary>
+/// <summary>Sends registered analytics events to the triggering service, and queues the actions that it requests.</summary>
 public sealed class TriggeringModule : ITriggeringModule, ILiveopsModule
 {
     private const string Prefix = "Triggering System - ";
@@ -20,7 +20,7 @@ public sealed class TriggeringModule : ITriggeringModule, ILiveopsModule
     private readonly IQueueModule _queue;
     private readonly TriggerListener<TriggeringModule> _listener;
 
-    /// <summary>An event of its own that triggered something would trigger itself again and again.</summary>
+    /// <summary>True while the module sends an event of its own. Such events are ignored, as they could trigger themselves endlessly.</summary>
     private bool _isReporting;
 
     public TriggeringModule(IAnalyticsWrapper analytics, ILogger logger, ITriggeringApi api, IMetagameClient client, IQueueModule queue)

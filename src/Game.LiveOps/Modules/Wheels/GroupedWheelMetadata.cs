@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>Wheels that belong together: a free one, and a premium one that follows it.</summary>
+/// <summary>A group of prize wheels: a free one, followed by a premium one.</summary>
 public sealed class GroupedWheelMetadata : IEquatable<GroupedWheelMetadata>
 {
     public GroupedWheelMetadata(GroupedWheelResponse wheels)
@@ -13,7 +13,7 @@ public sealed class GroupedWheelMetadata : IEquatable<GroupedWheelMetadata>
         Wheels = [.. wheels.Wheels.Select(wheel => new WheelMetadata(this, wheel.Id, wheel.Type, wheel.Wedges, wheel.Tickets) { Monetization = wheel.Price })];
     }
 
-    /// <summary>The wheels as a spin has left them.</summary>
+    /// <summary>Creates the group from the answer to a spin.</summary>
     public GroupedWheelMetadata(GroupedWheels wheels)
     {
         (Id, Name, Description, GameId, SegmentId) = (Text(wheels.Id), wheels.Name, wheels.Description, Text(wheels.GameId), Text(wheels.SegmentId));
@@ -27,12 +27,12 @@ public sealed class GroupedWheelMetadata : IEquatable<GroupedWheelMetadata>
     public string GameId { get; }
     public string SegmentId { get; }
 
-    /// <summary>The player opens them himself; others wait for a trigger.</summary>
+    /// <summary>True if the player opens the wheels from a menu; false if an event triggers them.</summary>
     public bool IsPassive { get; }
 
     public TriggerResponse? Trigger { get; }
 
-    /// <summary>When the next free ticket comes.</summary>
+    /// <summary>The time of the next free ticket; null if unknown.</summary>
     public DateTimeOffset? FreeTicketResetTime { get; private set; }
 
     public IReadOnlyList<WheelMetadata> Wheels { get; }
@@ -54,7 +54,7 @@ public sealed class GroupedWheelMetadata : IEquatable<GroupedWheelMetadata>
     private static string Text(long id) => id.ToString(CultureInfo.InvariantCulture);
 }
 
-/// <summary>One wheel of prizes, and the tickets with which the player can turn it.</summary>
+/// <summary>A prize wheel and the player's tickets for it.</summary>
 public sealed class WheelMetadata(GroupedWheelMetadata group, string id, WheelType type, IReadOnlyList<Wedge> wedges, IEnumerable<string> tickets)
 {
     private readonly List<string> _tickets = [.. tickets];
@@ -64,13 +64,13 @@ public sealed class WheelMetadata(GroupedWheelMetadata group, string id, WheelTy
     public WheelType Type => type;
     public bool IsFree => type == WheelType.Free;
 
-    /// <summary>In the order of the clock.</summary>
+    /// <summary>The prizes in clockwise order.</summary>
     public IReadOnlyList<Wedge> Wedges => wedges;
 
     public IReadOnlyList<string> Tickets => _tickets;
     public MonetizationResponse? Monetization { get; init; }
 
-    /// <summary>The ticket for the next spin; none when the player has none.</summary>
+    /// <summary>The ticket for the next spin; null if the player has none.</summary>
     public string? GetTicketToSpin() => _tickets.FirstOrDefault();
 
     public void ConsumeTicketToSpin(string ticket) => _tickets.Remove(ticket);

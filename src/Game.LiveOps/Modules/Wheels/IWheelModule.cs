@@ -1,34 +1,34 @@
 namespace Game.LiveOps.Modules;
 
-/// <summary>The wheels of prizes that the live-ops team has for the player.</summary>
+/// <summary>The player's prize wheels from the live-ops service.</summary>
 public interface IWheelModule
 {
-    /// <summary>Those that the player opens himself; none before the first have come. Bindings follow.</summary>
+    /// <summary>The wheels that the player opens from a menu; null until they are loaded. Bindings update when they change.</summary>
     IReadOnlyList<GroupedWheelMetadata>? PassiveWheels { get; }
 
-    /// <summary>Fetches all wheels anew.</summary>
-    /// <returns>None when that has worked; otherwise the wheels are those of before.</returns>
+    /// <summary>Loads all wheels again.</summary>
+    /// <returns>Null after success. After a failure, the previous wheels are kept.</returns>
     Task<Error?> GetWheels();
 
-    /// <summary>Shows a free wheel and then the premium one that follows it.</summary>
-    /// <param name="onError">Hears what went wrong, while the wheel may still be there.</param>
-    /// <returns>Ends when the player has left the last one.</returns>
+    /// <summary>Shows the free wheel of a group, followed by its premium wheel.</summary>
+    /// <param name="onError">Called with an error message. The wheel may be visible nevertheless.</param>
+    /// <returns>Completes when the player has closed the last wheel.</returns>
     Task ShowPassiveWheel(string groupedWheelId, Action<string>? onError = null);
 
-    /// <summary>Turns the wheel that the player sees.</summary>
-    /// <exception cref="WheelSpinException">It does not turn.</exception>
+    /// <summary>Spins the visible wheel.</summary>
+    /// <exception cref="WheelSpinException">The wheel cannot be spun.</exception>
     Task Spin(string wheelId);
 }
 
-/// <summary>The game's side of the wheels: their screen, and the server that turns them.</summary>
+/// <summary>The game's part of the wheels: their screen, and the requests to the metagame server.</summary>
 public interface ILiveopsWheelController
 {
-    /// <param name="onError">Is to hear what went wrong.</param>
-    /// <returns>Ends when the player leaves the wheel.</returns>
+    /// <param name="onError">To be called with an error message.</param>
+    /// <returns>Completes when the player closes the wheel.</returns>
     Task ShowWheel(WheelMetadata wheel, Action<string> onError);
 
     /// <summary>Spends a ticket on a spin.</summary>
-    /// <returns>The wheels as they are now; none if the server does not say so.</returns>
+    /// <returns>The wheels after the spin; null if the server has not sent them.</returns>
     /// <exception cref="WheelSpinException">The server refused.</exception>
     Task<GroupedWheelMetadata?> RequestMetagameToSpin(string groupedWheelId, string wheelId, string ticket, string traceId);
 }
@@ -42,7 +42,7 @@ public enum WheelSpinErrorType
     NoVisibleWheel,
 }
 
-/// <summary>Why a wheel does not turn.</summary>
+/// <summary>The reason why a wheel cannot be spun.</summary>
 public sealed class WheelSpinException(WheelSpinErrorType errorType, string message) : Exception(message)
 {
     public WheelSpinErrorType ErrorType => errorType;

@@ -7,12 +7,12 @@ namespace Game.LiveOps.Modules;
 
 public interface IWheelApi
 {
-    /// <summary>The wheels that the player has now.</summary>
-    /// <exception cref="InvalidProtocolBufferException">The answer is no list of wheels.</exception>
+    /// <summary>Loads the player's wheels.</summary>
+    /// <exception cref="InvalidProtocolBufferException">The answer cannot be read.</exception>
     Task<(GroupedWheelsResponse? Wheels, Error? Error)> GetGroupedWheels(string traceId);
 }
 
-/// <summary>The client of the wheel service.</summary>
+/// <summary>The HTTP client of the wheel service.</summary>
 public sealed class WheelApi(string url, string token, int gameId, string playerId) : IWheelApi
 {
     public async Task<(GroupedWheelsResponse? Wheels, Error? Error)> GetGroupedWheels(string traceId)

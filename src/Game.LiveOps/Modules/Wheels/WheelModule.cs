@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.LiveOps.Modules;
 
-/// <summary>Knows the player's wheels and tickets, shows wheels one after the other, and reports each step.</summary>
+/// <summary>Stores the player's wheels and tickets, shows the wheels, and reports each step to analytics.</summary>
 public sealed class WheelModule(ILogger logger, IAnalyticsWrapper analytics, IWheelApi api, ILiveopsWheelController controller, IQueueModule queue, ITriggeringModule triggering) : IWheelModule, ILiveopsModule
 {
     private const string Prefix = "[Wheel] ";
@@ -37,7 +37,7 @@ public sealed class WheelModule(ILogger logger, IAnalyticsWrapper analytics, IWh
         var spins = _spins;
         var (response, error) = await Download(traceId);
 
-        // It may still have the ticket that was spent meanwhile.
+        // A ticket was spent during the request, and the answer may still contain it.
         if (response != null && spins != _spins)
             return await GetWheels();
 
@@ -126,7 +126,7 @@ public sealed class WheelModule(ILogger logger, IAnalyticsWrapper analytics, IWh
             triggering.RegistryEvent(new EventInfo(name, "wheel-api"));
     }
 
-    /// <summary>The premium wheel comes when the player has left the free one, with the ticket that he may have won there.</summary>
+    /// <summary>Shows the free wheel, then the premium wheel. The latter also has the tickets that the player has won on the free one.</summary>
     private async Task Show(GroupedWheelMetadata wheels, Action<string>? onError)
     {
         if (wheels.FreeWheel is { } free)
@@ -165,7 +165,7 @@ public sealed class WheelModule(ILogger logger, IAnalyticsWrapper analytics, IWh
         });
         SendEvent("liveops_sdk:wheel:dismissed", new() { ["impression_time"] = GetImpressionTime() });
 
-        // The services read it without whole seconds; after a failure the impression has been told already.
+        // The consumers of this event expect only the milliseconds within the last second. After a failure, the time was already reported.
         string GetImpressionTime() => start is { } began ? ((int)((Runtime.Current.Time.RealNow - began) * 1000) % 1000).ToString(CultureInfo.InvariantCulture) : "0";
 
         void Fail(string message)
@@ -191,7 +191,7 @@ public sealed class WheelModule(ILogger logger, IAnalyticsWrapper analytics, IWh
         };
     }
 
-    /// <summary>Takes over how a spin has left the wheels.</summary>
+    /// <summary>Replaces a group of wheels with its state after a spin.</summary>
     private void Replace(GroupedWheelMetadata wheels)
     {
         if (_visibleGroup != null)
@@ -202,7 +202,7 @@ public sealed class WheelModule(ILogger logger, IAnalyticsWrapper analytics, IWh
         else if (_passive.Value is { } passive)
             _passive.Value = Exchange(passive);
 
-        // Answers to spins do not say when the next free ticket comes.
+        // The answer to a spin does not contain the time of the next free ticket, so the known one is kept.
         IReadOnlyList<GroupedWheelMetadata> Exchange(IReadOnlyList<GroupedWheelMetadata> list) => [.. list.Select(known => known.Equals(wheels) ? wheels.WithResetTime(known.FreeTicketResetTime) : known)];
     }
 

@@ -1,9 +1,9 @@
 namespace Game.LiveOps.Modules;
 
-/// <param name="ApiToken">What the wheel service knows the player by.</param>
-/// <param name="ApiUrl">Where that service is.</param>
+/// <param name="ApiToken">The player's access token for the wheel service.</param>
+/// <param name="ApiUrl">The address of the wheel service.</param>
 public sealed record WheelOptions(ILiveopsWheelController WheelController, string ApiToken, string ApiUrl)
 {
-    /// <summary>Stands in for the service, as in samples.</summary>
+    /// <summary>Replaces the wheel service, for example in samples; null to use the real one.</summary>
     public IWheelApi? Api { get; init; }
 }

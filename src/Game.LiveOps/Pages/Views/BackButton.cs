@@ -3,7 +3,7 @@ using Game.Platform.Dialogs;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Hears the back key while its page shows, unless a message lies above.</summary>
+/// <summary>Handles the back key while a page is visible and no message covers it.</summary>
 public sealed partial class BackButton : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
@@ -16,7 +16,7 @@ public sealed partial class BackButton : Behaviour
 
     protected override void Update()
     {
-        // Whoever closes a message with this key means nothing else by it.
+        // The same key press may have just closed a message. It must not close the page as well.
         if (_wasFree && Input.WasPressed(Key.Escape))
             _onBackButtonClicked?.Invoke();
 
@@ -32,7 +32,7 @@ public sealed partial class BackButton : Behaviour
     }
 }
 
-/// <summary>Knows whether a page lies over the game's own screens, which leave the back key to it.</summary>
+/// <summary>Counts the visible pages. While there are any, the screens below ignore the back key.</summary>
 public sealed class ShownPages
 {
     public bool IsAny => Count > 0;

@@ -1,31 +1,30 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>Something that an element of a page shows or does.</summary>
+/// <summary>A component of a page's element, such as a picture or a text.</summary>
 public abstract class ComponentConfig
 {
-    /// <summary>Names the kind to whoever looks into a page.</summary>
+    /// <summary>The kind of the component, for debugging.</summary>
     public abstract string Type { get; }
 }
 
-/// <summary>A picture.</summary>
 public class ImageConfig : ComponentConfig
 {
     public override string Type => "image";
 
-    /// <summary>The element becomes as high as the picture is at its width.</summary>
+    /// <summary>True to compute the element's height from its width and the picture's proportions.</summary>
     public bool KeepRatio { get; set; }
 
-    /// <summary>A file in the folder of the page, or an address on the web.</summary>
+    /// <summary>The file name in the page's folder, or a web address.</summary>
     public string? Location { get; set; }
 
-    /// <summary>The file itself, there before the page is built.</summary>
+    /// <summary>The content of the file. Must be loaded before the page is built.</summary>
     public byte[]? Data { get; set; }
 }
 
-/// <summary>A picture that moves, from a GIF file.</summary>
+/// <summary>An animated picture from a GIF file.</summary>
 public sealed class GifConfig : ImageConfig;
 
-/// <summary>Makes the element answer taps.</summary>
+/// <summary>Makes the element a button.</summary>
 public sealed class ButtonConfig : ComponentConfig
 {
     public override string Type => "button";
@@ -33,15 +32,14 @@ public sealed class ButtonConfig : ComponentConfig
     /// <summary>"url" if the event is an address on the web, else "event".</summary>
     public string? Action { get; set; }
 
-    /// <summary>The address that a tap reports.</summary>
+    /// <summary>The address that is reported after a tap.</summary>
     public string? Event { get; set; }
     public bool Disabled { get; set; }
 
-    /// <summary>The id of the element, by which buttons of offers are known.</summary>
+    /// <summary>The id of the element. It identifies the buttons of offers.</summary>
     public string? Name { get; set; }
 }
 
-/// <summary>A text.</summary>
 public class LabelConfig : ComponentConfig
 {
     public override string Type => "label";
@@ -57,44 +55,43 @@ public class LabelConfig : ComponentConfig
     public string? HorizontalAlignment { get; set; }
 }
 
-/// <summary>A text that counts down.</summary>
+/// <summary>A text that shows a countdown.</summary>
 public sealed class TimerConfig : LabelConfig
 {
     public override string Type => "timer";
 
-    /// <summary>The moment at which the time is up, as the page writes it.</summary>
+    /// <summary>The end of the countdown, as written in the page.</summary>
     public string? EndDateTime { get; set; }
 }
 
-/// <summary>A film.</summary>
 public sealed class VideoConfig : ComponentConfig
 {
     public override string Type => "video";
 
     public string? Url { get; set; }
 
-    /// <summary>The film's file, once it is there.</summary>
+    /// <summary>The path of the video file; null until it is downloaded.</summary>
     public string? FullPath { get; set; }
 }
 
-/// <summary>How letters look.</summary>
+/// <summary>The font of a text.</summary>
 public sealed class FontConfig
 {
     public string? Family { get; set; }
 
-    /// <summary>In points.</summary>
+    /// <summary>The size in points.</summary>
     public float Size { get; set; }
     public string? Color { get; set; }
     public bool Bold { get; set; }
 }
 
-/// <summary>A second, coloured form below letters.</summary>
+/// <summary>The shadow or outline of a text.</summary>
 public sealed class TextShadowConfig
 {
-    /// <summary>Surrounds the letters, in place of lying aside.</summary>
+    /// <summary>True for an outline, false for a shadow.</summary>
     public bool Outline { get; set; }
 
-    /// <summary>How far aside it lies, as plain numbers.</summary>
+    /// <summary>The shadow's offset, as numbers without a unit.</summary>
     public SizeConfig? Size { get; set; }
     public string? Color { get; set; }
 }

@@ -4,12 +4,12 @@ using System.Globalization;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Reads the frames of a film from the program ffmpeg, where that is installed, again and again from its beginning.</summary>
+/// <summary>Decodes a video in an endless loop with the external program ffmpeg, if it is installed.</summary>
 internal sealed class FilmReader : IDisposable
 {
     private const string Program = "ffmpeg";
 
-    /// <summary>What can hold a film, but no list of other addresses.</summary>
+    /// <summary>The allowed file formats. Playlist formats are excluded, as they can refer to other addresses.</summary>
     private const string Formats = "mov,mp4,m4a,3gp,3g2,mj2,matroska,webm,avi,ogg,mpeg,mpegts,gif";
 
     private readonly Process _process;
@@ -27,7 +27,7 @@ internal sealed class FilmReader : IDisposable
     public static bool IsInstalled { get; } =
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => folder.Length > 0 && File.Exists(Path.Combine(folder, OperatingSystem.IsWindows() ? Program + ".exe" : Program)));
 
-    /// <summary>Begins a film; none if nobody can read it here.</summary>
+    /// <summary>Starts decoding a video; null if ffmpeg cannot be started.</summary>
     public static FilmReader? Start(string file, int width, int height, int framesPerSecond)
     {
         var size = string.Create(CultureInfo.InvariantCulture, $"{width}:{height}");
@@ -54,7 +54,7 @@ internal sealed class FilmReader : IDisposable
         }
     }
 
-    /// <summary>Hands over the latest frame, from its highest row down; false if it has been taken already.</summary>
+    /// <summary>Passes on the latest frame, beginning with its top row. Returns false if it was already taken.</summary>
     public bool TryTake(Action<byte[]> show)
     {
         lock (_lock)
@@ -76,7 +76,7 @@ internal sealed class FilmReader : IDisposable
         }
         catch (InvalidOperationException)
         {
-            // It has ended by itself.
+            // The process has already ended.
         }
     }
 
@@ -93,7 +93,7 @@ internal sealed class FilmReader : IDisposable
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException)
         {
-            // The page has gone.
+            // The page was closed.
         }
     }
 }

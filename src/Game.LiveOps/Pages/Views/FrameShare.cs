@@ -1,13 +1,13 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>Spreads work over frames, each of which gives a small part of its time.</summary>
+/// <summary>Distributes work over several frames, with a small time budget in each.</summary>
 internal sealed class FrameShare(CancellationToken cancellation)
 {
     private const double Seconds = 0.002;
 
     private double _start = Runtime.Current.Time.RealNow;
 
-    /// <summary>Goes on at once while there is time, else in the next frame.</summary>
+    /// <summary>Returns immediately while there is time left in this frame, else in the next frame.</summary>
     public async ValueTask Take()
     {
         cancellation.ThrowIfCancellationRequested();

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Shows the frames of a moving picture one after the other. It begins with the second one, after the time of the first.</summary>
+/// <summary>Plays an animated picture. The first visible frame is the second one, after the duration of the first.</summary>
 public sealed class GifController : Behaviour
 {
     private MovingPicture _picture = null!;

@@ -1,14 +1,14 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>Builds the objects that show a page.</summary>
+/// <summary>Creates the scene objects of a page.</summary>
 public interface IPopupRenderer
 {
-    /// <summary>Makes all that the page shows, over as many frames as that takes, and returns its root, which is switched off.</summary>
-    /// <param name="debugMode">Leaves with each object what the page says of it.</param>
+    /// <summary>Creates the objects of a page, distributed over several frames. Returns the root, which is inactive.</summary>
+    /// <param name="debugMode">True to attach the page's data to each object, for debugging.</param>
     Task<SceneObject> RenderPopup(PopupConfig popupConfig, PagePictures pictures, Action<PopupClick> onClick, bool debugMode, CancellationToken cancellation);
 }
 
 /// <summary>A tap on a button of a page.</summary>
-/// <param name="Action">"url" if it leads to the web, else "event".</param>
-/// <param name="ClickEventName">The address that the button names.</param>
+/// <param name="Action">"url" for a web address, else "event".</param>
+/// <param name="ClickEventName">The address of the button.</param>
 public readonly record struct PopupClick(string? Action, string? ClickEventName);

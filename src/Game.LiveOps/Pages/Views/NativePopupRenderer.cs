@@ -6,8 +6,8 @@ using Game.Platform.Sound;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Draws pages with the elements of the game's own screens.</summary>
-/// <param name="sortingOrder">Where a page lies among canvases of the same depth.</param>
+/// <summary>Renders pages with the UI components of the game's own screens.</summary>
+/// <param name="sortingOrder">The order of the page among canvases of the same depth.</param>
 public sealed partial class NativePopupRenderer(ILogger logger, IReadOnlyDictionary<string, TextLook> builtinFonts, short sortingOrder) : IPopupRenderer
 {
     private const string CanvasTemplate = "Popup canvas";
@@ -52,7 +52,7 @@ public sealed partial class NativePopupRenderer(ILogger logger, IReadOnlyDiction
         foreach (var component in config.Components)
             Add(component, rect, page);
 
-        // What an element shows may have changed its height.
+        // The component may have changed the element's height.
         var corner = PagePlace.FindCorner(config, area, rect.Size);
         rect.Pivot = new Vector2(0.5f);
         rect.AnchoredPosition = corner + rect.Size * new Vector2(0.5f, -0.5f);
@@ -118,7 +118,7 @@ public sealed partial class NativePopupRenderer(ILogger logger, IReadOnlyDiction
         button.OnClick.Add(() => onClick(click));
     }
 
-    /// <summary>What a tap reports. Of buttons with an id, only those of offers have something to say.</summary>
+    /// <summary>The message that a tap sends; null for none. Buttons with an id only send one if they belong to an offer.</summary>
     private static PopupClick? FindClick(ButtonConfig config)
     {
         if (config.Name == null)
@@ -137,6 +137,6 @@ public sealed partial class NativePopupRenderer(ILogger logger, IReadOnlyDiction
     [GeneratedRegex(@"\btrigger-offer-([0-9]+)\b")]
     private static partial Regex OfferIndex { get; }
 
-    /// <summary>What all elements of a page are built with.</summary>
+    /// <summary>The data that all elements of a page share.</summary>
     private sealed record Page(PagePictures Pictures, Action<PopupClick> OnClick, bool IsDebugged, int Width, int Height, FrameShare Share);
 }

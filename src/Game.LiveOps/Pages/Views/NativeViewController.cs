@@ -5,8 +5,8 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Shows pages with the elements of the game's own screens, in place of a browser.</summary>
-/// <remarks>A page that does not fit its window any longer is built anew.</remarks>
+/// <summary>Shows pages with the game's own UI components instead of a browser.</summary>
+/// <remarks>The page is rebuilt when the window has changed its size.</remarks>
 public sealed partial class NativeViewController : IWebViewController
 {
     private const int MostBytesOfPage = 256 << 10;
@@ -29,9 +29,9 @@ public sealed partial class NativeViewController : IWebViewController
     private Page? _page;
     private PageFilm? _film;
 
-    /// <param name="builtinFonts">Lettering by the names that pages have for it; the game's own unless others are given.</param>
-    /// <param name="sortingOrder">Where pages lie among canvases of the same depth.</param>
-    /// <param name="debugMode">Leaves with each object what the page says of it.</param>
+    /// <param name="builtinFonts">The fonts by the names that pages use; null for the game's own fonts.</param>
+    /// <param name="sortingOrder">The order of pages among canvases of the same depth.</param>
+    /// <param name="debugMode">True to attach the page's data to each object, for debugging.</param>
     public NativeViewController(ILogger logger, IReadOnlyDictionary<string, TextLook>? builtinFonts = null, short sortingOrder = short.MaxValue, IPopupRenderer? popupRenderer = null, bool debugMode = false)
     {
         _logger = Flags.EnableNativeRenderLogs ? logger : new NullLogger();
@@ -46,10 +46,10 @@ public sealed partial class NativeViewController : IWebViewController
     public event Action? OnPageLoaded;
     public event Action? OnWebViewDisposed;
 
-    /// <summary>Where pages were fetched from. Those of this machine may name further addresses on it.</summary>
+    /// <summary>The address from which the pages were downloaded. Only pages from this machine may refer to other addresses on it.</summary>
     public Uri? Origin { get; init; }
 
-    /// <summary>The page itself could be read, but not all of its pictures.</summary>
+    /// <summary>True if the page was loaded, but some of its pictures could not be.</summary>
     public bool LacksPictures { get; private set; }
 
     public void Load(string url, IPopupData popupData)
@@ -61,7 +61,7 @@ public sealed partial class NativeViewController : IWebViewController
             Load(Path.GetFullPath(url.Replace("file://", "")), keepsPictures: true);
     }
 
-    /// <param name="keepsPictures">Pictures of the web stay beside the page for the next time.</param>
+    /// <param name="keepsPictures">True to store downloaded pictures in the page's folder for the next time.</param>
     public void Load(string file, bool keepsPictures)
     {
         StopLoading();
@@ -87,7 +87,7 @@ public sealed partial class NativeViewController : IWebViewController
 
     public bool IsInitialized() => _root.Exists();
 
-    /// <summary>Offer buttons are known by their id, and need nothing.</summary>
+    /// <summary>Does nothing here, as offer buttons are recognised by their id.</summary>
     public bool InsertOfferAction(int offerIndex) => true;
 
     public bool EnableOffer(int offerIndex, int numberOffers) => throw new NotImplementedException("Offers that follow on each other need a browser.");
@@ -138,7 +138,7 @@ public sealed partial class NativeViewController : IWebViewController
             await pictures.PrepareRest(screen, cancellation).OrCanceled();
     }
 
-    /// <summary>Reads the page and all its pictures, which leaves the main thread free.</summary>
+    /// <summary>Loads the page and all its pictures. Most of the work runs on other threads.</summary>
     private async Task<PopupConfig> Read(Page page, PagePictures pictures)
     {
         LacksPictures = false;
@@ -188,7 +188,7 @@ public sealed partial class NativeViewController : IWebViewController
         }
     }
 
-    /// <summary>A page that was there before stays as it was.</summary>
+    /// <summary>Reports the failure of a new page. If an existing page could not be rebuilt, it stays as it was.</summary>
     private void Fail(Page page, Exception exception)
     {
         _logger.LogError(exception, "[PopupTool] The page cannot be shown");
@@ -212,7 +212,7 @@ public sealed partial class NativeViewController : IWebViewController
         LoadLater(page, _loading.Token).Forget();
     }
 
-    /// <summary>Whoever draws a window larger does so in many steps.</summary>
+    /// <summary>Rebuilds the page after a short pause, as the window changes its size in many steps while the player drags its border.</summary>
     private async Task LoadLater(Page page, CancellationToken cancellation)
     {
         if (!await GameTask.Delay(ResizeSeconds, Engine.Clock.Unscaled, cancellation).OrCanceled())
@@ -235,7 +235,7 @@ public sealed partial class NativeViewController : IWebViewController
             if (root.Exists())
                 root.SetActive(_root.ActiveSelf);
 
-            // It is drawn once more in this frame, and its pictures are gone.
+            // Destroyed objects are still drawn in this frame, but their pictures are deleted below.
             _root.SetActive(false);
             _root.Destroy();
         }

@@ -1,30 +1,30 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>One element of a page: a box, with what it shows or does and what lies in it.</summary>
+/// <summary>An element of a page, with its components and child elements.</summary>
 public sealed class ObjectConfig
 {
-    /// <summary>The name of the element in the page; none for a text in one.</summary>
+    /// <summary>The element's tag name; null for a text.</summary>
     public string? TagName { get; set; }
 
     public List<ComponentConfig> Components { get; } = [];
 
-    /// <summary>The upper left corner, seen from that of the element around this one.</summary>
+    /// <summary>The upper left corner, relative to the parent's.</summary>
     public PositionConfig Position { get; } = new();
     public SizeConfig Size { get; } = new();
     public RotationConfig Rotation { get; } = new();
 
     public List<ObjectConfig> Objects { get; } = [];
 
-    /// <summary>"middle" centres the element in the one around it.</summary>
+    /// <summary>"middle" centres the element vertically in its parent.</summary>
     public string? VerticalAlign { get; set; }
 
-    /// <summary>"center" centres the element in the one around it.</summary>
+    /// <summary>"center" centres the element horizontally in its parent.</summary>
     public string? HorizontalAlign { get; set; }
 }
 
-/// <summary>How far an element is turned.</summary>
+/// <summary>The rotation of an element.</summary>
 public sealed class RotationConfig
 {
-    /// <summary>Degrees against the clock.</summary>
+    /// <summary>Counter-clockwise, in degrees.</summary>
     public float Z { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>Keeps with an object what its page says of it, for whoever looks for a mistake.</summary>
+/// <summary>Stores the page's data with a scene object, for debugging.</summary>
 public sealed class ObjectConfigViewer : Behaviour
 {
     public string? TagName { get; private set; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>The colours that the web has names for.</summary>
+/// <summary>The colour names of the web.</summary>
 public sealed class PageColors : RAdapter
 {
     private static readonly CssValueParser Values = new(new PageColors(), Vector2.Zero);

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Adds texts that count down to the moment which a page names. Without a time zone it means UTC.</summary>
+/// <summary>Adds countdown texts to a page. End times without a time zone are in UTC.</summary>
 internal static class PageCountdown
 {
     public static void Add(TimerConfig config, RectTransform target, PageText texts)

@@ -3,23 +3,23 @@ using System.Text;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Gets the pictures and the film of a page, and can keep beside it what came from the web.</summary>
-/// <param name="folder">Where the page lies.</param>
+/// <summary>Loads the pictures and the video of a page. Can store pictures from the web in the page's folder.</summary>
+/// <param name="folder">The page's folder.</param>
 internal sealed class PageFiles(PageSource source, string folder, bool keeps)
 {
     private const int MostPictures = 20;
     private const int SecondsForFilm = 60;
 
-    /// <summary>Reads the files of all pictures, at the same time.</summary>
-    /// <exception cref="IOException">One cannot be had.</exception>
+    /// <summary>Loads the files of all pictures in parallel.</summary>
+    /// <exception cref="IOException">A picture cannot be loaded.</exception>
     public Task Fetch(IEnumerable<ImageConfig> pictures)
     {
         var files = pictures.GroupBy(static picture => picture.Location ?? "").ToArray();
         return files.Length <= MostPictures ? Task.WhenAll(files.Select(Fetch)) : throw new IOException($"The page has more than {MostPictures} pictures.");
     }
 
-    /// <summary>A film as a file: the page's own, or one that was fetched whole; none if it cannot be had.</summary>
-    /// <param name="target">Where a fetched one goes.</param>
+    /// <summary>The path of a video: a file of the page itself, or a downloaded one; null if it cannot be loaded.</summary>
+    /// <param name="target">The path for a downloaded file.</param>
     public async Task<string?> FetchFilm(string location, string target, int mostBytes)
     {
         if (source.Find(location) is not { } address)

@@ -1,6 +1,6 @@
 namespace Game.LiveOps.Pages;
 
-/// <summary>The file of a page's film. It comes while the page shows already, and goes with it.</summary>
+/// <summary>The video file of a page. Downloaded while the page is already visible, and deleted with it.</summary>
 internal sealed class PageFilm : IDisposable
 {
     private const int MostBytes = 32 << 20;

@@ -3,25 +3,25 @@ using Engine.Ui;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>The pictures of a page, each decoded once, whatever shows it. There is a limit for all of them, since the page is a stranger's.</summary>
+/// <summary>The decoded pictures of a page. Each is decoded once. Their total size is limited, as pages come from outside.</summary>
 public sealed class PagePictures(IPictureDecoder? decoder)
 {
-    /// <summary>The largest file.</summary>
+    /// <summary>The maximum size of a picture file.</summary>
     public const int MostBytesOfFile = 4 << 20;
 
     private const long MostBytes = 64 << 20;
 
-    /// <summary>What the device takes at once.</summary>
+    /// <summary>The number of bytes that are uploaded to the graphics device in one step.</summary>
     private const int BytesPerStep = 1 << 18;
 
     private readonly Dictionary<string, MovingPicture> _pictures = [];
     private long _bytes;
 
-    /// <summary>A picture by its location; one that does not move has a single frame.</summary>
+    /// <summary>Finds a picture by its location. Pictures without animation have a single frame.</summary>
     public MovingPicture? Find(string? location) => location == null ? null : _pictures.GetValueOrDefault(location);
 
-    /// <summary>Decodes a picture's file unless it is there already. Any thread may call it, one at a time.</summary>
-    /// <exception cref="InvalidDataException">It is no picture, or too much.</exception>
+    /// <summary>Decodes a picture, unless that was already done. Can run on any thread, but not in parallel.</summary>
+    /// <exception cref="InvalidDataException">The file is not a picture, or the pictures are too large.</exception>
     public void Decode(ImageConfig config)
     {
         if (config is not { Location: { } location, Data: { } file } || _pictures.ContainsKey(location) || decoder == null)
@@ -30,7 +30,7 @@ public sealed class PagePictures(IPictureDecoder? decoder)
         if (DecodeFrames(config, file) is not { } picture)
             throw new InvalidDataException($"\"{location}\" is no picture, or a huge one.");
 
-        // Smaller copies of each frame would take the device longer than the frame itself.
+        // Disable mipmaps: creating them would take the device longer than the upload of the frame itself.
         foreach (var frame in picture.Frames)
             frame.Filter = TextureFilter.Linear;
 
@@ -40,7 +40,7 @@ public sealed class PagePictures(IPictureDecoder? decoder)
             throw new InvalidDataException($"The pictures of the page take more than {MostBytes >> 20} MB.");
     }
 
-    /// <summary>Hands to the device what shows first, a little in each frame.</summary>
+    /// <summary>Uploads the first visible frame of each picture to the graphics device, a small part in each frame of the game.</summary>
     public async Task Prepare(IRenderDevice device, CancellationToken cancellation)
     {
         var share = new FrameShare(cancellation);
@@ -48,7 +48,7 @@ public sealed class PagePictures(IPictureDecoder? decoder)
             await Prepare(device, picture.Frames[Math.Min(1, picture.Frames.Count - 1)], share);
     }
 
-    /// <summary>Hands the other frames of what moves to the device, while the page shows.</summary>
+    /// <summary>Uploads the other frames of animated pictures while the page is visible.</summary>
     public async Task PrepareRest(IRenderDevice device, CancellationToken cancellation)
     {
         var share = new FrameShare(cancellation);
@@ -59,7 +59,7 @@ public sealed class PagePictures(IPictureDecoder? decoder)
         }
     }
 
-    /// <summary>Forgets all pictures, which nobody must show any longer.</summary>
+    /// <summary>Deletes all pictures. They must not be visible any more.</summary>
     public void Clear()
     {
         foreach (var frame in _pictures.Values.SelectMany(static picture => picture.Frames))

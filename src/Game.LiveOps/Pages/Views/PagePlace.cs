@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Works out where elements of a page stand, in whole units.</summary>
+/// <summary>Calculates the sizes and positions of a page's elements, rounded down to whole units.</summary>
 internal static class PagePlace
 {
-    /// <param name="area">The size of the element around.</param>
+    /// <param name="area">The size of the parent element.</param>
     public static Vector2 FindSize(SizeConfig config, Vector2 area, int viewportWidth, int viewportHeight)
     {
         var (size, most) = (config.GetSize(viewportWidth, viewportHeight), config.GetMaxSize(viewportWidth, viewportHeight));
@@ -19,7 +19,7 @@ internal static class PagePlace
         return new Vector2(width, height);
     }
 
-    /// <summary>The upper left corner, where Y grows upwards.</summary>
+    /// <summary>The upper left corner relative to the parent's. Y points upwards.</summary>
     public static Vector2 FindCorner(ObjectConfig config, Vector2 area, Vector2 size)
     {
         var position = config.Position.GetPosition();

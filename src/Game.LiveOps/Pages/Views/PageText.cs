@@ -5,12 +5,12 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Writes the texts of a page. They never hold markup, whoever wrote them.</summary>
-/// <param name="fonts">Lettering by the names that pages have for it; "default" stands in for others.</param>
+/// <summary>Adds texts to a page. Markup in them is displayed as plain text, as pages come from outside.</summary>
+/// <param name="fonts">The fonts by the names that pages use. "default" replaces unknown ones.</param>
 internal sealed class PageText(ILogger logger, IReadOnlyDictionary<string, TextLook> fonts)
 {
-    /// <summary>Larger ones fit into no window.</summary>
-    private const float LargestLetters = 2000;
+    /// <summary>The maximum font size. Larger letters would not fit on any screen.</summary>
+    private const float MaxFontSize = 2000;
 
     public Text Add(SceneObject target, LabelConfig config)
     {
@@ -24,14 +24,14 @@ internal sealed class PageText(ILogger logger, IReadOnlyDictionary<string, TextL
         if (config.TextShadow is { } shadow)
             AddShadow(target, shadow);
 
-        // Letters that nobody has seen yet are drawn before the page shows.
+        // Calculate the layout now, so that new letters are rasterised before the page is visible.
         _ = text.Layout;
         return text;
     }
 
     private void Style(Text text, LabelConfig config, FontConfig font)
     {
-        text.FontSize = text.MaxSize = (int)MathF.Min(font.Size, LargestLetters);
+        text.FontSize = text.MaxSize = (int)MathF.Min(font.Size, MaxFontSize);
         text.MinSize = 1;
         text.BestFit = true;
         text.AlignsOutlines = true;

@@ -2,9 +2,9 @@ using Engine.Ui;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Where pages are drawn.</summary>
+/// <summary>The canvas on which a page is drawn.</summary>
 public sealed partial class PopupCanvas : UiBehaviour
 {
-    /// <summary>Holds all elements of the page.</summary>
+    /// <summary>The parent of the page's elements.</summary>
     [Field] public RectTransform Page { get; private set; } = null!;
 }

@@ -4,23 +4,24 @@ using System.Text.RegularExpressions;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Turns the boxes of a page into what a renderer builds. Texts do not flow: every element fills the one around it unless it has a place and a size.</summary>
-/// <param name="screen">The room for the page, by which it is upright or not.</param>
-/// <param name="video">The film of the page, which has one at most.</param>
+/// <summary>Converts the boxes of a page to elements for the renderer. There is no
+/// text flow: an element without a position and size fills its parent.</summary>
+/// <param name="screen">The size available for the page. Determines whether it is in portrait or landscape format.</param>
+/// <param name="video">Receives the address of the page's video. A page can have only one.</param>
 internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig video)
 {
-    /// <summary>What else stands in a page does not show.</summary>
+    /// <summary>The supported elements. Others are not displayed.</summary>
     public static readonly IReadOnlyList<string> Elements = ["div", "p", "h1", "h2", "h3", "h4", "h5", "a", "button", "span", "timer", "img", "source"];
 
     private readonly List<string> _requiredFonts = [];
     private readonly bool _isPortrait = screen.Y >= screen.X;
     private PopupConfig? _page;
 
-    /// <summary>Names of lettering that texts want, in their order.</summary>
+    /// <summary>The font names that the texts use, in document order.</summary>
     public IReadOnlyList<string> RequiredFonts => _requiredFonts;
 
     /// <exception cref="InvalidDataException">The page has no body.</exception>
-    /// <exception cref="FormatException">A place or size is no number.</exception>
+    /// <exception cref="FormatException">A position or size is not a number.</exception>
     public PopupConfig Build(CssBox root)
     {
         foreach (var box in root.Boxes)
@@ -100,7 +101,7 @@ internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig vid
         else
             (config.HorizontalAlign, config.VerticalAlign) = (box.TextAlign, box.VerticalAlign);
 
-        // Nothing sticks out of the element around it.
+        // Shrink the element so that it does not extend beyond its parent.
         var (place, room) = (config.Position.GetPosition(), size.GetSize((int)screen.X, (int)screen.Y));
         size.Width = Fit(size.Width, place.X, room.X);
         size.Height = Fit(size.Height, place.Y, room.Y);
@@ -120,7 +121,7 @@ internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig vid
         position.Y = PlaceFreely(position.Y, box.Top, box.Bottom, FindShare(room.Y, screen.Y));
     }
 
-    /// <summary>Places an element along one axis, by the distance from its far side or in the middle.</summary>
+    /// <summary>The position on one axis: from the distance to the far side, or centred if both distances are 0.</summary>
     private static string? PlaceFreely(string? position, string near, string far, float share)
     {
         if (near == "0" && far == "0")
@@ -188,7 +189,7 @@ internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig vid
         static string Number(float size) => size.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Only whole degrees with the clock count: signs and points are no digits.</summary>
+    /// <summary>The rotation in degrees, counter-clockwise. Only whole numbers are supported; signs and decimal points are ignored.</summary>
     private static float FindRotation(string transform) =>
         transform.Contains("rotate") && transform.Contains("deg") && float.TryParse(NoDigits.Replace(transform, ""), NumberStyles.None, CultureInfo.InvariantCulture, out var degrees) ? -degrees : 0;
 

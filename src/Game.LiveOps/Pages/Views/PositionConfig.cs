@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>A place in the element around, in percent of its size; a plain number means percent, too.</summary>
+/// <summary>A position within the parent element, in percent of its size. Numbers without a unit are percentages too.</summary>
 public sealed class PositionConfig
 {
     public string? X { get; set; }
     public string? Y { get; set; }
 
-    /// <summary>The place as fractions, -1 for what the page leaves open.</summary>
-    /// <exception cref="FormatException">The page says something else than a percentage.</exception>
+    /// <summary>The position as fractions; -1 for an axis without a value.</summary>
+    /// <exception cref="FormatException">A value is not a percentage.</exception>
     public Vector2 GetPosition() => new(Parse(X), Parse(Y));
 
     private static float Parse(string? text)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Width and height as the style sheet has them, such as "50%" or "12vh", and how far they may grow.</summary>
+/// <summary>The size and maximum size of an element as written in the style sheet, such as "50%" or "12vh".</summary>
 public sealed class SizeConfig
 {
     public string? Width { get; set; }
@@ -10,11 +10,11 @@ public sealed class SizeConfig
     public string? MaxWidth { get; set; }
     public string? MaxHeight { get; set; }
 
-    /// <exception cref="FormatException">The page gives something else than a number with its unit.</exception>
+    /// <exception cref="FormatException">A value is not a number with a unit.</exception>
     public SizeData GetSize(int viewportWidth, int viewportHeight) =>
         new(ParseSize(Width, viewportWidth, viewportHeight), ParseSize(Height, viewportWidth, viewportHeight));
 
-    /// <exception cref="FormatException">The page gives something else than a number with its unit.</exception>
+    /// <exception cref="FormatException">A value is not a number with a unit.</exception>
     public SizeData GetMaxSize(int viewportWidth, int viewportHeight) =>
         new(ParseSize(MaxWidth, viewportWidth, viewportHeight), ParseSize(MaxHeight, viewportWidth, viewportHeight));
 
@@ -41,10 +41,9 @@ public sealed class SizeConfig
             : throw new FormatException($"\"{text}\" is no size; popups have them in %, vw or vh.");
 }
 
-/// <summary>A width and a height.</summary>
 public readonly record struct SizeData(SizeLength X, SizeLength Y);
 
-/// <summary>A length: a fraction of the element around, or pixels; -1 where the page gives none that could be read.</summary>
+/// <summary>A length: a fraction of the parent element, or pixels; -1 if the page contains no valid value.</summary>
 public readonly record struct SizeLength(LengthType Type, float Length)
 {
     public static readonly SizeLength Unknown = new(LengthType.Percentage, -1);

@@ -4,7 +4,8 @@ using Engine.Ui;
 
 namespace Game.LiveOps.Pages;
 
-/// <summary>Fills an element with a film, without its sound, for as long as the element shows. Until it begins, and where nothing can play it, one sees what lies behind.</summary>
+/// <summary>Plays a video without sound while its element is visible. The element
+/// is transparent until the video begins, or if it cannot be played.</summary>
 public sealed partial class VideoPlayer : UiBehaviour
 {
     private const int MostWidth = 1500;
@@ -19,7 +20,7 @@ public sealed partial class VideoPlayer : UiBehaviour
     private FilmReader? _film;
     private Action<byte[]> _show = null!;
 
-    /// <summary>Films can be shown on this machine.</summary>
+    /// <summary>True if this device can play videos.</summary>
     public static bool IsAvailable => FilmReader.IsInstalled;
 
     public void Play(VideoConfig config)
@@ -60,7 +61,7 @@ public sealed partial class VideoPlayer : UiBehaviour
             _texture = new Texture2D((int)size.X, (int)size.Y);
 
         _film = FilmReader.Start(file, _texture.Width, _texture.Height, FramesPerSecond);
-        // Nobody can play it: there is no use in asking again.
+        // The video cannot be played, so do not try again in each frame.
         if (_film == null)
             _config = null;
     }

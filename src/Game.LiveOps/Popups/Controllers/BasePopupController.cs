@@ -4,8 +4,9 @@ using Game.Platform.Threads;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>What all popups do alike: their page comes and goes, and what players tap in it is answered.</summary>
-/// <remarks>All controllers share one view. Each uses it from <see cref="Attach"/> to <see cref="Dispose"/> only, and ends once, whatever happens.</remarks>
+/// <summary>The common behaviour of all popups: loads, shows and closes the page, and handles taps in it.</summary>
+/// <remarks>All controllers share one view. Each uses it only between <see
+/// cref="Attach"/> and <see cref="Dispose"/>, and closes exactly once.</remarks>
 public abstract partial class BasePopupController(IPopupData popupData, IWebViewController view, IResourcesManager resources, ILogger logger) : IPopupController
 {
     private const float SecondsBeforeAction = 0.1f;
@@ -78,7 +79,7 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
         view.OnWebViewDisposed += LosePage;
     }
 
-    /// <summary>Puts the popup's page into the view.</summary>
+    /// <summary>Loads the popup's page into the view.</summary>
     protected void LoadPage()
     {
         IsLoaded = false;
@@ -95,31 +96,31 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
         Fail("resources-not-available");
     }
 
-    /// <summary>The page stands in the view, and will be shown.</summary>
+    /// <summary>Called when the page is loaded, before it is shown.</summary>
     protected virtual void PreparePage()
     {
     }
 
     protected abstract void FailPage(string error);
 
-    /// <summary>Answers what only some popups understand.</summary>
+    /// <summary>Handles messages that only some kinds of popups know. Returns false if the message is unknown.</summary>
     protected virtual bool TryAnswer(WebViewMessage message) => false;
 
     protected void Fail(string reason) => OnError?.Invoke(reason);
 
-    /// <summary>The page does not show, however often one tries.</summary>
+    /// <summary>Reports that the page cannot be shown. It is downloaded again at the next start.</summary>
     protected void FailForGood(string error)
     {
         resources.Distrust(Id);
         Fail(error.Length > 0 ? error : "page-failed-to-load");
     }
 
-    /// <summary>Others may have the view until <see cref="AskForView"/>.</summary>
+    /// <summary>Releases the view, so that other popups can be shown until <see cref="AskForView"/> is called.</summary>
     protected void LendView() => OnProcessHalted?.Invoke();
 
     protected void AskForView() => OnRequestedToBeProcessed?.Invoke();
 
-    /// <summary>The popup is over, some time after its page has gone.</summary>
+    /// <summary>Hides the page, and ends the popup after a delay.</summary>
     protected void Close(float? seconds = null)
     {
         if (_isOver)
@@ -132,7 +133,7 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
         MainThreadDispatcher.DispatchAfter(seconds ?? DelayToClose, () => OnHide?.Invoke());
     }
 
-    /// <summary>Views may say so more than once.</summary>
+    /// <summary>Handles the loaded page. Views may report it more than once.</summary>
     private void EnterPage()
     {
         if (IsLoaded)
@@ -149,7 +150,7 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
         Close();
     }
 
-    /// <summary>Somebody has taken the page from the screen, as when a match begins.</summary>
+    /// <summary>Handles a page that was removed from outside, for example because a match has begun.</summary>
     private void LosePage()
     {
         if (_shownAt != null)
@@ -158,7 +159,7 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
             return;
         }
 
-        // Nobody has seen it yet.
+        // The player has not seen the popup yet, so it is shown later.
         LendView();
         AskForView();
     }
@@ -195,7 +196,7 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
         }
     }
 
-    /// <summary>Lets the game do what the page asks for, once the page is gone.</summary>
+    /// <summary>Closes the page, and then executes the action that the player has chosen in it.</summary>
     private async Task Act(WebViewMessage message, string duration)
     {
         _isOver = true;

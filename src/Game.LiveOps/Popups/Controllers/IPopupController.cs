@@ -1,38 +1,38 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>Drives one popup on the screen, and tells the scheduler how it fares.</summary>
+/// <summary>Controls a popup on the screen, and reports its progress to the scheduler.</summary>
 public interface IPopupController
 {
     IPopupData PopupData { get; }
     bool IsPopupVisible { get; }
 
-    /// <summary><see cref="Load"/> has been called.</summary>
+    /// <summary>True after the first call of <see cref="Load"/>.</summary>
     bool IsAlreadyInitialized { get; }
 
-    /// <summary>The page stands in the view.</summary>
+    /// <summary>True if the page is loaded into the view.</summary>
     bool IsLoaded { get; }
 
-    /// <summary>Seconds between the end of the page and <see cref="OnHide"/>.</summary>
+    /// <summary>The seconds between the closing of the page and <see cref="OnHide"/>.</summary>
     float DelayToClose { set; }
 
-    /// <summary>Seconds between a call-to-action and <see cref="OnHide"/>.</summary>
+    /// <summary>The seconds between a call-to-action and <see cref="OnHide"/>.</summary>
     float DelayToCloseAfterCTA { set; }
 
     event Action? OnShow;
 
-    /// <summary>The popup is over.</summary>
+    /// <summary>Raised when the popup has ended.</summary>
     event Action? OnHide;
 
-    /// <summary>The page is ready to be shown.</summary>
+    /// <summary>Raised when the page can be shown.</summary>
     event Action? OnLoad;
 
-    /// <summary>The popup cannot be shown, and why.</summary>
+    /// <summary>Raised with the reason if the popup cannot be shown.</summary>
     event Action<string>? OnError;
 
-    /// <summary>The popup wants to be loaded and shown once more.</summary>
+    /// <summary>Raised when the popup needs to be loaded and shown again.</summary>
     event Action? OnRequestedToBeProcessed;
 
-    /// <summary>The popup waits for the game; others may come meanwhile.</summary>
+    /// <summary>Raised when the popup waits for the game. Others may be shown meanwhile.</summary>
     event Action? OnProcessHalted;
 
     event Action<PopupAction>? OnExecuteAction;

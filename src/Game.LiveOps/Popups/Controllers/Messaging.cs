@@ -1,18 +1,18 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>The vocabulary in which pages speak to the game.</summary>
+/// <summary>The addresses with which pages send messages to the game.</summary>
 public static class Messaging
 {
     public const string ToolScheme = "popuptool";
 
-    /// <summary>Further schemes whose addresses the game understands.</summary>
+    /// <summary>The schemes that the game handles in addition to <see cref="ToolScheme"/>.</summary>
     public static IReadOnlyList<string> GameSchemes { get; } = ["yarvo"];
 
-    /// <summary>What the game knows to do: mostly, where to lead.</summary>
+    /// <summary>The known paths: mostly screens that the game can open.</summary>
     public static IReadOnlyList<string> Places { get; } =
         ["close", "quit", "shop", "events", "home", "blast", "inbox", "inbox_news", "inbox_personal", "inbox_community", "inbox_videos", "good_rating", "bad_rating"];
 
-    /// <summary>The game may know what to do.</summary>
+    /// <summary>True if the scheme is known. The game may still not know the path.</summary>
     public static bool IsValidMessage(WebViewMessage message) =>
         message.Path.Length > 0 && (message.Scheme == ToolScheme || GameSchemes.Contains(message.Scheme));
 

@@ -3,20 +3,20 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Drives a popup that sells something: it shows only what can still be bought, with prices in the page.</summary>
+/// <summary>Controls a popup with offers. Shows it only if the offers can still be bought, and inserts their prices into the page.</summary>
 public abstract class OfferPopupController(OfferPopupData popupData, IWebViewController view, IResourcesManager resources, ILiveopsPopupOfferExecutor? executor, ILogger logger) : BasePopupController(popupData, view, resources, logger)
 {
     private const float SecondsAfterPurchase = 1;
 
     private string[]? _prices;
 
-    /// <summary>How events name this kind.</summary>
+    /// <summary>The name of this kind of popup in analytics events.</summary>
     protected abstract string Kind { get; }
 
-    /// <summary>What the page offers.</summary>
+    /// <summary>The offers on the page.</summary>
     protected virtual IReadOnlyList<OfferData> Offers => popupData.Offers;
 
-    /// <summary>The offer whose pictures the page has, where there are some for each.</summary>
+    /// <summary>The index of the offer whose pictures the page uses, if each offer has its own.</summary>
     protected virtual int CurrentOrder => 0;
 
     public override void Load()
@@ -70,14 +70,14 @@ public abstract class OfferPopupController(OfferPopupData popupData, IWebViewCon
         return true;
     }
 
-    /// <returns>Which offer was tapped, from 1 on.</returns>
+    /// <returns>The number of the tapped offer, from 1.</returns>
     protected virtual int FindNumber(WebViewMessage message) =>
         !message.Args.TryGetValue("offerIndex", out var text) ? -1 : int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// <param name="answers">For each offer, whether it is on sale.</param>
+    /// <param name="answers">For each offer, true if it can be bought.</param>
     protected virtual bool Accept(IReadOnlyList<bool> answers) => !answers.Contains(false);
 
-    /// <summary>The page is hidden while the player pays.</summary>
+    /// <summary>Called when the player starts to pay. The page is hidden meanwhile.</summary>
     protected virtual void AwaitPayment()
     {
     }
@@ -98,7 +98,7 @@ public abstract class OfferPopupController(OfferPopupData popupData, IWebViewCon
         LoadPage();
     }
 
-    /// <summary>Asks the game what the offers cost, and whether they still hold. Other popups may come meanwhile.</summary>
+    /// <summary>Asks the game for the prices, and whether the offers are still valid. Other popups may be shown meanwhile.</summary>
     private async Task Prepare(ILiveopsPopupOfferExecutor shop)
     {
         LendView();
@@ -137,7 +137,7 @@ public abstract class OfferPopupController(OfferPopupData popupData, IWebViewCon
         EndPurchase(isBought);
     }
 
-    /// <summary>Whatever happens to the shop, the popup goes on.</summary>
+    /// <summary>Waits for the game's shop. Returns the default value after an error, so that the popup can continue.</summary>
     private async Task<T?> Try<T>(Task<T> answer)
     {
         try
@@ -158,13 +158,13 @@ public abstract class OfferPopupController(OfferPopupData popupData, IWebViewCon
     }
 }
 
-/// <summary>Drives several offers side by side.</summary>
+/// <summary>Controls a popup with several offers side by side.</summary>
 public sealed class DecoyOfferPopupController(DecoyOfferPopupData popupData, IWebViewController view, IResourcesManager resources, ILiveopsPopupOfferExecutor? executor, ILogger logger) : OfferPopupController(popupData, view, resources, executor, logger)
 {
     protected override string Kind => "decoy";
 }
 
-/// <summary>Drives a single offer. Wherever the page has a button for one, it is this.</summary>
+/// <summary>Controls a popup with a single offer. Every buy button on the page belongs to it.</summary>
 public sealed class PersonalOfferPopupController(PersonalOfferPopupData popupData, IWebViewController view, IResourcesManager resources, ILiveopsPopupOfferExecutor? executor, ILogger logger) : OfferPopupController(popupData, view, resources, executor, logger)
 {
     private readonly OfferData[] _offers = [.. popupData.Offers.Take(1)];

@@ -3,7 +3,7 @@ using Game.Platform.Threads;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Drives an announcement. A page that fails to load gets two more attempts.</summary>
+/// <summary>Controls an announcement. If the page fails to load, there are two more attempts.</summary>
 public sealed class PopupController(IPopupData popupData, IWebViewController view, IResourcesManager resources, ILogger logger) : BasePopupController(popupData, view, resources, logger)
 {
     private const float SecondsBeforeLoad = 0.1f;

@@ -3,10 +3,10 @@ using Game.Platform.Threads;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Drives offers of which only one can be bought at a time, and opens the next. After each purchase the popup comes anew.</summary>
+/// <summary>Controls a series of offers that can only be bought one after the other. The popup is shown again after each purchase.</summary>
 public sealed class RollingOffersPopupController(RollingOffersPopupData popupData, IWebViewController view, IResourcesManager resources, ILiveopsPopupOfferExecutor? executor, ILogger logger) : OfferPopupController(popupData, view, resources, executor, logger)
 {
-    /// <summary>When the popup before is gone.</summary>
+    /// <summary>The delay before the next offer. The previous popup has closed by then.</summary>
     private const float SecondsUntilNext = 1.1f;
 
     private int _currentOrder = Math.Max(0, popupData.CurrentPlayerState);
@@ -20,7 +20,7 @@ public sealed class RollingOffersPopupController(RollingOffersPopupData popupDat
         View.EnableOffer(_currentOrder, Offers.Count);
     }
 
-    /// <summary>What comes before the first offer on sale was bought earlier; all after it have to be on sale.</summary>
+    /// <summary>Accepts the offers if those before the first valid one were bought earlier, and all after it are valid.</summary>
     protected override bool Accept(IReadOnlyList<bool> answers)
     {
         var first = answers.TakeWhile(static isOnSale => !isOnSale).Count();

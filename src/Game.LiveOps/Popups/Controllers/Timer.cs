@@ -5,7 +5,7 @@ using Game.Platform.Texts;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Counts down to a moment in the text of its object.</summary>
+/// <summary>Shows a countdown in the text of its object.</summary>
 public sealed class Timer : Behaviour
 {
     private const int SecondsPerDay = 86400;
@@ -14,14 +14,15 @@ public sealed class Timer : Behaviour
     private DateTime _deadline;
     private int _shown = -1;
 
-    /// <param name="timerDeadline">When it ends, in UTC.</param>
+    /// <param name="timerDeadline">The end of the countdown in UTC.</param>
     public Timer Initialize(DateTime timerDeadline)
     {
         _deadline = timerDeadline;
         return this;
     }
 
-    /// <summary>Such as "1d 1h 59s", in the player's language: what is zero is left out, but for the seconds, and there are no years.</summary>
+    /// <summary>Formats a duration in the player's language, such as "1d 1h 59s".
+    /// Omits units that are zero, except for the seconds, and whole years.</summary>
     public static string FormatTimer(int seconds)
     {
         var text = new StringBuilder();
@@ -39,7 +40,7 @@ public sealed class Timer : Behaviour
 
     protected override void Update()
     {
-        // A second that has begun counts as gone.
+        // Round down: the second that has begun counts as over.
         var left = (int)Math.Max((_deadline - AppDateTime.UtcNow).TotalSeconds - 1, 0);
         if (left == _shown)
             return;

@@ -2,13 +2,13 @@ using System.Web;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>What a tap in a page says: an address such as "popuptool://shop?tab=gold".</summary>
-/// <param name="Address">The whole of it, as it stands in the page.</param>
-/// <param name="Path">Host and path.</param>
-/// <param name="Args">The arguments, decoded, in the order of the address.</param>
+/// <summary>The message of a tap in a page: an address such as "popuptool://shop?tab=gold".</summary>
+/// <param name="Address">The whole address as written in the page.</param>
+/// <param name="Path">The host and path.</param>
+/// <param name="Args">The decoded arguments in their original order.</param>
 public sealed record WebViewMessage(string Address, string Scheme, string Path, IReadOnlyDictionary<string, string> Args)
 {
-    /// <summary>Reads an address; what is none gives a message that says nothing.</summary>
+    /// <summary>Parses an address. Returns an empty message if it is invalid.</summary>
     public static WebViewMessage Parse(string address)
     {
         var arguments = new OrderedDictionary<string, string>();
@@ -22,7 +22,7 @@ public sealed record WebViewMessage(string Address, string Scheme, string Path, 
         return new WebViewMessage(address, uri.Scheme, FindPath(address), arguments);
     }
 
-    /// <summary>As it is written, since names may begin with it.</summary>
+    /// <summary>The path exactly as written. <see cref="Uri"/> would change the first part, as it takes it for a host name.</summary>
     private static string FindPath(string address)
     {
         var start = address.IndexOf("://", StringComparison.Ordinal) + 3;

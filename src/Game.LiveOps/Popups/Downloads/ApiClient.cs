@@ -4,28 +4,28 @@ using Game.Platform.Web;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Asks a service for popups.</summary>
+/// <summary>Loads popups from a service.</summary>
 public interface IApiClient
 {
-    /// <summary>Tells services apart, which may have different popups of the same id.</summary>
+    /// <summary>The name of the service. Popups of different services may have the same id.</summary>
     string Name { get; }
 
-    /// <exception cref="ApiException">It did not give any.</exception>
+    /// <exception cref="ApiException">The request failed.</exception>
     Task<IReadOnlyList<PopupJsonData>> GetPopupsById(IReadOnlyList<string> popupIds, string languageId);
 
-    /// <summary>Fetches a picture or a film of a popup into a file, which appears once it is complete.</summary>
-    /// <returns>What went wrong; none when it is there.</returns>
+    /// <summary>Downloads a picture or video of a popup. The file exists only after the download is complete.</summary>
+    /// <returns>An error message; null after success.</returns>
     Task<string?> DownloadImage(string url, string file);
 }
 
-/// <summary>Why the service gave no popups.</summary>
-/// <param name="statusCode">That of its answer; 0 when none came.</param>
+/// <summary>A request to the popup service has failed.</summary>
+/// <param name="statusCode">The HTTP status; 0 if there was no answer.</param>
 public sealed class ApiException(int statusCode, string message, Exception? cause = null) : Exception(message, cause)
 {
     public int StatusCode => statusCode;
 }
 
-/// <summary>The popup service at an address.</summary>
+/// <summary>The HTTP client of the popup service.</summary>
 public sealed class ApiClient(string apiUrl, string playerId, int gameId) : IApiClient
 {
     private const int TimeoutSeconds = 10;
@@ -36,10 +36,10 @@ public sealed class ApiClient(string apiUrl, string playerId, int gameId) : IApi
 
     private static readonly string[] Films = [".mp4", ".webm"];
 
-    /// <summary>Names are those of the service, letter by letter.</summary>
+    /// <summary>Case-sensitive, like the names of the service.</summary>
     private static readonly JsonSerializerOptions Format = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
 
-    /// <summary>Its host: the port of the player's own server changes.</summary>
+    /// <summary>The host name, without the port: the port of a server on the player's own machine changes.</summary>
     public string Name { get; } = Uri.TryCreate(apiUrl, UriKind.Absolute, out var address) ? address.Host : "";
 
     public async Task<IReadOnlyList<PopupJsonData>> GetPopupsById(IReadOnlyList<string> popupIds, string languageId)
@@ -89,9 +89,9 @@ public sealed class ApiClient(string apiUrl, string playerId, int gameId) : IApi
         }
     }
 
-    /// <summary>An address of the service, or another one in full.</summary>
+    /// <summary>Resolves an address, which may be relative to the service's.</summary>
     private Uri? Find(string address) => Uri.TryCreate(apiUrl, UriKind.Absolute, out var service) && Uri.TryCreate(service, address, out var found) ? found : null;
 
-    /// <summary>A popup from elsewhere has no business with the servers of the player's own machine.</summary>
+    /// <summary>True if a picture may be loaded from this address. Popups from other machines may not access servers on the player's own.</summary>
     private bool MayHavePictures(Uri address) => SecureNetworking.IsPrivate(address) && (!address.IsLoopback || new Uri(apiUrl).IsLoopback);
 }

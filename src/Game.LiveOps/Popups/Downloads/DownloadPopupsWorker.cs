@@ -3,15 +3,15 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Turns ids into complete popups, one after the other: from their folders, or else from the service.</summary>
+/// <summary>Loads popups by their ids, one after the other: from the disk if they are complete there, else from the service.</summary>
 internal sealed partial class DownloadPopupsWorker(string root, Func<string> getLanguage, IApiClient service, ILogger logger) : IDisposable
 {
     private const double SecondsAfterDownload = 0.5;
-    private const double MostSeconds = 30;
+    private const double MaxSecondsOfPopup = 30;
     private const int MostImages = 20;
     private const int MostBytesOfPage = 1 << 18;
 
-    /// <summary>Of all popups together: a server that has more wants to fill the disk.</summary>
+    /// <summary>The maximum size of all popups together, so that a server cannot fill the disk.</summary>
     private const long MostBytesOfAll = 256 << 20;
 
     private readonly Queue<string> _queue = [];
@@ -50,14 +50,14 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
             }
             catch (Exception exception)
             {
-                // Whatever is wrong with this one, the others want to come.
+                // One faulty popup must not prevent the others from being loaded.
                 fault = exception;
             }
 
             if (_end.IsCancellationRequested)
                 return;
 
-            // The player has chosen another language meanwhile.
+            // The player has changed the language during the download, so load the popup again.
             if (language != getLanguage())
                 Enqueue(popupId);
             else if (popup != null)
@@ -69,7 +69,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
         _isWorking = false;
     }
 
-    /// <returns>None for a popup that this game cannot show.</returns>
+    /// <returns>Null if this game cannot show the popup.</returns>
     private async Task<DownloadedPopup?> Fetch(string popupId, string language)
     {
         if (!PopupFolder.IsPlainName(popupId))
@@ -95,7 +95,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
 
     private async Task<DownloadedPopup?> Download(string popupId, PopupFolder folder, string language)
     {
-        var due = Runtime.Current.Time.RealNow + MostSeconds;
+        var due = Runtime.Current.Time.RealNow + MaxSecondsOfPopup;
         if (await Ask(popupId, language) is not { } record || PopupCategories.CreatePopupDataObject(record) is not { } popup)
             return null;
 
@@ -120,8 +120,8 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
         return downloaded;
     }
 
-    /// <summary>Deletes what other services have left behind, if there is too much: it is not shown here, and would keep out what is.</summary>
-    /// <exception cref="InvalidDataException">This service wants to fill the disk.</exception>
+    /// <summary>If all popups together are too large, deletes those of other services. They are not shown at present.</summary>
+    /// <exception cref="InvalidDataException">The popups of this service alone are too large.</exception>
     private void MakeRoom()
     {
         if (IsTooLarge())
@@ -151,7 +151,7 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
         }
     }
 
-    /// <summary>Goes on after a failure, so that less is missing at the next start.</summary>
+    /// <summary>Downloads all pictures. Continues after a failure, so that fewer are missing at the next attempt.</summary>
     private async Task<bool> DownloadImages(IPopupData popup, PopupFolder folder, double due)
     {
         var isComplete = true;

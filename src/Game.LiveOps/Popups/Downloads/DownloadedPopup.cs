@@ -1,16 +1,16 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>A popup all of whose pictures are there.</summary>
+/// <summary>A popup with all its pictures on the disk.</summary>
 internal sealed class DownloadedPopup(IPopupData data)
 {
-    /// <summary>For each placeholder the files that may take its place.</summary>
+    /// <summary>The picture files for each placeholder in the page.</summary>
     private readonly ILookup<string, string> _images = data.Images.ToLookup(static image => $"{{{{{image.ImageKey}}}}}", static image => image.ImageName);
 
     public IPopupData Data => data;
 
-    /// <summary>The page with files in the place of its placeholders.</summary>
-    /// <param name="additional">Further texts of the page, and what takes their place.</param>
-    /// <param name="order">Which file is taken where one placeholder has several.</param>
+    /// <summary>Creates the page by replacing the placeholders with file names.</summary>
+    /// <param name="additional">Further placeholders and their values.</param>
+    /// <param name="order">The index of the file to use for placeholders with several files.</param>
     public string CreatePage(IReadOnlyDictionary<string, string>? additional = null, int order = 0)
     {
         var page = _images.Aggregate(data.Html, (html, files) => html.Replace(files.Key, files.ElementAtOrDefault(order) ?? files.First(), StringComparison.Ordinal));

@@ -1,39 +1,40 @@
 namespace Game.LiveOps.Popups;
 
-/// <summary>Fetches popups and keeps each in a folder of its own, so that the next run needs no service.</summary>
-/// <remarks>Events come on the main thread.</remarks>
+/// <summary>Downloads popups and stores each in a folder of its own, so that the next start needs no download.</summary>
+/// <remarks>Events are raised on the main thread.</remarks>
 public interface IResourcesManager
 {
-    /// <summary>A popup is complete; with it comes how many others are still to be fetched.</summary>
+    /// <summary>Raised when a popup is complete, with the number of popups that are still to be loaded.</summary>
     event Action<IPopupData, int>? OnResourceDownloaded;
 
-    /// <summary>A popup is missing something, and why. The next start tries again.</summary>
+    /// <summary>Raised with the reason if a popup could not be loaded completely. The next start tries again.</summary>
     event Action<string, string>? OnResourceErrorDownload;
 
-    /// <summary>Fetches those that nobody has asked for in this run.</summary>
+    /// <summary>Loads the popups that were not requested before in this session.</summary>
     void UpdatePopupsToDownload(IEnumerable<string> popupIds);
 
-    /// <summary>Fetches all popups anew if the player has chosen another language. Until they are there, none is available.</summary>
+    /// <summary>Loads all popups again if the player has changed the language. Until then, they are not available.</summary>
     void FollowLanguage();
 
-    /// <summary>Writes the popup's page anew.</summary>
-    /// <param name="additional">Further texts of the page, and what takes their place.</param>
-    /// <param name="order">Which picture is taken where one placeholder has several.</param>
+    /// <summary>Writes the page of a popup again, with other values for its placeholders.</summary>
+    /// <param name="additional">Further placeholders and their values.</param>
+    /// <param name="order">The index of the picture to use for placeholders with several pictures.</param>
     bool TransformPopup(IPopupData popupData, IReadOnlyDictionary<string, string> additional, int order);
 
-    /// <summary>Somebody has asked for the popup, which may still be on its way.</summary>
+    /// <summary>True if the popup was requested. It may still be loading.</summary>
     bool IsPopupIdOnList(string popupId);
 
     bool IsResourcesAvailable(string popupId);
 
-    /// <summary>A popup that is complete.</summary>
+    /// <summary>Finds a complete popup; null if it is not available.</summary>
     IPopupData? FindPopup(string popupId);
 
     string GetPopupHtmlPath(string popupId);
 
-    /// <summary>The page does not show: the next start asks for it anew, since whoever made it may have mended it meanwhile.</summary>
+    /// <summary>Marks a popup whose page cannot be shown. It is downloaded again
+    /// at the next start, as its author may have corrected it by then.</summary>
     void Distrust(string popupId);
 
-    /// <summary>How many bytes all popups take.</summary>
+    /// <summary>The size of all popups on the disk in bytes.</summary>
     long CalculateCacheSize();
 }

@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 
 namespace Game.LiveOps.Popups;
 
-/// <summary>Where a popup is kept: its page, its pictures, and how the service described it.</summary>
-/// <remarks>Any thread may use it, one at a time.</remarks>
+/// <summary>The folder of a popup, with its page, its pictures and the service's description.</summary>
+/// <remarks>Can be used from any thread, but not in parallel.</remarks>
 internal sealed partial class PopupFolder(string root, string popupId)
 {
     private const string PageFile = "index.html";
@@ -19,14 +19,14 @@ internal sealed partial class PopupFolder(string root, string popupId)
     private string MetadataPath => Path.Combine(_path, popupId + MetadataEnding);
     private string DonePath => Path.Combine(_path, DoneFile);
 
-    /// <summary>Names of popups and pictures come from outside, and must not lead anywhere else.</summary>
+    /// <summary>True if the name is safe as a file name. Names come from outside and must not lead to other folders.</summary>
     public static bool IsPlainName(string name) => PlainName().IsMatch(name);
 
-    /// <summary>Where a picture belongs; none if it would take the place of something else.</summary>
+    /// <summary>The path for a picture; null if its name is invalid or would overwrite another file of the popup.</summary>
     public string? FindImagePath(RemoteImageData image) =>
         IsPlainName(image.ImageName) && image.ImageName is not (PageFile or DoneFile) && !image.ImageName.EndsWith(MetadataEnding, StringComparison.Ordinal) ? Path.Combine(_path, image.ImageName) : null;
 
-    /// <summary>What is kept here, if all of it is.</summary>
+    /// <summary>Reads the stored description; null if the popup is incomplete.</summary>
     public StoredPopup? Read()
     {
         try
@@ -39,7 +39,7 @@ internal sealed partial class PopupFolder(string root, string popupId)
         }
     }
 
-    /// <summary>Makes room for what the service has just said. Pictures are kept if it had said the same before, and something was missing.</summary>
+    /// <summary>Prepares the folder for a download. If an earlier download of the same version was interrupted, its pictures are kept.</summary>
     public void Begin(StoredPopup popup)
     {
         var metadata = JsonSerializer.SerializeToUtf8Bytes(popup);
@@ -54,16 +54,16 @@ internal sealed partial class PopupFolder(string root, string popupId)
 
     public void WritePage(string html) => AtomicFile.Write(HtmlPath, stream => stream.Write(Encoding.UTF8.GetBytes(html + "\n")));
 
-    /// <summary>Nothing is missing.</summary>
+    /// <summary>Marks the popup as complete.</summary>
     public void Finish() => File.WriteAllBytes(DonePath, [0]);
 
-    /// <summary>Something is missing after all.</summary>
+    /// <summary>Marks the popup as incomplete, so that it is downloaded again.</summary>
     public void Reopen() => File.Delete(DonePath);
 
     [GeneratedRegex(@"^[\p{L}\p{N}_-][\p{L}\p{N}_. -]{0,63}\z")]
     private static partial Regex PlainName();
 }
 
-/// <param name="Language">The one in which the service was asked for it.</param>
-/// <param name="Service">Who gave it.</param>
+/// <param name="Language">The language in which the popup was requested.</param>
+/// <param name="Service">The name of the service from which it comes.</param>
 internal sealed record StoredPopup(PopupJsonData Popup, string Language, string? Service);

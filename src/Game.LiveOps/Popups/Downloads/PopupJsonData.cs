@@ -3,7 +3,7 @@ namespace Game.LiveOps.Popups;
 /// <summary>The answer of the popup service.</summary>
 public sealed record PopupsJsonData(IReadOnlyList<PopupJsonData>? Popups = null);
 
-/// <summary>A popup as the service describes it, of which anything may be missing.</summary>
+/// <summary>A popup as the service describes it. Every value may be missing.</summary>
 public sealed record PopupJsonData
 {
     public string? Id { get; init; }
@@ -16,8 +16,8 @@ public sealed record PopupJsonData
     public string? Metadata { get; init; }
 }
 
-/// <param name="Key">The name of the file, perhaps after "resources/".</param>
-/// <param name="TemplateKey">Its placeholder in the page.</param>
+/// <param name="Key">The file name, with or without the prefix "resources/".</param>
+/// <param name="TemplateKey">The name of its placeholder in the page.</param>
 public sealed record ImageData(string? Key = null, string? Url = null, string? TemplateKey = null);
 
 public sealed record OfferJsonData(string? Id = null, string? Sku = null);

@@ -5,7 +5,7 @@ namespace Game.LiveOps.Popups;
 /// <inheritdoc cref="IResourcesManager"/>
 public sealed partial class ResourceManager : IResourcesManager, IDisposable
 {
-    /// <summary>Those who want popups do not all say so at once.</summary>
+    /// <summary>The delay before unused popups are deleted. By then, all modules have requested theirs.</summary>
     private const double SecondsUntilCleaning = 60;
 
     private readonly ILogger _logger;
@@ -20,8 +20,8 @@ public sealed partial class ResourceManager : IResourcesManager, IDisposable
     private int _lists;
     private string _language;
 
-    /// <param name="root">The folder for all popups.</param>
-    /// <param name="clearCache">Deletes those that nobody asks for any more.</param>
+    /// <param name="root">The folder that contains the folders of all popups.</param>
+    /// <param name="clearCache">True to delete popups that are no longer requested.</param>
     public ResourceManager(ILogger logger, Func<string> getLanguage, string root, IApiClient service, bool clearCache)
     {
         (_logger, _getLanguage, _root, _clearCache) = (logger, getLanguage, root, clearCache);
@@ -94,7 +94,7 @@ public sealed partial class ResourceManager : IResourcesManager, IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // It stays as it is, like all that is kept there.
+            // Ignored: if the disk cannot be written, the popup stays as it is.
         }
     }
 
@@ -123,7 +123,7 @@ public sealed partial class ResourceManager : IResourcesManager, IDisposable
         OnResourceDownloaded?.Invoke(popup.Data, _worker.WaitingCount);
     }
 
-    /// <summary>Whoever asks for it again gets another try.</summary>
+    /// <summary>Reports a failed popup. It is loaded again if another module requests it.</summary>
     private void GiveUp(string popupId, Exception? fault)
     {
         var reason = fault?.Message ?? "unknown popup";
@@ -137,7 +137,7 @@ public sealed partial class ResourceManager : IResourcesManager, IDisposable
         OnResourceErrorDownload?.Invoke(popupId, reason);
     }
 
-    /// <summary>Deletes what nobody has asked for, once no further list comes.</summary>
+    /// <summary>Deletes popups that were not requested, after a delay in which no other list has arrived.</summary>
     private async Task Clean(int lists)
     {
         if (await GameTask.Delay(SecondsUntilCleaning, cancellation: _end.Token).OrCanceled() || lists != _lists || _popups.Count == 0)
