@@ -19,8 +19,8 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
     private const string TutorialChest = "tutorial";
 
     /// <summary>
-    /// The attacker who knocked down each player. In team matches this attacker counts as the killer, even if another one finishes the
-    /// player.
+    /// The attacker who knocked down each player. In team matches this attacker counts as the killer, even if another one
+    /// finishes the player.
     /// </summary>
     private readonly Dictionary<string, AttackerInfo> _knockedDownBy = [];
 
