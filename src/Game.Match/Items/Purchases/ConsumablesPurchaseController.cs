@@ -81,7 +81,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
     };
 
     /// <summary>On the server, chooses the random consumable to offer, of a rarity that the player can afford.</summary>
-    /// <param name="forceNext">Replaces the consumable on offer.</param>
+    /// <param name="forceNext">Whether to choose again although a consumable is on offer.</param>
     public SkillObject? SampleNextRandomConsumable(bool forceNext = false)
     {
         if (!IsServer || HasRandomConsumablesPurchaseLimitExceeded())
