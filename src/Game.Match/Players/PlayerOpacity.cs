@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>How well a player is seen: he fades to what he is meant to be, and some things hide him altogether.</summary>
+/// <summary>The opacity of a drawn player, which fades to its target value. Some states hide the player completely.</summary>
 internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects)
 {
     private const float PerSecond = 10;
@@ -12,7 +12,7 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
 
     public float Current { get; private set; } = 1;
 
-    /// <param name="force">Does not fade.</param>
+    /// <param name="force">Whether to apply the opacity at once, without fading.</param>
     public void Set(float opacity, bool force)
     {
         _desired = Math.Clamp(opacity, 0, 1);
