@@ -5,7 +5,7 @@ using Game.Match.Rulesets;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Decides nothing: a first match is over when its player has learnt everything.</summary>
+/// <summary>Never ends the match itself: an onboarding match ends when its player has completed all lessons.</summary>
 public sealed partial class OnboardingMatchBehaviour : GameMatchBehaviour
 {
     private const int TimeToLie = 4000;
