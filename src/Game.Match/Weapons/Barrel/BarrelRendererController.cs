@@ -11,7 +11,7 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a barrel to players, and how it bursts.</summary>
+/// <summary>Shows a barrel on clients, and how it breaks.</summary>
 [Shows<BarrelController>]
 public sealed partial class BarrelRendererController : BaseRendererController<BarrelRenderer>, IBarrelDestroyObserver, IBuilding, IPickupRenderer, IGameUpdateObserver
 {
@@ -28,7 +28,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
     private FloatInterpolator _fill = new(0, LargestFill);
     private bool _isInside;
 
-    /// <summary>A bush hides it like everything else, but not from whoever sits in it.</summary>
+    /// <summary>Updates the opacity. Bushes hide the barrel from other players, but not from the player inside.</summary>
     public void UpdateLoop()
     {
         if (!Renderer.Exists() || _barrel.IsDestroy)
@@ -92,7 +92,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
         _barrel.AddStartHandler(Initialize);
     }
 
-    /// <summary>Arenas may have their own looks of barrels, as of everything that stands about.</summary>
+    /// <summary>Creates the barrel's renderer. Some arenas have their own looks of barrels.</summary>
     protected override void OnInitialized()
     {
         var look = Core.SceneObjectFactory.GetTemplateFromBundle<BarrelRenderer>()!;

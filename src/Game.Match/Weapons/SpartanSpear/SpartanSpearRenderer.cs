@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>One spear that shoots out of the ground and sinks back.</summary>
+/// <summary>Draws one spear that rises from the ground and sinks back.</summary>
 public sealed partial class SpartanSpearRenderer : BaseRenderer
 {
     private const float Depth = 1.5f;
@@ -17,17 +17,17 @@ public sealed partial class SpartanSpearRenderer : BaseRenderer
     [Field] private SceneObject _body = null!;
     [Field] private PooledParticleSystem _dust = null!;
 
-    /// <summary>Rises with those of unique weapons.</summary>
+    /// <summary>The effect for unique weapons.</summary>
     [Field] private PooledParticleSystem _uniqueSparks = null!;
 
     private WeaponModel? _weapon;
     private Vector3 _place;
     private float _seconds;
 
-    /// <param name="place">Where it comes out.</param>
-    /// <param name="turn">Lets it lean another way than its neighbours.</param>
-    /// <param name="ownerNetId">Whose weapon it looks like.</param>
-    /// <param name="rarity">How rare that is.</param>
+    /// <param name="place">The place where the spear rises.</param>
+    /// <param name="turn">A number that varies the angle of neighbouring spears.</param>
+    /// <param name="ownerNetId">The network id of the owner, whose weapon gives the look.</param>
+    /// <param name="rarity">The rarity of this weapon.</param>
     public void Setup(Vector3 place, float turn, uint ownerNetId, SkillRarity rarity)
     {
         _weapon ??= new WeaponModel(_body);
