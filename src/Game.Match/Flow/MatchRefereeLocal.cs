@@ -17,18 +17,18 @@ namespace Game.Match.Flow;
 public sealed partial class MatchRefereeLocal : MatchReferee
 {
     private const int TicksBetweenPasses = 60;
-    private const int Deadly = 1_000_000;
-    private const int Directions = 20;
-    private const float FarAway = 60;
+    private const int DeadlyDamage = 1_000_000;
+    private const int ArrivalDirections = 20;
+    private const float DistanceToHide = 60;
     private const float ArrivalDistance = 50;
 
     /// <summary>Distance in world units from which the player does not see an opponent appear.</summary>
-    private const float OutOfSight = 16;
+    private const float OutOfSightDistance = 16;
 
     /// <summary>In a small circle, opponents appear at this share of its radius.</summary>
-    private const float ShareOfCircle = 0.8f;
+    private const float ArrivalShareOfCircle = 0.8f;
 
-    private const float FarthestArrival = 5;
+    private const float LargestArrivalScale = 5;
 
     [Dependency] private static partial GameCore Core { get; }
 
@@ -107,7 +107,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
 
     private bool IsOpponent(SceneObject player) => TeamOf(player) != _teamId;
 
-    private bool IsFar(SceneObject something) => Vector3.DistanceSquared(something.Transform.Position, SafePosition) > FarAway * FarAway;
+    private bool IsFar(SceneObject something) => Vector3.DistanceSquared(something.Transform.Position, SafePosition) > DistanceToHide * DistanceToHide;
 
     /// <summary>In the tutorial's matches, the player deals more damage and takes less.</summary>
     private void HelpBeginners()
@@ -136,7 +136,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
             return;
 
         foreach (var guard in GetGuardsWithoutTeam())
-            guard.GetComponent<HealthController>()!.TakeDamage(Deadly, null, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: true, isCritical: false);
+            guard.GetComponent<HealthController>()!.TakeDamage(DeadlyDamage, null, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: true, isCritical: false);
     }
 
     /// <summary>Stops players and guards from dropping items: the first match shows weapons and med-kits only.</summary>
@@ -148,7 +148,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
 
     private void DrawDirections()
     {
-        for (var i = 0; i < Directions; i++)
+        for (var i = 0; i < ArrivalDirections; i++)
         {
             var direction = new Vector2((float)(_random.NextDouble() - _random.NextDouble()), (float)(_random.NextDouble() - _random.NextDouble()));
             if (direction.Length() > 0.001f)
@@ -162,8 +162,8 @@ public sealed partial class MatchRefereeLocal : MatchReferee
     {
         _possibleDirSpawn.Shuffle(_random);
         var center = SafePosition;
-        var nearest = Math.Clamp(Core.RedZoneHolder.GetSafeRadius() * ShareOfCircle, OutOfSight, ArrivalDistance);
-        for (var scale = 1f; scale < FarthestArrival; scale += 0.1f)
+        var nearest = Math.Clamp(Core.RedZoneHolder.GetSafeRadius() * ArrivalShareOfCircle, OutOfSightDistance, ArrivalDistance);
+        for (var scale = 1f; scale < LargestArrivalScale; scale += 0.1f)
         {
             foreach (var direction in _possibleDirSpawn)
             {
@@ -249,7 +249,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
         while (health.Invincible)
             health.SetInvincible(false);
 
-        health.TakeDamage(Deadly, killer, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: false, isCritical: false);
+        health.TakeDamage(DeadlyDamage, killer, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: false, isCritical: false);
     }
 
     private void UpdateGuards()

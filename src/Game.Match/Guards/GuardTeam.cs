@@ -26,7 +26,7 @@ public partial class GuardTeam : BaseTeam
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const int TimeToLie = 4000;
+    private const int MillisecondsUntilRemoval = 4000;
 
     private readonly List<SpawnArea> _spawnAreas = [];
     private readonly List<SceneObject> _guards = [];
@@ -108,7 +108,7 @@ public partial class GuardTeam : BaseTeam
         Guard.Run(() => KillNotice.Tell(killer, guard));
         Referee.PlayersCollection.RemoveGuard(guard);
         _guards.Remove(guard);
-        ServerSpawnController.UnSpawn(guard, TimeToLie);
+        ServerSpawnController.UnSpawn(guard, MillisecondsUntilRemoval);
         Guard.Run(() => Referee.Notices.NotifyPlayersSomeoneDies(guard, killer, origin));
         Guard.Run(() => Referee.Notices.NotifyGuardMatchEnded(guard, PlayerGameResultType.Loser));
         ValidateGuardDeath();

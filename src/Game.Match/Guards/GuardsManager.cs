@@ -16,7 +16,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const int TimeToLie = 4000;
+    private const int MillisecondsUntilRemoval = 4000;
 
     /// <summary>Seconds that players need to find and fight a legendary guard.</summary>
     private const float SecondsToFindLegendary = 60;
@@ -204,7 +204,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         if (!_legendaryGuards.Remove(guard))
             _commonGuards.Remove(guard);
 
-        ServerSpawnController.UnSpawn(guard, TimeToLie);
+        ServerSpawnController.UnSpawn(guard, MillisecondsUntilRemoval);
         if (!Config.GuardRespawn)
         {
             Guard.Run(() => KillNotice.Tell(attacker, guard));

@@ -27,7 +27,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     [Dependency] private partial GameCore Core { get; }
 
     /// <summary>Health below this share of the maximum counts as low.</summary>
-    private const float LowHealth = 0.2f;
+    private const float LowHealthShare = 0.2f;
 
     /// <summary>The largest active shield; 0 for no limit.</summary>
     [Field] public int MaxShield { get; private set; }
@@ -473,9 +473,9 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         if (!IsServer || (gained == 0 && lostShield < 0))
             NotifyObservers(-gained, lostShield, received.Origin, null, received.WasCriticalHit);
 
-        if (gained > 0 && CurrentHealthPercent >= LowHealth)
+        if (gained > 0 && CurrentHealthPercent >= LowHealthShare)
             OnNormalHealth?.Invoke();
-        else if (gained <= 0 && CurrentHealthPercent < LowHealth)
+        else if (gained <= 0 && CurrentHealthPercent < LowHealthShare)
             OnLowHealth?.Invoke();
 
         if (IsDead() && !IsServer && Core.RefereeHolder.IsStarted && _death.CanLieDown)

@@ -14,7 +14,7 @@ internal sealed partial class HealthRevival(HealthController health, HealthDeath
     [Dependency] private partial GameCore Core { get; }
 
     /// <summary>The share of the maximum health with which a player gets up without a teammate's help.</summary>
-    private const float LifeWithoutPriest = 0.5f;
+    private const float HealthShareWithoutHelp = 0.5f;
 
     /// <summary>Called when the owner is alive again.</summary>
     public Listeners<Action<SceneObject>> OnRevive { get; } = new();
@@ -54,12 +54,12 @@ internal sealed partial class HealthRevival(HealthController health, HealthDeath
     private float LifeFrom(SceneObject? priest)
     {
         if (!priest.Exists() || priest.GetComponent<HealthController>() is not { } reviver)
-            return Core.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
+            return Core.CurrentRuleset.ShouldRespawn ? 1 : HealthShareWithoutHelp;
 
         reviver.Revival.OnReviveOther?.Invoke();
         var rules = GameCore.Config.Find<TeamData>();
         return rules.Exists()
             ? Math.Clamp(reviver.CurrentHealthPercent, rules.MinReviveLifePercent, rules.MaxReviveLifePercent)
-            : LifeWithoutPriest;
+            : HealthShareWithoutHelp;
     }
 }

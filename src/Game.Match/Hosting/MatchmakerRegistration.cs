@@ -7,9 +7,9 @@ namespace Game.Match.Hosting;
 /// <remarks>Requests run on other threads, one after another.</remarks>
 public sealed class MatchmakerRegistration(ServerDefines defines)
 {
-    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(5);
 
-    private readonly HttpClient _http = new() { Timeout = LongestAnswer };
+    private readonly HttpClient _http = new() { Timeout = RequestTimeout };
     private Task<bool> _isRegistered = Task.FromResult(false);
 
     /// <summary>Reports the room's state. The task ends when the matchmaker has received it, or cannot be reached.</summary>

@@ -17,10 +17,10 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>Seconds for the last results to reach the players before the next room opens.</summary>
     private const double SecondsBetweenRooms = 5;
 
-    private const double SecondsBetweenQuestions = 1;
+    private const double SecondsBetweenRequests = 1;
 
     /// <summary>Requests refused for a wrong key between two log entries, about a minute. An operator has to correct the key.</summary>
-    private const int QuestionsBetweenComplaints = 60;
+    private const int RequestsBetweenLogEntries = 60;
 
     /// <summary>Seconds after which a room is free again if the players announced for it do not connect.</summary>
     private const double SecondsToWaitForPlayers = 30;
@@ -150,12 +150,12 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             }
             catch (RequestException exception)
             {
-                if (exception.Code == QuenzaCodes.Unauthorized && failures % QuestionsBetweenComplaints == 0)
+                if (exception.Code == QuenzaCodes.Unauthorized && failures % RequestsBetweenLogEntries == 0)
                     ServerLog.LogError("This server cannot host matches: {reason}", exception.Message);
                 else if (failures == 0)
                     ServerLog.LogWarning("No metagame server tells the game's configuration: {reason}", exception.Message);
 
-                await GameTask.Delay(SecondsBetweenQuestions, Clock.Unscaled);
+                await GameTask.Delay(SecondsBetweenRequests, Clock.Unscaled);
             }
         }
 

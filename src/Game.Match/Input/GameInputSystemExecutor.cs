@@ -10,7 +10,7 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
     [Dependency] private partial GameInputSystemReserve Reserve { get; }
 
     /// <summary>The longest queue of a player. No honest client has so many waiting inputs; further ones are dropped to protect the server.</summary>
-    private const int MostWaiting = 64;
+    private const int MostWaitingInputs = 64;
 
     private readonly Dictionary<uint, List<GameInputSystem>> _playerInputs = [];
 
@@ -37,7 +37,7 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
             _playerIds.Add(system.PlayerNetId);
         }
 
-        if (inputs.Count >= MostWaiting)
+        if (inputs.Count >= MostWaitingInputs)
             return;
 
         inputs.Add(system);

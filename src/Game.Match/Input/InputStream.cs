@@ -15,15 +15,15 @@ namespace Game.Match.Input;
 internal sealed partial class InputStream(GameInputController player)
 {
     /// <summary>Size of the ring of steps, larger than the number of steps that can wait for their tick.</summary>
-    private const int MoveSystems = 64;
+    private const int MoveSystemCount = 64;
 
     /// <summary>How often a step is sent alone: with its tick, and once more in case the first packet is lost.</summary>
     private const int TimesSent = 2;
 
     /// <summary>Seconds between the two packets, as a loss often affects several packets in a row.</summary>
-    private const double SecondsBetween = 0.015;
+    private const double SecondsBetweenPackets = 0.015;
 
-    private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystems];
+    private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystemCount];
     private readonly NetworkWriter _inputs = new();
     private readonly NetworkWriter _newestMove = new();
     [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
@@ -64,7 +64,7 @@ internal sealed partial class InputStream(GameInputController player)
         if (_timesLeft == 0 || now < _nextTime)
             return;
 
-        (_timesLeft, _nextTime) = (_timesLeft - 1, now + SecondsBetween);
+        (_timesLeft, _nextTime) = (_timesLeft - 1, now + SecondsBetweenPackets);
         Send(_newestMove, channel: 1);
     }
 
@@ -92,7 +92,7 @@ internal sealed partial class InputStream(GameInputController player)
     private bool TryQueue(MoveGameInput move, bool isReceived)
     {
         // The ring is large enough for this system to have finished its previous step.
-        ref var system = ref _moveSystems[move.InputTick & (MoveSystems - 1)];
+        ref var system = ref _moveSystems[move.InputTick & (MoveSystemCount - 1)];
         system ??= CreateMoveSystem();
         if (system.Move.InputTick == move.InputTick)
             return false;

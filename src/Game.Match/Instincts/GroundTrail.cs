@@ -6,7 +6,7 @@ namespace Game.Match.Instincts;
 internal sealed class GroundTrail(float spacing, int most)
 {
     /// <summary>Distance in world units that the character must move before the trail begins.</summary>
-    private const float LeastWay = 0.2f;
+    private const float ShortestWay = 0.2f;
 
     private readonly Queue<Vector3> _places = [];
     private Vector3? _last;
@@ -18,7 +18,7 @@ internal sealed class GroundTrail(float spacing, int most)
     /// <summary>Follows the character; true when a place was added.</summary>
     public bool Follow(Vector3 position)
     {
-        if (_last is { } last && Vector3.Distance(position, last) < (IsEmpty ? LeastWay : spacing))
+        if (_last is { } last && Vector3.Distance(position, last) < (IsEmpty ? ShortestWay : spacing))
             return false;
 
         _last = position;

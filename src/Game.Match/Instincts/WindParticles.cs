@@ -16,7 +16,7 @@ public sealed partial class WindParticles : Behaviour, IPrimalRenderer
     private const float LeastSpeed = 1;
 
     /// <summary>Changes of speed below this share are not visible, and do not update the effect.</summary>
-    private const float Tolerance = 0.08f;
+    private const float SpeedTolerance = 0.08f;
 
     private PooledParticleSystem _effect = null!;
     private WindConfig _wind;
@@ -68,7 +68,7 @@ public sealed partial class WindParticles : Behaviour, IPrimalRenderer
         var speed = Vector3.Distance(_place, Transform.Position) / seconds;
         _place = Transform.Position;
         _speed = _speed == 0 ? speed : float.Lerp(_speed, speed, MathF.Min(seconds / inertia, 1));
-        if (_speed < LeastSpeed || MathF.Abs(_speed - _shownSpeed) < _shownSpeed * Tolerance)
+        if (_speed < LeastSpeed || MathF.Abs(_speed - _shownSpeed) < _shownSpeed * SpeedTolerance)
             return;
 
         _shownSpeed = _speed;

@@ -12,7 +12,7 @@ namespace Game.Match.Inventory;
 internal sealed partial class SkillUse(GameInventoryController inventory, SkillCooldowns cooldowns, SkillBufferMode bufferMode)
 {
     /// <summary>Ticks before a skill is ready at which aiming may begin.</summary>
-    private const int AimAhead = 10;
+    private const int TicksToAimAhead = 10;
 
     private readonly List<ISkill> _observers = [];
 
@@ -42,7 +42,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
 
         var next = skill.RemainingTimeFromLastUse;
         var buffer = useAsBuffer > 0 ? useAsBuffer : bufferMode.DelayOf(slot);
-        return useAsBuffer < 1 && !bufferMode.IsActive ? next + buffer - AimAhead <= Tick : next - buffer <= Tick;
+        return useAsBuffer < 1 && !bufferMode.IsActive ? next + buffer - TicksToAimAhead <= Tick : next - buffer <= Tick;
     }
 
     /// <summary>Ticks until the skill can be used; negative if it has been ready for some time.</summary>

@@ -13,14 +13,14 @@ internal sealed class MovementForces(MovementController character, MovementTimel
     private const float Drag = 0.1f;
 
     /// <summary>The share of the velocity that remains after a frame.</summary>
-    private const float Retained = 1 - Drag;
+    private const float RetainedPerFrame = 1 - Drag;
 
     private const float ForceFramesPerSecond = 60;
     private const float FrameSeconds = 0.01662f;
     private const int FramesPerTick = 3;
 
     /// <summary>The square of the shortest movement in a tick. A force ends when it falls below.</summary>
-    private const float SmallestPiece = 0.0001f;
+    private const float ShortestStepSquared = 0.0001f;
 
     /// <summary>The force that moves a character by about a distance.</summary>
     public static float GetNecessaryForce(float distance) => Drag * distance / FrameSeconds;
@@ -69,11 +69,11 @@ internal sealed class MovementForces(MovementController character, MovementTimel
         {
             var piece = force * (SumOfFrames((i + 1) * FramesPerTick) - SumOfFrames(i * FramesPerTick));
             AddUniqueForce(piece, currentTick + i, inputTick + i, ignoreLock);
-            if (!(piece.LengthSquared() >= SmallestPiece))
+            if (!(piece.LengthSquared() >= ShortestStepSquared))
                 return;
         }
     }
 
     /// <summary>The movement by a force of 1 in its first frames.</summary>
-    private static float SumOfFrames(int count) => (MathF.Pow(Retained, count) - 1) / (Retained - 1);
+    private static float SumOfFrames(int count) => (MathF.Pow(RetainedPerFrame, count) - 1) / (RetainedPerFrame - 1);
 }

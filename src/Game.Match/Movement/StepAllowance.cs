@@ -8,22 +8,22 @@ namespace Game.Match.Movement;
 [Reusable]
 internal sealed partial class StepAllowance
 {
-    private const int MostSaved = 4;
-    private const int MostInTick = 2;
+    private const int MostStepsSaved = 4;
+    private const int MostStepsInTick = 2;
 
-    private int _saved = MostSaved;
+    private int _saved = MostStepsSaved;
     private int _inTick;
 
     /// <param name="isLocked">Whether the player cannot walk.</param>
     /// <param name="hasStep">Whether a step for this tick has arrived early and was already taken.</param>
     public void BeginTick(bool isLocked, bool hasStep)
     {
-        _saved = isLocked ? 0 : Math.Min(_saved + 1, MostSaved);
+        _saved = isLocked ? 0 : Math.Min(_saved + 1, MostStepsSaved);
         _inTick = hasStep ? 1 : 0;
     }
 
     /// <param name="isEarly">Whether the step is for a later tick.</param>
-    public bool Allows(bool isEarly) => _saved > 0 && (isEarly || _inTick < MostInTick);
+    public bool Allows(bool isEarly) => _saved > 0 && (isEarly || _inTick < MostStepsInTick);
 
     /// <inheritdoc cref="Allows"/>
     public void Take(bool isEarly)

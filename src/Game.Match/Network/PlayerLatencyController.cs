@@ -15,7 +15,7 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
     /// The highest accepted value in ticks. Hits, aims and cooldowns are judged
     /// by the past that a player saw, so a higher claim would be an advantage.
     /// </summary>
-    private const byte MostBelieved = GameCoreConstants.MaxLagCompensationTicks;
+    private const byte MostTicksAccepted = GameCoreConstants.MaxLagCompensationTicks;
 
     private ActionScheduler? _syncScheduler;
 
@@ -36,8 +36,8 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 
     private void OnCmdRefreshLatency(byte lerpTicks, byte latencyTicks)
     {
-        LerpTicks = Math.Min(lerpTicks, MostBelieved);
-        TicksLatency = Math.Min(latencyTicks, MostBelieved);
+        LerpTicks = Math.Min(lerpTicks, MostTicksAccepted);
+        TicksLatency = Math.Min(latencyTicks, MostTicksAccepted);
     }
 
     protected override void StartCallback() => Enabled = IsLocalPlayer;

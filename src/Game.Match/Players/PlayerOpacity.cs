@@ -3,8 +3,8 @@ namespace Game.Match.Players;
 /// <summary>The opacity of a drawn player, which fades to its target value. Some states hide the player completely.</summary>
 internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects)
 {
-    private const float PerSecond = 10;
-    private const float Smallest = 1e-6f;
+    private const float OpacityPerSecond = 10;
+    private const float SmallestDifference = 1e-6f;
 
     private float _desired = 1;
     private bool _isBodyHidden;
@@ -45,9 +45,9 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
     public void Update(bool force)
     {
         var character = player.Character;
-        if (force || MathF.Abs(Current - _desired) > Smallest)
+        if (force || MathF.Abs(Current - _desired) > SmallestDifference)
         {
-            var step = PerSecond * Runtime.Current.Time.Delta;
+            var step = OpacityPerSecond * Runtime.Current.Time.Delta;
             Current += Math.Clamp(_desired - Current, -step, step);
             player.Label.SetOpacity(_isLabelHidden ? 0 : Current);
             if (character.Exists())

@@ -28,7 +28,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private const int HeavyHit = 200;
 
     /// <summary>Distance in world units above which the path of a push is shown.</summary>
-    private const float FarPush = 1.2f;
+    private const float LongPushDistance = 1.2f;
 
     private static readonly TweenProperty<PlayerRenderer> OffsetProperty = new(
         static player => new Vector4(player.Offset, 0),
@@ -334,7 +334,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     /// <summary>Shows the dust of a player who is pushed away, and the path of a long push.</summary>
     public void ShowPush(Vector3 force) =>
-        _effects.PlayTowards(MovementForces.GetDistance(force.Length()) < FarPush ? "SkidDust" : "Shove", force with { Y = 0 });
+        _effects.PlayTowards(MovementForces.GetDistance(force.Length()) < LongPushDistance ? "SkidDust" : "Shove", force with { Y = 0 });
 
     /// <summary>Shows a hit of which clients only receive the kind.</summary>
     public void OnReceiveHitClient(HitClientData hit)

@@ -36,14 +36,14 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     [Dependency] internal partial GameCore Core { get; }
     [Dependency] internal partial MainPlayerHolder? MainPlayer { get; }
 
-    private const float HiddenOwn = 0.6f;
-    private const float PartlyHidden = 0.5f;
+    private const float OwnHiddenOpacity = 0.6f;
+    private const float PartlyHiddenOpacity = 0.5f;
 
     /// <summary>Damage above which a shot shakes the shooter's camera.</summary>
     private const int HeavyDamage = 300;
 
     /// <summary>Damage above which a special shakes its user's camera. Specials with continuous damage stay below.</summary>
-    private const int HeavySpecial = 120;
+    private const int HeavySpecialDamage = 120;
 
     private PlayerController _player = null!;
     private PlayerStanding _standing = null!;
@@ -167,7 +167,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     /// <summary>Shakes the camera after a strong hit with the special, and marks the victim.</summary>
     public void OnCauseDamage(AttackerCauseDamageData data)
     {
-        if (data.FinalDamage < HeavySpecial || data.IsFromMinion || data.Origin.ToDeadlySkill() != SkillCategory.Special || !TryGetOwnCamera(out var camera))
+        if (data.FinalDamage < HeavySpecialDamage || data.IsFromMinion || data.Origin.ToDeadlySkill() != SkillCategory.Special || !TryGetOwnCamera(out var camera))
             return;
 
         camera.Shake(0.25f, 0.5f, 0);
@@ -597,11 +597,11 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         {
             // Players revealed by echolocation are visible through all obstacles.
             var hidden = _visibility.HasType(VisibilityType.EcholocationSpecial) && !_visibility.IsOutOfSight ? 1 : 0;
-            Renderer!.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHidden, _ => hidden }, force: false);
+            Renderer!.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOpacity, _ => hidden }, force: false);
             return;
         }
 
-        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => Renderer!.Character.Exists() ? Renderer.Character.PartlyHiddenOwn : 1, _ => HiddenOwn };
+        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => Renderer!.Character.Exists() ? Renderer.Character.PartlyHiddenOwn : 1, _ => OwnHiddenOpacity };
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
         _standing.WarnOfSight(_visibility.IsBeingSeenButItShouldNot);
         Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);

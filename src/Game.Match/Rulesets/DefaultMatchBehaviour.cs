@@ -7,7 +7,7 @@ namespace Game.Match.Rulesets;
 /// <summary>The last team standing wins.</summary>
 public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
 {
-    private const int TimeToLie = 4000;
+    private const int MillisecondsUntilRemoval = 4000;
 
     public override void RequestRespawn(PlayerController player) => Log.Error("This game mode does not allow respawn!");
 
@@ -24,7 +24,7 @@ public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
         Guard.Run(() => Announce(player, attacker, origin));
         ValidateFinishMatch();
         Referee.ShowLastPlayers();
-        ServerSpawnController.UnSpawn(player, TimeToLie);
+        ServerSpawnController.UnSpawn(player, MillisecondsUntilRemoval);
     }
 
     public override void ValidateFinishMatch()

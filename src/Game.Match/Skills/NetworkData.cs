@@ -10,7 +10,7 @@ namespace Game.Match.Skills;
 public sealed partial class NetworkData
 {
     /// <summary>The usual capacity of the table: about the number of values in a skill that was used.</summary>
-    private const int Usual = 32;
+    private const int UsualCapacity = 32;
 
     private const int Growth = 4;
 
@@ -122,7 +122,7 @@ public sealed partial class NetworkData
         if (!_isShared && _count + more <= _names.Length)
             return;
 
-        var size = Math.Max(Usual, _count + more + Growth);
+        var size = Math.Max(UsualCapacity, _count + more + Growth);
         var (names, numbers) = (new ushort[size], new int[size]);
         _names.AsSpan(0, _count).CopyTo(names);
         _numbers.AsSpan(0, _count).CopyTo(numbers);

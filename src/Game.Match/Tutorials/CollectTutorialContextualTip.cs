@@ -12,7 +12,7 @@ namespace Game.Match.Tutorials;
 public abstract partial class CollectTutorialContextualTip : BaseTutorialContextualTip
 {
     /// <summary>Distance in world units that the player may move away before the arrows disappear.</summary>
-    private const float Slack = 4;
+    private const float DistanceToKeepArrows = 4;
 
     [Field] public float Distance { get; protected set; }
 
@@ -20,7 +20,7 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
     [Field] private bool _isNearestOnly;
 
     public sealed override IEnumerable<DroppableController> Targets =>
-        _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + Slack);
+        _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + DistanceToKeepArrows);
 
     /// <summary>Whether an arrow still has a target.</summary>
     public sealed override bool IsStillTrue => IsWanted && Targets.Any();

@@ -10,7 +10,7 @@ namespace Game.Match.Visibility;
 internal readonly record struct Viewer(VisibilityController? Character, int TicksBehind)
 {
     /// <summary>Distance in world units that a character runs in a tick.</summary>
-    private const float Step = 0.25f;
+    private const float DistancePerTick = 0.25f;
 
     /// <summary>The highest accepted delay in ticks. Clients gain nothing by claiming more.</summary>
     private const int MostTicksBehind = 8;
@@ -19,13 +19,13 @@ internal readonly record struct Viewer(VisibilityController? Character, int Tick
     /// Additional distance in world units after which a known character is hidden again, so that it does not appear and disappear with each
     /// step.
     /// </summary>
-    private const float Margin = 1;
+    private const float DistanceToForget = 1;
 
     /// <summary>
     /// Distance in world units by which a character must be sent in advance: both players can approach until the client has received it, and
     /// the client shows its position with a delay.
     /// </summary>
-    private float Notice => (2 * TicksBehind + 1) * Step;
+    private float Notice => (2 * TicksBehind + 1) * DistancePerTick;
 
     public static Viewer Of(NetworkConnection connection)
     {
@@ -43,5 +43,5 @@ internal readonly record struct Viewer(VisibilityController? Character, int Tick
     /// <param name="character">The character that may be hidden.</param>
     /// <param name="isKnown">Whether the client already receives the character.</param>
     public bool MayKnow(VisibilityController? character, bool isKnown = false) =>
-        !character.Exists() || character.IsKnownTo(Character, Notice + (isKnown ? Margin : 0));
+        !character.Exists() || character.IsKnownTo(Character, Notice + (isKnown ? DistanceToForget : 0));
 }

@@ -12,18 +12,18 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     [Dependency] private partial PictureCover Cover { get; }
 
     /// <summary>A position outside of every view, for unused displays.</summary>
-    private static readonly Vector3 Parked = new(100_000);
+    private static readonly Vector3 UnusedPosition = new(100_000);
 
     /// <summary>The area of a display that must stay legible, relative to its position, in design units.</summary>
-    private static readonly Rect Legible = new(-70, -50, 140, 80);
+    private static readonly Rect LegibleArea = new(-70, -50, 140, 80);
 
     /// <summary>The offset from above an animal's head to below its feet, in design units.</summary>
-    private static readonly Vector2 Down = new(0, -130);
+    private static readonly Vector2 OffsetBelow = new(0, -130);
 
     /// <summary>
     /// Additional free space that a display below the animal needs to return above it, in design units. Prevents flicker at the edge.
     /// </summary>
-    private const float Calm = 40;
+    private const float RoomToReturn = 40;
 
     private const float SecondsToFade = 0.15f;
 
@@ -73,7 +73,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
         var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Screen);
         KeepLegible(place.AsVector2());
-        place.Y += _isBelow ? Down.Y : 0;
+        place.Y += _isBelow ? OffsetBelow.Y : 0;
         Transform.LocalPosition = new Vector3(ToParent(place.AsVector2()) + new Vector2(0, Lift), place.Z);
     }
 
@@ -96,7 +96,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     public void SetVisible(bool visible) => _canvas.Enabled = visible;
 
     /// <summary>Moves the display out of sight.</summary>
-    public void Reset() => Transform.Position = Parked;
+    public void Reset() => Transform.Position = UnusedPosition;
 
     protected override void Awake()
     {
@@ -112,8 +112,8 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     /// <summary>Fades the display out where something covers it, and moves it below the animal if only there is room.</summary>
     private void KeepLegible(Vector2 above)
     {
-        var belongsBelow = IsCovered(above, _isBelow ? Calm : 0) && !IsCovered(above + Down);
-        var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + Down : above);
+        var belongsBelow = IsCovered(above, _isBelow ? RoomToReturn : 0) && !IsCovered(above + OffsetBelow);
+        var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + OffsetBelow : above);
         var step = Runtime.Current.Time.Delta / SecondsToFade;
         _clearness = Math.Clamp(_clearness + (isHidden ? -step : step), 0, 1);
         _canvasGroup.Alpha = _opacity * _clearness;
@@ -127,6 +127,6 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     private bool IsCovered(Vector2 place, float margin = 0)
     {
         var size = ScreenScale.SizeOf(Screen);
-        return Cover.Hides(new Rect((place + Legible.Min - new Vector2(margin)) / size, (Legible.Size + new Vector2(2 * margin)) / size));
+        return Cover.Hides(new Rect((place + LegibleArea.Min - new Vector2(margin)) / size, (LegibleArea.Size + new Vector2(2 * margin)) / size));
     }
 }

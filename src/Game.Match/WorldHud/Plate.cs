@@ -9,10 +9,10 @@ public sealed class Plate
     private const float SecondsToFade = 0.08f;
 
     /// <summary>Seconds for which a place must be free before a name reappears there, so that names do not flicker.</summary>
-    private const float SecondsOfCalm = 2.5f;
+    private const float SecondsUntilNameReturns = 2.5f;
 
     /// <summary>Shortest change of the layout's offset between two frames that counts as a change of sides. Running animals move less.</summary>
-    private const float ShortestJump = 14;
+    private const float ShortestSideChange = 14;
 
     private float _roomBefore;
     private float _sinceCovered = float.PositiveInfinity;
@@ -56,7 +56,7 @@ public sealed class Plate
     {
         var (way, left) = (Room - _roomBefore, Lift - _roomBefore);
         _roomBefore = Room;
-        if (MathF.Abs(way) >= ShortestJump)
+        if (MathF.Abs(way) >= ShortestSideChange)
             left -= way;
 
         Lift = Room + (MathF.Abs(left) < 0.5f ? 0 : left * MathF.Exp(-seconds / SecondsToGlide));
@@ -65,7 +65,7 @@ public sealed class Plate
     public void ShowName(bool isFree, float seconds)
     {
         _sinceCovered = isFree ? _sinceCovered + seconds : 0;
-        var isShown = isFree && (NameOpacity > 0 || _sinceCovered >= SecondsOfCalm);
+        var isShown = isFree && (NameOpacity > 0 || _sinceCovered >= SecondsUntilNameReturns);
         NameOpacity = Math.Clamp(NameOpacity + (isShown ? seconds : -seconds) / SecondsToFade, 0, 1);
     }
 }

@@ -11,19 +11,19 @@ public sealed class PlateLayout
     private const float Gap = 4;
 
     /// <summary>Horizontal distance between two health bars from which on they make room for each other gradually.</summary>
-    private const float Approach = 40;
+    private const float ApproachDistance = 40;
 
     /// <summary>
     /// The share of the distance between two plates by which one animal must pass the other before the plates change sides. Animals that run
     /// side by side would swap them all the time otherwise.
     /// </summary>
-    private const float Calm = 0.35f;
+    private const float SideChangeShare = 0.35f;
 
     /// <summary>Greatest offsets upwards and downwards at which players still recognise the animal of a plate. Beyond these it fades out.</summary>
-    private const float MostUp = 120, MostDown = 80, WayToFade = 30;
+    private const float MostUp = 120, MostDown = 80, DistanceToFade = 30;
 
     /// <summary>A visible name counts as nearer by this factor, so that another player has to come much closer to replace it.</summary>
-    private const float Nearer = 0.7f;
+    private const float ShownNameDistanceFactor = 0.7f;
 
     private static readonly Comparison<Plate> LowestFirst = static (one, other) =>
         (Height(one), !one.IsOwn, one.Health.X).CompareTo((Height(other), !other.IsOwn, other.Health.X));
@@ -42,7 +42,7 @@ public sealed class PlateLayout
         foreach (var plate in plates)
         {
             plate.Glide(seconds);
-            var distance = Vector2.Distance(plate.Health.Center, own) * (plate.NameOpacity > 0 ? Nearer : 1);
+            var distance = Vector2.Distance(plate.Health.Center, own) * (plate.NameOpacity > 0 ? ShownNameDistanceFactor : 1);
             plate.IsLeftOfOwn = plate.Health.Center.X < own.X;
             plate.Rank = plate.IsOwn ? -1 : plate.IsMinor ? float.MaxValue : distance;
         }
@@ -55,7 +55,7 @@ public sealed class PlateLayout
             plates[i].ShowName(IsNameFree(plates, i, text), seconds);
     }
 
-    private static float Height(Plate plate) => plate.Health.Y + Calm * Math.Clamp(plate.Room, -MostDown, MostUp);
+    private static float Height(Plate plate) => plate.Health.Y + SideChangeShare * Math.Clamp(plate.Room, -MostDown, MostUp);
 
     /// <summary>
     /// Plates below the player's own are stacked upwards until they reach it, and then push each other down. Those above it are stacked on all
@@ -100,11 +100,11 @@ public sealed class PlateLayout
     private static float FindCloseness(Plate one, Plate other)
     {
         var between = MathF.Abs(one.Health.Center.X - other.Health.Center.X) - (one.Health.Width + other.Health.Width) / 2;
-        return other.IsMinor ? 0 : 1 - Math.Clamp(between / Approach, 0, 1);
+        return other.IsMinor ? 0 : 1 - Math.Clamp(between / ApproachDistance, 0, 1);
     }
 
     private static float FindNearness(Plate plate) =>
-        1 - Math.Clamp((plate.Lift > 0 ? plate.Lift - MostUp : -plate.Lift - MostDown) / WayToFade, 0, 1);
+        1 - Math.Clamp((plate.Lift > 0 ? plate.Lift - MostUp : -plate.Lift - MostDown) / DistanceToFade, 0, 1);
 
     /// <summary>
     /// The visibility of a plate that makes no room itself, where others cover it. Other plates would flicker while they glide past.

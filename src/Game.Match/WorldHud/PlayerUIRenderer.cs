@@ -33,7 +33,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private const float LeastOpacityOfOwn = 0.85f;
 
     /// <summary>Distance between the end of the health bar and the middle of the number beside it.</summary>
-    private const float WayToNumber = 56;
+    private const float DistanceToNumber = 56;
 
     /// <summary>Width of the level's badge beside the health bar.</summary>
     private const float BadgeWidth = 26;
@@ -174,7 +174,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         (_damage, _sumBegan) = goesOn ? (_damage + damage, _sumBegan) : (damage, now);
         if (_sinceDamage >= SecondsOfNumber)
         {
-            var way = _healthBar.Length / 2 + WayToNumber;
+            var way = _healthBar.Length / 2 + DistanceToNumber;
             var x = _healthBar.RectTransform.AnchoredPosition.X + (Plate.IsLeftOfOwn ? -way - BadgeWidth : way);
             _damageNumber.RectTransform.AnchoredPosition = _damageNumber.RectTransform.AnchoredPosition with { X = x };
         }

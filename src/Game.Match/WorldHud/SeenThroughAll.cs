@@ -7,7 +7,7 @@ namespace Game.Match.WorldHud;
 public sealed partial class SeenThroughAll : Behaviour
 {
     /// <summary>The share of the distance to the camera by which the sign is moved.</summary>
-    private const float Way = 0.45f;
+    private const float ShareOfDistance = 0.45f;
 
     /// <summary>The offset from the object to which the sign belongs.</summary>
     [Field] private Vector3 _offset;
@@ -18,8 +18,8 @@ public sealed partial class SeenThroughAll : Behaviour
         if (!camera.Exists() || !Transform.Parent.Exists())
             return;
 
-        Transform.Position = Vector3.Lerp(Transform.Parent.Position + _offset, camera.Transform.Position, Way);
+        Transform.Position = Vector3.Lerp(Transform.Parent.Position + _offset, camera.Transform.Position, ShareOfDistance);
         Transform.Rotation = camera.Transform.Rotation;
-        Transform.LocalScale = new Vector3(1 - Way);
+        Transform.LocalScale = new Vector3(1 - ShareOfDistance);
     }
 }

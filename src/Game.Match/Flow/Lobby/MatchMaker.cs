@@ -31,11 +31,11 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     private const int TicksBetweenRequests = 10;
     private const int MostBotsPerPlayer = 4;
     private const int MostBotScore = 2500;
-    private const int MostAtOnce = 3;
+    private const int MostSpawnsAtOnce = 3;
     private const float DistanceToTeam = 10;
 
     /// <summary>Where players who join a running match appear: at most so far from the middle of the zone, as a share of its radius.</summary>
-    private const float FarthestEntrance = 0.7f;
+    private const float EntranceRadiusShare = 0.7f;
 
     private readonly OrderedDictionary<string, List<SceneObject>> _teamMembers = [];
     private readonly List<SceneObject> _allPlayers = [];
@@ -183,7 +183,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     /// <summary>The place of the bot, unless the fire has reached it or soon will: a new player needs time to look around.</summary>
     private Vector3 FindEntrance(Vector3 place)
     {
-        var (center, radius) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius() * FarthestEntrance);
+        var (center, radius) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius() * EntranceRadiusShare);
         return Vector3.DistanceSquared(place, center) < radius * radius ? place : PhysicsHelper.GetRandomPointInPlane(center, radius, _random);
     }
 
@@ -192,7 +192,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         var target = TargetAt(ticksToStart, lobbyTicks);
         while (_countPlayers < target)
         {
-            for (var left = Math.Min(_random.Range(1, MostAtOnce + 1), Places - _countPlayers); left > 0; left--)
+            for (var left = Math.Min(_random.Range(1, MostSpawnsAtOnce + 1), Places - _countPlayers); left > 0; left--)
                 AddRandomBot();
         }
     }
@@ -254,7 +254,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
         while (guards.CountGuards < guards.TotalGuards)
         {
-            guards.SpawnGuard(Math.Min(guards.TotalGuards - guards.CountGuards, _random.Range(1, MostAtOnce + 1)), isUnique: false);
+            guards.SpawnGuard(Math.Min(guards.TotalGuards - guards.CountGuards, _random.Range(1, MostSpawnsAtOnce + 1)), isUnique: false);
             if (ticksToStart > TicksOfLastTouches)
                 return;
         }

@@ -18,19 +18,19 @@ public sealed class KeptResults(string folder)
     private const string Ending = ".result";
 
     /// <summary>Age at which a result counts as left behind: a match server that still runs would have sent it by now.</summary>
-    private static readonly TimeSpan TimeToSend = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan LeftBehindAge = TimeSpan.FromSeconds(5);
 
     /// <summary>Age at which a result counts as forgotten: any other match server on this machine would have sent it by now.</summary>
-    private static readonly TimeSpan LongestRest = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan ForgottenAge = TimeSpan.FromSeconds(15);
 
     /// <summary>Pause after a refusal. Other results may still be accepted; this one waits until the metagame server is repaired.</summary>
     private static readonly TimeSpan PauseAfterRefusal = TimeSpan.FromMinutes(10);
 
     /// <summary>Age at which a refused result is deleted: accounts no longer accept it.</summary>
-    private static readonly TimeSpan LongestWait = TimeSpan.FromDays(30);
+    private static readonly TimeSpan ExpiryAge = TimeSpan.FromDays(30);
 
     /// <summary>Whether results were left behind that no running match server sends.</summary>
-    public bool AreForgotten => FindRest(LongestRest).Any();
+    public bool AreForgotten => FindRest(ForgottenAge).Any();
 
     private static DateTime Now => TimeProvider.System.GetUtcNow().UtcDateTime;
 
@@ -61,7 +61,7 @@ public sealed class KeptResults(string folder)
     /// <summary>Sends results that other match servers left behind when they crashed.</summary>
     public async Task SendRest(IMatchRemote metagame)
     {
-        foreach (var path in FindRest(TimeToSend))
+        foreach (var path in FindRest(LeftBehindAge))
         {
             try
             {
@@ -75,7 +75,7 @@ public sealed class KeptResults(string folder)
                 // No metagame server answers.
                 return;
             }
-            catch (RequestException refusal) when (Now - File.GetLastWriteTimeUtc(path) > LongestWait)
+            catch (RequestException refusal) when (Now - File.GetLastWriteTimeUtc(path) > ExpiryAge)
             {
                 ServerLog.LogError("{path} is refused, too old to wait any longer, and deleted, code: {code}", path, refusal.Code);
                 Delete(path);

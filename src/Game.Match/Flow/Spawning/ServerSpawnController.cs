@@ -8,7 +8,7 @@ public static partial class ServerSpawnController
 {
     [Dependency] private static partial State Shared { get; }
 
-    private const int HostUnspawnDelay = 50;
+    private const int HostUnspawnMilliseconds = 50;
 
     [Dependency] private static partial NetworkServer Server { get; }
 
@@ -57,7 +57,7 @@ public static partial class ServerSpawnController
             return;
 
         // Delayed, because calls that are on the way to the host's own client still have to find the object.
-        Later(FinishUnspawn, sceneObject, HostUnspawnDelay).Forget();
+        Later(FinishUnspawn, sceneObject, HostUnspawnMilliseconds).Forget();
         unspawn(sceneObject);
     }
 

@@ -20,7 +20,7 @@ public sealed partial class HitController : GameBehaviour
     private const int MostHits = 50;
 
     /// <summary>Greatest distance in world units that a target can have moved since the attacker saw it.</summary>
-    private const float Reach = 9;
+    private const float MostDistanceMoved = 9;
 
     /// <summary>Divisor for the radius of an attack against objects that are no players, for attacks that ask for it.</summary>
     public const float ObstacleDivisor = 3;
@@ -70,7 +70,7 @@ public sealed partial class HitController : GameBehaviour
         bool isIncludeAllies = false)
     {
         var center = firstPosition ?? Transform.Position;
-        var candidates = Physics.OverlapSphere(center, radius + Reach, Found.Colliders, additionalLayerMask | _collisionMask, TriggerQuery.Collide);
+        var candidates = Physics.OverlapSphere(center, radius + MostDistanceMoved, Found.Colliders, additionalLayerMask | _collisionMask, TriggerQuery.Collide);
         return Test(candidates, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, center, secondPosition, isIncludeAllies);
     }
 

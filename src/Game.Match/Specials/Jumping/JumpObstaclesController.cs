@@ -27,7 +27,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     private const string Passive = "JumpObstacles";
 
     /// <summary>Distance in world units that a force of 1 moves the player.</summary>
-    private const float WayOfForce = 0.165f;
+    private const float DistancePerForce = 0.165f;
 
     /// <summary>Ticks after which the leap may end although the player has not reached the landing place.</summary>
     private const int TicksOfLeap = 5;
@@ -266,7 +266,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     {
         (_preparedTicks, _leapTicks, _state) = (0, 0, JumpState.AfterJump);
         _body.IsTrigger = true;
-        var force = (_landing - Transform.Position) / WayOfForce;
+        var force = (_landing - Transform.Position) / DistancePerForce;
         var tick = Tick + GameConstants.InputDelay;
         _movement.AddForce(force, tick, MovementForceType.AnimationMove);
         RpcMoveToPosition(force, tick);

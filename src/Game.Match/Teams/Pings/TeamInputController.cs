@@ -18,7 +18,7 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
     private const float Reach = 1000;
 
     /// <summary>Radius in world units in which a target is found, so that players need not tap exactly.</summary>
-    private const float Thickness = 2;
+    private const float TapRadius = 2;
 
     /// <summary>Fewest ticks between two marks, as each creates an object and a sound for the whole team.</summary>
     private const int TicksBetweenSigns = 4;
@@ -33,7 +33,7 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
             return;
 
         var mask = GameplayHelper.PlayerMask | GameplayHelper.DroppableMask;
-        if (!Physics.SphereCast(ray.Origin, Thickness, ray.Direction, out var hit, Reach, mask) || !IsSeen(hit.Collider.SceneObject))
+        if (!Physics.SphereCast(ray.Origin, TapRadius, ray.Direction, out var hit, Reach, mask) || !IsSeen(hit.Collider.SceneObject))
             PointOut(ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y), NotifyTeamType.Ground);
         else if (CanPointOut(hit.Collider.SceneObject))
             PointOut(hit.Collider.Transform.Position, (GameplayHelper.DroppableMask >> hit.Collider.SceneObject.Layer & 1) != 0 ? NotifyTeamType.Droppable : NotifyTeamType.Enemy);

@@ -11,17 +11,17 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     /// <summary>A projectile that was hit before this share of its path is shown up to its end.</summary>
-    private const float ShortestPath = 0.2f;
+    private const float ShortestPathShare = 0.2f;
 
     /// <summary>The number of ids to remember, so that a late message does not show a projectile twice.</summary>
-    private const int MostRecent = 16;
+    private const int MostRecentIds = 16;
 
     /// <summary>The look of the projectiles, unless the player's skin has one.</summary>
     [Field] private BaseAbilityProjectileRenderer? _projectileTemplate;
 
     private readonly Stack<BaseAbilityProjectileRenderer> _idle = [];
     private readonly Dictionary<int, BaseAbilityProjectileRenderer> _flying = [];
-    private readonly Queue<int> _recent = new(MostRecent);
+    private readonly Queue<int> _recent = new(MostRecentIds);
     private DynamicSkinController? _skin;
 
     /// <summary>Shows a projectile, on this client or, from a dedicated server, on all clients that do not know it yet.</summary>
@@ -70,7 +70,7 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
         if (_recent.Contains(id))
             return;
 
-        if (_recent.Count == MostRecent)
+        if (_recent.Count == MostRecentIds)
             _recent.Dequeue();
 
         _recent.Enqueue(id);
@@ -105,6 +105,6 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
             return;
 
         var (start, end) = (projectile.Properties.InitialPosition, projectile.Properties.FinalPosition);
-        projectile.Hit(pathPercentage <= ShortestPath ? end : start + (end - start) * Math.Clamp(pathPercentage, 0, 1));
+        projectile.Hit(pathPercentage <= ShortestPathShare ? end : start + (end - start) * Math.Clamp(pathPercentage, 0, 1));
     }
 }

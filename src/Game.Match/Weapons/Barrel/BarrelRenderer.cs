@@ -12,7 +12,7 @@ public partial class BarrelRenderer : BaseRenderer
     private const float LongestGlide = 10;
     private const float HopHeight = 0.14f;
     private const float HopsPerUnit = 2.6f;
-    private const float Tilt = 7;
+    private const float TiltDegrees = 7;
 
     private static readonly Color Silhouette = new(0.62f, 0.86f, 1, 0.5f);
 
@@ -75,6 +75,6 @@ public partial class BarrelRenderer : BaseRenderer
         // A player who stops lands before the barrel stands still.
         _way = moved > 0.005f ? _way + moved * HopsPerUnit : MathF.Round(_way / MathF.PI) * MathF.PI;
         var (sin, cos) = MathF.SinCos(_way);
-        Transform.SetPose(_place.CurrentValue + new Vector3(0, MathF.Abs(sin) * HopHeight, 0), Rotation.FromEuler(0, 0, sin * cos * Tilt));
+        Transform.SetPose(_place.CurrentValue + new Vector3(0, MathF.Abs(sin) * HopHeight, 0), Rotation.FromEuler(0, 0, sin * cos * TiltDegrees));
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    private const float PartlyHidden = 0.5f;
+    private const float PartlyHiddenOpacity = 0.5f;
     private const float RingRadius = 0.8f;
     private const float LargestFill = 0.4f;
 
@@ -37,7 +37,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
         var viewer = MainPlayer.VisibilityHolder;
         var isOwn = viewer.Behaviour.Exists() && viewer.Behaviour.NetId == _barrel.OwnerNetworkId;
         var status = isOwn || !_visibility.Exists() ? VisibilityStatus.Visible : viewer.Status(_visibility);
-        Renderer.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHidden, _ => 0 }, hasXRay: !_isInside);
+        Renderer.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOpacity, _ => 0 }, hasXRay: !_isInside);
     }
 
     public void OnEnterBuilding() => _isInside = true;

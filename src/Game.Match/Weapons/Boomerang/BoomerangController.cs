@@ -18,7 +18,7 @@ public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFix
     private const float Height = 1;
 
     /// <summary>The share of the curve that remains after each tick.</summary>
-    private const float Straightening = 0.95f;
+    private const float CurveKeptPerTick = 0.95f;
 
     private HitController _hitController = null!;
     private Vector3 _home;
@@ -89,7 +89,7 @@ public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFix
     /// <returns>Whether the boomerang is back at its thrower.</returns>
     private bool Fly()
     {
-        _curve *= Straightening;
+        _curve *= CurveKeptPerTick;
         var way = TargetPosition - Transform.Position;
         var step = BoomerangProperties.Speed * Normalize(Normalize(way) + _curve);
         Transform.Position += way.LengthSquared() < step.LengthSquared() ? way : step;

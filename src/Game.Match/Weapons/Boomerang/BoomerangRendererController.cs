@@ -16,7 +16,7 @@ public sealed partial class BoomerangRendererController : BaseRendererController
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     /// <summary>Distance in world units from its thrower within which the boomerang may have been caught.</summary>
-    private const float Grasp = 3;
+    private const float CatchDistance = 3;
 
     /// <summary>Tolerance in world units, because positions are rounded when they are sent.</summary>
     private const float TouchMargin = 0.2f;
@@ -58,7 +58,7 @@ public sealed partial class BoomerangRendererController : BaseRendererController
     private bool IsBroken(in BoomerangProperties boomerang)
     {
         var thrower = GameNetworkHelper.GetObjectFromNetIdValue(boomerang.PlayerNetId);
-        return !thrower.Exists() || Vector3.Distance(thrower.Transform.Position, Transform.Position) > Grasp
+        return !thrower.Exists() || Vector3.Distance(thrower.Transform.Position, Transform.Position) > CatchDistance
             || Physics.CheckSphere(Transform.Position, boomerang.BoomerangRadius + TouchMargin, GameplayHelper.ObstaclesProjectileHitMask);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
     private const float HitRadius = 2;
 
     /// <summary>Seconds for which the spear remains in the ground. The duration of its flight is added.</summary>
-    private const int DestroyDelay = 3;
+    private const int SecondsInGround = 3;
 
     private HitController _hitController = null!;
     private SkillCategory _weapon;
@@ -42,7 +42,7 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
             return;
 
         Hit();
-        UnspawnAfterDelay(DestroyDelay + Properties.DamageDelayTicks / GameConstants.TicksPerSecond);
+        UnspawnAfterDelay(SecondsInGround + Properties.DamageDelayTicks / GameConstants.TicksPerSecond);
     }
 
     public bool CollideWithPoint(Vector3 point) => !_hit && Vector3.Distance(Transform.Position, point) < Properties.Radius;

@@ -20,7 +20,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     private const float Height = 0.7f;
 
     /// <summary>Distance in world units between the shooter and the muzzle, where the projectile appears.</summary>
-    private const float Muzzle = 1;
+    private const float MuzzleDistance = 1;
 
     /// <summary>Distance in world units above which the projectile jumps to its place without moving there.</summary>
     private const float LongestGlide = 10;
@@ -68,7 +68,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     public void Setup(Vector2 origin, Vector2 direction, int tier = 0, VisualEffectWeapon[]? statuses = null, bool isDazzled = false)
     {
         (_origin, _isOver, _played) = (origin, false, false);
-        _place = new Vector3Interpolator((origin + direction * Muzzle).ToVector3() + new Vector3(0, Height, 0), LongestGlide);
+        _place = new Vector3Interpolator((origin + direction * MuzzleDistance).ToVector3() + new Vector3(0, Height, 0), LongestGlide);
         Transform.SetPose(_place.CurrentValue, Rotation.Yaw(Rotation.YawOf(direction.ToVector3())));
         _body.SetActive(false);
         _trail.Template = tier == Unique ? _uniqueTrail : _tierTrails.Length > 0 ? _tierTrails[Math.Clamp(tier, 0, _tierTrails.Length - 1)] : null;
@@ -142,7 +142,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
         var target = Transform.Parent.Position;
         if (!_played)
         {
-            if (Vector2.Distance(target.ToVector2(), _origin) <= Muzzle)
+            if (Vector2.Distance(target.ToVector2(), _origin) <= MuzzleDistance)
                 return;
 
             Appear();

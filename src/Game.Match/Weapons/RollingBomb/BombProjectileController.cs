@@ -22,7 +22,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
     private const float SpeedLoss = 1.8f;
 
     /// <summary>Ticks before the explosion at which the bomb counts as thrown, for the smaller bombs that it scatters.</summary>
-    private const int Fuse = 10;
+    private const int FuseTicks = 10;
 
     private HitController _hitController = null!;
     private PlayerLatencyController? _latencyController;
@@ -138,7 +138,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
     {
         var bomb = BombProjectileProperties;
         return new TimeBombProperties(
-            bomb.PlayerNetId, Tick - Fuse, Tick, bomb.BombRadius, bomb.Damage, bomb.Origin, Place, (byte)bomb.Rarity, bomb.AttackId, IsCluster: false, bomb.IsCritical, bomb.StatusShootArray, bomb.VisualEffectWeapons);
+            bomb.PlayerNetId, Tick - FuseTicks, Tick, bomb.BombRadius, bomb.Damage, bomb.Origin, Place, (byte)bomb.Rarity, bomb.AttackId, IsCluster: false, bomb.IsCritical, bomb.StatusShootArray, bomb.VisualEffectWeapons);
     }
 
     private void OnRpcOnServerCollide(Vector2 collision)

@@ -24,7 +24,7 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
     /// <summary>
     /// Seconds without an update after which the beam disappears. Updates come several times a second, but none for a player who is out of sight.
     /// </summary>
-    private const float SecondsWithoutNews = 0.7f;
+    private const float SecondsWithoutUpdate = 0.7f;
 
     private VisibilityController _visibility = null!;
     private LineRenderer? _beam;
@@ -37,7 +37,7 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
         var isShown = !isCancelling && skillProfile.SkillData.Get<bool>(NetworkDataType.HasLaser);
         _ahead = dir.ToVector3().ToDirection();
         _range = skillProfile.SkillData.Get<float>(NetworkDataType.Range);
-        _secondsLeft = isShown && _ahead != Vector3.Zero ? SecondsWithoutNews : 0;
+        _secondsLeft = isShown && _ahead != Vector3.Zero ? SecondsWithoutUpdate : 0;
     }
 
     void IAimWeapon.StopAimRotation() => _secondsLeft = 0;

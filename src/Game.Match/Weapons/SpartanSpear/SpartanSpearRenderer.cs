@@ -12,7 +12,7 @@ public sealed partial class SpartanSpearRenderer : BaseRenderer
     private const float SecondsUp = 0.07f;
     private const float SecondsThere = 0.25f;
     private const float SecondsDown = 0.2f;
-    private const float Lean = 10;
+    private const float LeanDegrees = 10;
 
     [Field] private SceneObject _body = null!;
     [Field] private PooledParticleSystem _dust = null!;
@@ -33,7 +33,7 @@ public sealed partial class SpartanSpearRenderer : BaseRenderer
         _weapon ??= new WeaponModel(_body);
         _weapon.Show(ownerNetId, SkillCategory.Spear, rarity);
         _place = place with { Y = 0 };
-        Transform.Rotation = Rotation.FromEuler(MathF.Sin(turn * 7) * Lean, turn * 360, MathF.Cos(turn * 5) * Lean);
+        Transform.Rotation = Rotation.FromEuler(MathF.Sin(turn * 7) * LeanDegrees, turn * 360, MathF.Cos(turn * 5) * LeanDegrees);
         Rise();
         _dust.Play(_place, Quaternion.Identity);
         if (rarity == SkillRarity.Unique)

@@ -16,7 +16,7 @@ public static partial class ClusterBombs
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
     /// <summary>Greatest random deviation of their directions in degrees.</summary>
-    private const int Spread = 15;
+    private const int SpreadDegrees = 15;
 
     private const int DegreesApart = 120;
     private const float DistanceToWall = 0.1f;
@@ -58,7 +58,7 @@ public static partial class ClusterBombs
             BombFireAreaController.TrySpawn(thrower, target, damage, radius, explosionTick, isCluster: true);
         }
 
-        int Jitter() => (int)random.Range((float)-Spread, Spread);
+        int Jitter() => (int)random.Range((float)-SpreadDegrees, SpreadDegrees);
     }
 
     private static Vector3 Reach(Vector3 from, Vector3 way, float distance) =>

@@ -8,8 +8,8 @@ namespace Game.Match.Weapons;
 /// <summary>Draws a trap: it lies open, a circle fills while it closes, and its jaws snap shut on the victim.</summary>
 public sealed partial class TrapRenderer : BaseRenderer
 {
-    private const float Open = 8;
-    private const float Closed = 82;
+    private const float OpenDegrees = 8;
+    private const float ClosedDegrees = 82;
     private const float SecondsToSnap = 0.08f;
     private static readonly Color Threat = new(1, 0.2f, 0.2f, 0.9f);
 
@@ -48,7 +48,7 @@ public sealed partial class TrapRenderer : BaseRenderer
     {
         base.Awake();
         _hint.Hide();
-        Turn(Open);
+        Turn(OpenDegrees);
     }
 
     protected override void LateUpdate()
@@ -57,7 +57,7 @@ public sealed partial class TrapRenderer : BaseRenderer
             return;
 
         _snap = MathF.Min(_snap + Runtime.Current.Time.Delta / SecondsToSnap, 1);
-        Turn(Open + (Closed - Open) * _snap * _snap);
+        Turn(OpenDegrees + (ClosedDegrees - OpenDegrees) * _snap * _snap);
     }
 
     private void Turn(float degrees)
