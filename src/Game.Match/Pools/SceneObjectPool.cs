@@ -6,7 +6,7 @@ namespace Game.Match.Pools;
 /// <summary>Keeps copies of a template for reuse. The last one returned is handed out first.</summary>
 /// <remarks>
 /// Idle objects are inactive children of the pool's root, with the template's local position but its world rotation. Objects are
-/// always handed out active. The pools of <see cref="Pool"/> reset their objects in another way.
+/// always handed out active.
 /// </remarks>
 public class SceneObjectPool
 {
