@@ -3,7 +3,7 @@ using Game.Platform.Profiling;
 
 namespace Game.Match.Flow;
 
-/// <summary>Measures how fluently one match runs, its lobby and the match itself apart, for as long as its arena is there.</summary>
+/// <summary>Measures how smoothly one match runs, separately for its lobby and the match itself, as long as its arena is loaded.</summary>
 internal sealed partial class ArenaBenchmark : Behaviour
 {
     private const string Lobby = "Minigame", Match = "Match";

@@ -3,6 +3,6 @@ using Game.Match.Players;
 
 namespace Game.Match.Flow;
 
-/// <summary>What the parts of one match find each other by.</summary>
+/// <summary>The holders through which the parts of one match find each other.</summary>
 public readonly record struct HolderCollection(
     MatchRefereeHolder MatchRefereeHolder, RedZoneHolder RedZoneHolder, MainPlayerHolder MainPlayerHolder);

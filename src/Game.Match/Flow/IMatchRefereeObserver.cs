@@ -1,6 +1,6 @@
 namespace Game.Match.Flow;
 
-/// <summary>Follows a match, on the server and on clients. A host hears of what concerns both twice, first as a client.</summary>
+/// <summary>Follows a match, on the server and on clients. A host receives the calls of both, those of the client first.</summary>
 public interface IMatchRefereeObserver
 {
     void OnMatchStartRunning(bool isServer)
@@ -26,7 +26,7 @@ public interface IMatchRefereeObserver
     {
     }
 
-    /// <summary>Someone got or dropped a unique weapon.</summary>
+    /// <summary>A player got or dropped a unique weapon.</summary>
     void OnUniqueInteractions(UniqueInteractionsStruct data)
     {
     }
@@ -57,12 +57,12 @@ public interface IMatchRefereeObserver
     {
     }
 
-    /// <summary>A legendary guard has come.</summary>
+    /// <summary>A legendary guard has appeared.</summary>
     void OnUniqueSpawned()
     {
     }
 
-    /// <summary>The local player came back to a match in which he is dead.</summary>
+    /// <summary>The local player reconnected to a match in which their character is dead.</summary>
     void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
     {
     }

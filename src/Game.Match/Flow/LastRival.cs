@@ -3,7 +3,10 @@ using Game.Match.Players;
 
 namespace Game.Match.Flow;
 
-/// <summary>Keeps the last opponent of somebody who learns the game for him: whatever else hurts that opponent leaves him half of the health that he has.</summary>
+/// <summary>
+/// Leaves the last opponent in a tutorial match to the player: damage from anybody else takes at most half
+/// of the opponent's current health.
+/// </summary>
 internal sealed class LastRival : Behaviour, IDamageReducer
 {
     private PlayerController _player = null!;

@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>What whoever tries something out may do to a match, on servers that allow it.</summary>
+/// <summary>Cheats for testers, on servers that allow them.</summary>
 public sealed partial class MatchCheats(MatchReferee referee)
 {
     [Dependency] private partial ServerDefines Defines { get; }
@@ -22,10 +22,10 @@ public sealed partial class MatchCheats(MatchReferee referee)
     private const int HighestLevel = 19;
     private const int MostTrophies = 25_000;
 
-    /// <summary>No bot takes a step.</summary>
+    /// <summary>Bots do not move.</summary>
     public bool AreBotsStill { get; private set; }
 
-    /// <summary>No bot fights.</summary>
+    /// <summary>Bots do not attack.</summary>
     public bool AreBotsPeaceful { get; private set; }
 
     private PlayersCollection Players => referee.PlayersCollection;
@@ -35,7 +35,7 @@ public sealed partial class MatchCheats(MatchReferee referee)
     public void ToggleAllBotsAttack() => AreBotsPeaceful ^= IsAllowed();
 
     /// <summary>Kills bots and guards.</summary>
-    /// <param name="spared">How many stay, bots before guards.</param>
+    /// <param name="spared">How many survive, bots before guards.</param>
     public void KillAllBots(int spared = 0)
     {
         foreach (var bot in IsAllowed() ? [.. Players.BotsInGame, .. Players.GuardsInGame] : Array.Empty<SceneObject>())
@@ -52,16 +52,16 @@ public sealed partial class MatchCheats(MatchReferee referee)
             referee.StartSoon();
     }
 
-    /// <summary>Keeps a player's result back until the match ends, so that he can come back to look on.</summary>
+    /// <summary>Delays a player's result until the match ends, so that the player can reconnect as a spectator.</summary>
     public void ForceReconnectAsSpectator(string playerId)
     {
         if (IsAllowed())
             referee.Notices.Reports.Hold(playerId);
     }
 
-    /// <summary>Brings a bot; none when nobody can play its animal.</summary>
-    /// <param name="team">Whose ally it is; none for one of its own.</param>
-    /// <param name="isDummy">It does nothing by itself, and can be any animal.</param>
+    /// <summary>Adds a bot; null when no bot can play the animal.</summary>
+    /// <param name="team">The team that the bot joins; null for a team of its own.</param>
+    /// <param name="isDummy">Whether the bot stands still. Only then it can be any animal.</param>
     public SceneObject? SpawnBot(CharacterEnum character, Vector3 place, int level, int playerTrophies, int charTrophies, string? team, IEnumerable<string> items, bool isDummy)
     {
         if (!IsAllowed() || referee.SpawnerServer is not { } spawner || !IsThere(character) || !(isDummy || BotControllerFactory.CanPlay(character)))
@@ -80,14 +80,14 @@ public sealed partial class MatchCheats(MatchReferee referee)
         return bot;
     }
 
-    /// <summary>Brings a guard whose weapons suit players with so many trophies.</summary>
+    /// <summary>Adds a guard whose weapons suit players with so many trophies.</summary>
     public void SpawnGuard(Vector3 place, int averageTrophies) =>
         AddGuard(IsAllowed() ? referee.SpawnerServer?.SpawnGuard(new SpawnArea(place, 0), Math.Clamp(averageTrophies, 0, MostTrophies)) : null);
 
-    /// <summary>Brings a legendary guard.</summary>
+    /// <summary>Adds a legendary guard.</summary>
     public void SpawnUniqueGuard(Vector3 place) => AddGuard(IsAllowed() ? referee.SpawnerServer?.SpawnGuardUnique(place) : null);
 
-    /// <summary>The server has this animal.</summary>
+    /// <summary>Whether the server has this animal.</summary>
     public static bool IsThere(CharacterEnum character) =>
         Enum.IsDefined(character) && character is not (CharacterEnum.Random or CharacterEnum.None) && GameCore.Config.Find<CharactersConfigObject>()!.IsEnabled(character.ToCharacterId()!);
 

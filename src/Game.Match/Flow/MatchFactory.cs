@@ -23,7 +23,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Flow;
 
-/// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
+/// <summary>Builds and unloads matches, for each role that the program can play in one.</summary>
 public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig)
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -33,19 +33,19 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     private const string GameplayView = "GameplayView";
     private const string FirstRuleset = "solo";
 
-    /// <summary>How far the match is that a player waits for.</summary>
+    /// <summary>How far the match has loaded, for the loading screen.</summary>
     public LoadProgressMap Progress { get; init; } = new();
 
     private static SceneManager Scenes => Runtime.Current.Scenes;
 
-    /// <summary>Takes over what the metagame server says of animals, modes, items and rewards.</summary>
+    /// <summary>Applies the metagame server's configuration of animals, modes, items and rewards.</summary>
     public void Configure(ConfigGameInfo config)
     {
         MatchConfiguration.Take(config);
         gameConfig.Find<CharactersConfigObject>()!.Setup([.. config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
     }
 
-    /// <summary>On a dedicated server, makes a match that players can come to while its arena is still open.</summary>
+    /// <summary>On a dedicated server, makes a match that players can connect to before its arena is loaded.</summary>
     public MatchReferee CreateServerMatch(GameNetworkServer server)
     {
         var holders = CreateHolderCollection(MatchType.Server);
@@ -54,7 +54,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
     }
 
-    /// <summary>Loads the arena of a game mode, lets the players in who wait for it, and tells its name.</summary>
+    /// <summary>Loads the arena of a game mode, admits the players who wait for it, and returns its name.</summary>
     public async Task<string> LoadServerMatch(MatchReferee referee, string gameMode, string gameModeSlotsGroup = "")
     {
         var ruleset = CopyRuleset(gameMode);
@@ -65,10 +65,10 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         return ruleset.ArenaSceneName;
     }
 
-    /// <summary>On a player's machine, gets ready for what a server elsewhere will send.</summary>
-    /// <param name="client">Leads to that server.</param>
-    /// <param name="gameMode">What is played.</param>
-    /// <param name="type">For what it is played, if not as usual.</param>
+    /// <summary>On a player's machine, prepares for a match that a remote server hosts.</summary>
+    /// <param name="client">The connection to that server.</param>
+    /// <param name="gameMode">The name of the game mode.</param>
+    /// <param name="type">The type of the match; null for the usual one of the game mode.</param>
     public HolderCollection CreateMultiplayerMatch(GameNetworkClientRemote client, string gameMode, MatchType? type = null)
     {
         var ruleset = CopyRuleset(gameMode);
@@ -81,18 +81,18 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         return holders;
     }
 
-    /// <summary>Loads the arena that the server has named, and all that its players see.</summary>
+    /// <summary>Loads the arena that the server has named, and everything that its players see.</summary>
     public async Task LoadClientScene(string sceneName, HolderCollection holders)
     {
         FollowServer(sceneName, holders.MatchRefereeHolder);
         GameCore.LogSceneLoad("Loading Scene Async");
         await LoadArenaToPlay(sceneName);
-        // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
+        // The first frame of an arena takes long. Messages that wait for it would look late, and make all others seem late, too.
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();
     }
 
-    /// <summary>Loads the arena that the server has named in place of the one that the player has expected.</summary>
+    /// <summary>Loads the arena that the server has named, in place of the one that the client expected.</summary>
     public Task ReplaceClientScene(string expected, string sceneName, HolderCollection holders)
     {
         Scenes.UnloadNow(Scenes.Find(expected)!);
@@ -101,13 +101,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         return LoadClientScene(sceneName, holders);
     }
 
-    /// <summary>Whether a game mode can be played.</summary>
+    /// <summary>Whether the game mode has a ruleset.</summary>
     public bool HasRuleset(string gameMode) => gameConfig.GetRulesetCopy(gameMode).Exists();
 
-    /// <summary>What a match is that counts for its players, as those on servers do.</summary>
+    /// <summary>The type of a match of this game mode that counts for its players, as matches on servers do.</summary>
     public MatchType FindCountingType(string gameMode) => UsualTypeOf(CopyRuleset(gameMode), isLocal: false);
 
-    /// <summary>Makes what every match needs, while players are still busy with something else: otherwise the frame in which they ask for one would take long.</summary>
+    /// <summary>Loads in advance what every match needs. Otherwise the frame in which the player starts a match would take long.</summary>
     public async Task Prepare()
     {
         await sceneObjectFactory.Prepare(GameplayView);
@@ -119,17 +119,17 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             sceneObjectFactory.GetTemplateFromBundle(spawned.Template);
         }
 
-        // Each is loaded as its turn comes.
+        // Enumerating the templates loads them one by one.
         foreach (var _ in sceneObjectFactory.PlayerControllerTemplates)
             await GameTask.Breathe();
     }
 
-    /// <summary>Builds a match that this program hosts and plays itself.</summary>
-    /// <param name="server">Hosts it.</param>
-    /// <param name="client">Plays it.</param>
-    /// <param name="gameMode">What is played.</param>
-    /// <param name="type">For what it is played, if not as usual: to learn the game, or to try a character.</param>
-    /// <param name="character">Whom the player gets in place of the character of his choice, if the ruleset does not say so.</param>
+    /// <summary>Builds a match that this program both hosts and plays.</summary>
+    /// <param name="server">The server that hosts the match.</param>
+    /// <param name="client">The client of the local player.</param>
+    /// <param name="gameMode">The name of the game mode.</param>
+    /// <param name="type">The type of the match, such as a tutorial or a character's trial; null for the usual one.</param>
+    /// <param name="character">The character that the player gets in place of the chosen one, unless the ruleset sets another.</param>
     public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode, MatchType? type = null, string? character = null)
     {
         if (!server.StartServer(ServerDefines.ServerPort, isLocal: true))
@@ -141,16 +141,16 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         }
         catch
         {
-            // Or it would stand in the way of the next one.
+            // A client that still runs would block the next match.
             client.Stop();
             server.StopServer();
             throw;
         }
     }
 
-    /// <summary>Ends a match that this program hosts and plays itself, if there is one. Whoever still lived has lost.</summary>
-    /// <returns>Ends when its results are kept, or known to be lost; then it can be unloaded.</returns>
-    /// <remarks>No frame has to run for it, so that a program can wait for it as it ends.</remarks>
+    /// <summary>Ends the match that this program hosts and plays itself, if there is one. Players who still lived have lost.</summary>
+    /// <returns>A task that ends when the results are stored, or known to be lost. Then the match can be unloaded.</returns>
+    /// <remarks>The task needs no frames, so that a program can wait for it while it exits.</remarks>
     public static async Task StopLocalMatch()
     {
         if (!GameCore.Enabled || !GameCore.IsServer)
@@ -170,7 +170,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         }
     }
 
-    /// <summary>Measures no further, so that the screen that follows the match is measured for itself.</summary>
+    /// <summary>Stops measuring the match, so that the numbers of the next screen do not mix with it.</summary>
     public static void EndBenchmark()
     {
         var benchmark = Scenes.FindFirst<ArenaBenchmark>();
@@ -178,7 +178,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             benchmark.SceneObject.DestroyNow();
     }
 
-    /// <summary>Takes a match down after its connections have ended.</summary>
+    /// <summary>Unloads a match after its connections have ended.</summary>
     public void UnloadMatch(string arenaSceneName)
     {
         if (Scenes.Find(arenaSceneName) is { } arena)
@@ -192,7 +192,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         SceneObjectContainer.Clear();
     }
 
-    /// <summary>Who joined without knowing what is played there plays by the rules of the server's arena from here on.</summary>
+    /// <summary>Takes over the ruleset of the server's arena when the client joined with another one.</summary>
     private void FollowServer(string sceneName, MatchRefereeHolder referee)
     {
         if (Core.CurrentRuleset.ArenaSceneName == sceneName)
@@ -202,7 +202,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         if (!ruleset.Exists())
             return;
 
-        // The rules of a match end with it, and the next one may be played there, too.
+        // A copy, because the rules of a match end with it, and the next match may use the same ruleset.
         Core.UpdateRuleset(ruleset.Copy());
         referee.MatchType = UsualTypeOf(ruleset, isLocal: false);
     }
@@ -254,19 +254,19 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await LoadAnimals();
         await view;
 
-        // The first match on a machine has much to make.
+        // The first match on a machine has to build many assets.
         while (Assets.IsMaking)
             await GameTask.NextFrame();
 
         await DrawPictures();
         sceneObjectFactory.Instantiate(GameplayView);
 
-        // Its first layout takes long enough by itself.
+        // The first layout of the view takes a whole frame by itself.
         await GameTask.NextFrame();
         new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(start, sceneName);
     }
 
-    /// <summary>Anybody may come into view, and an animal that is only loaded then would hold up that frame.</summary>
+    /// <summary>Loads all animals that may appear. Loading one when it comes into view would hold up that frame.</summary>
     private async Task LoadAnimals()
     {
         if (Runtime.Current.Options.Headless)
@@ -286,11 +286,11 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         }
     }
 
-    /// <summary>A very first match knows beforehand whom it brings, and nobody waits for all others.</summary>
+    /// <summary>Whether an animal can appear in the match. The onboarding match loads only its own few, which are known beforehand.</summary>
     private static bool MayCome(CharacterObject character) =>
         !Core.RefereeHolder.MatchType.IsOnboardingMatch() || character.Key == MatchSpawnerServer.GuardKey || Core.CurrentRuleset.BotsConfigObject is { MatchmakingSelectorConfig: var bots } && bots.Exists() && bots.Brings(character.Key);
 
-    /// <summary>Pictures are drawn when they are first shown, and all of them at once would hold up that frame.</summary>
+    /// <summary>Draws the view's pictures in advance. They are drawn when first shown, and all of them at once would hold up that frame.</summary>
     private async Task DrawPictures()
     {
         foreach (var image in sceneObjectFactory.GetTemplateFromBundle(GameplayView)!.GetComponentsInChildren<Image>())
@@ -321,8 +321,8 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             new RedZoneHolder(),
             new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder()));
 
-    /// <summary>Players who are sent to a mode that nobody has written rules for play the usual one, and a server goes on.</summary>
-    /// <remarks>Whoever joins a server guesses what is played on that day, and follows it where he is wrong.</remarks>
+    /// <summary>Copies a ruleset. An unknown name gives the usual ruleset, so that the server and its players can go on.</summary>
+    /// <remarks>A client that joins a server guesses the day's ruleset, and takes over the server's if it was wrong.</remarks>
     private RulesetData CopyRuleset(string name)
     {
         var ruleset = gameConfig.GetRulesetCopy(name, AppDateTime.UtcNow);

@@ -8,7 +8,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Flow;
 
-/// <remarks>What the server tells clients of the match, and what they tell those who follow it. Observers may come and go meanwhile.</remarks>
+/// <remarks>The calls from the server to clients, and the observers that they notify. Observers may be added and removed meanwhile.</remarks>
 public partial class MatchReferee
 {
     private bool _isMatchCounted;
@@ -50,7 +50,7 @@ public partial class MatchReferee
 
     [ClientCall(Channel = 2)] public partial void RpcUniqueInteraction(UniqueInteractionsStruct interaction);
 
-    /// <summary>On a client, where the latest legendary guard comes from; none before one was announced.</summary>
+    /// <summary>On a client, the place where the latest legendary guard appears; null before the first was announced.</summary>
     public Vector3? LegendaryGuardPlace { get; private set; }
 
     private void OnTargetInitialData(MatchInitialStruct data) => Tell(data, static (observer, data) => observer.OnReceiveInitialData(data));
@@ -90,7 +90,7 @@ public partial class MatchReferee
             rules.SyncData(serverData);
     }
 
-    /// <summary>Announces a legendary guard before he comes.</summary>
+    /// <summary>Announces a legendary guard before it appears.</summary>
     private void OnRpcShowLegendarySpawnVfx(Vector3 location, int ticksToRespawn)
     {
         LegendaryGuardPlace = location;
@@ -112,7 +112,7 @@ public partial class MatchReferee
             how(observer, what);
     }
 
-    /// <summary>A client that comes to a match takes over what the server's state says.</summary>
+    /// <summary>A client that joins a match applies the server's state.</summary>
     private void FollowServer()
     {
         if (StartTime.StartTime > 0)
@@ -149,7 +149,7 @@ public partial class MatchReferee
         if (state == before)
             return;
 
-        // Whoever is told looks at the present state.
+        // Observers read the new state when they are notified.
         SyncedState = state;
         if (state == MatchState.Lobby && !IsServer)
             StartRules();

@@ -16,8 +16,8 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>Leads a match from its lobby to its end; clients follow it.</summary>
-/// <remarks>What happens to players is up to the <see cref="GameMatchBehaviour"/> of the ruleset; who they are, to <see cref="PlayerEntry"/>.</remarks>
+/// <summary>Runs a match on the server from its lobby to its end; clients follow it.</summary>
+/// <remarks>The <see cref="GameMatchBehaviour"/> of the ruleset decides what happens to players, <see cref="PlayerEntry"/> admits them.</remarks>
 [Spawned]
 public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
@@ -28,7 +28,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private const int TicksToStartAtOnce = 5;
     private const int MostWhoSeeEachOther = 5;
 
-    /// <summary>Nobody else can come to a match inside the player's program; he chooses where to land, and that is all there is to wait for.</summary>
+    /// <summary>A lobby inside the player's program only waits until the player has chosen a place to land, as nobody else can join.</summary>
     private const int SecondsToLandAlone = 10;
 
     [Dependency] private static partial GameCore Core { get; }
@@ -55,20 +55,20 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     [Dependency] private partial MetagameBattleConfig Battle { get; }
     [Dependency] private partial NetworkServer ObserverServer { get; }
 
-    /// <summary>How far the match is.</summary>
+    /// <summary>The phase of the match.</summary>
     public virtual MatchState State => SyncedState;
 
-    /// <summary>When the match starts, and by which clock.</summary>
+    /// <summary>The tick at which the match starts, and the time on the server's clock.</summary>
     [Sync] public partial MatchStartTimeStruct StartTime { get; private set; }
 
     [Sync] private partial MatchState SyncedState { get; set; }
 
     public TeamManager TeamManager => _teamManager;
 
-    /// <summary>On the server, who takes part.</summary>
+    /// <summary>On the server, the register of players, bots and guards.</summary>
     public PlayersCollection PlayersCollection { get; private set; } = null!;
 
-    /// <summary>On the server, what makes the objects of the match; none before the arena is there.</summary>
+    /// <summary>On the server, makes the objects of the match; null before the arena is loaded.</summary>
     public MatchSpawnerServer? SpawnerServer { get; private set; }
 
     /// <summary>On the server, fills the lobby.</summary>
@@ -76,13 +76,13 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     public GuardsManager GuardManager { get; private set; } = null!;
 
-    /// <summary>On the server, what placements are worth now.</summary>
+    /// <summary>On the server, rates the players of the running match.</summary>
     public MatchStandings Standings { get; private set; } = null!;
 
-    /// <summary>On the server, tells players of deaths and results.</summary>
+    /// <summary>On the server, notifies players of deaths and results.</summary>
     public MatchNotices Notices { get; private set; } = null!;
 
-    /// <summary>What the kind of match makes of deaths and of the end; none before the arena is there.</summary>
+    /// <summary>The rules for deaths and the end of this kind of match; null before the arena is loaded.</summary>
     public IMatchBehaviour MatchBehaviour { get; private set; } = null!;
 
     /// <summary>The game mode as the server configures it.</summary>
@@ -94,16 +94,16 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     public RulesCollection? RulesCollection => Core.CurrentRuleset.RulesCollection;
 
-    /// <summary>All players are new: the room is smaller, and its bots play what they may have.</summary>
+    /// <summary>Whether all players are beginners. Then the room is smaller, and its bots play only animals that beginners may have.</summary>
     public bool IsMatchForBeginners { get; set; }
 
-    /// <summary>On the server, for whoever tries something out.</summary>
+    /// <summary>On the server, the cheats for testers.</summary>
     public MatchCheats Cheats => field ??= new MatchCheats(this);
 
-    /// <summary>With how many people the lobby ends early.</summary>
+    /// <summary>The number of people with whom the lobby ends early.</summary>
     public int MaxPlayers => IsMatchForBeginners ? MostBeginners : Mode.GetMaxPlayers();
 
-    /// <summary>On the server, how many people find a place, which is known before the arena is there.</summary>
+    /// <summary>On the server, the number of people who find a place. It is known before the arena is loaded.</summary>
     public int Places => (SpawnerServer == null ? FindMode(Core.CurrentRuleset) : Mode).GetMaxPlayers();
 
     public int TicksToStartMatch => StartTime.StartMatchTick - Tick;
@@ -112,10 +112,10 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     public int TicksSinceMatchStarted => Tick - StartTime.StartMatchTick;
 
-    /// <summary>What the match's clock shows.</summary>
+    /// <summary>The time on the match's clock, in seconds.</summary>
     public int SecondsSinceMatchStarted => Math.Max(0, TicksSinceMatchStarted / GameConstants.TicksPerSecond);
 
-    /// <summary>Raised on the server for each death, after the match has drawn its conclusions: who died and who killed him.</summary>
+    /// <summary>Raised on the server for each death with the victim and the killer, after the match behaviour has handled it.</summary>
     public event Action<PlayerController, PlayerController?>? ServerOnDie;
 
     /// <summary>Raised once on the server when the match is over and reported.</summary>
@@ -123,11 +123,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     private static bool IsDedicatedServer => !GameCore.IsClient;
 
-    /// <summary>Matches that count for nothing begin at once.</summary>
+    /// <summary>Length of the lobby in seconds: 0 for matches that count for nothing.</summary>
     private int GetLobbySeconds(int initialScore) =>
         MatchType.IsLocalMatch() ? 0 : IsDedicatedServer ? Battle.GetMatchmakingTimeout(initialScore) : SecondsToLandAlone;
 
-    /// <summary>On the server, gives the referee what spawns players, once the arena is there.</summary>
+    /// <summary>On the server, sets the spawner once the arena is loaded.</summary>
     public void SetupServer(MatchSpawnerServer spawner)
     {
         SpawnerServer = spawner;
@@ -135,7 +135,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _entry.SendSceneToConnectedPlayers();
     }
 
-    /// <summary>Runs an action as soon as it is known when the match starts. Later changes do not run it again.</summary>
+    /// <summary>Runs an action as soon as the start of the match is known. Later changes of the start do not run it again.</summary>
     public void StartMatchTickHandler(Action action)
     {
         if (_isStartMatchTickSet)
@@ -144,7 +144,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             _onStartMatchTick += action;
     }
 
-    /// <summary>On the server, lets the kind of match bring a killed player back.</summary>
+    /// <summary>On the server, asks the match behaviour to bring a killed player back.</summary>
     public void RequestRespawn(PlayerController player) => MatchBehaviour.RequestRespawn(player);
 
     /// <summary>On the server, ends the match if it is decided.</summary>
@@ -191,7 +191,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             _networkServer.SendCreateMatch();
     }
 
-    /// <summary>Shows players who wait that the room fills.</summary>
+    /// <summary>Lowers the expected start for waiting players as the room fills.</summary>
     public void LowerExpectedStart()
     {
         var missing = (MaxPlayers - PlayersCollection.RealPlayersPool.Players.Count) / (float)MaxPlayers;
@@ -199,7 +199,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         StartTime = StartTime with { EstimatedStartMatchTick = Math.Min(StartTime.StartMatchTick, expected) };
     }
 
-    /// <summary>Starts the match ahead of time when nobody else can come.</summary>
+    /// <summary>Starts the match ahead of time when the room is full.</summary>
     public void CheckCanStartMatch()
     {
         var players = PlayersCollection.RealPlayersPool.Players;
@@ -236,8 +236,8 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             _networkServer.SendUpdateMatchData(Notices.PlayerMatchData);
     }
 
-    /// <summary>On the server, ends the match because nobody plays on. Whoever still lived has lost.</summary>
-    /// <returns>Ends when all results are with the metagame server, or could not get there.</returns>
+    /// <summary>On the server, ends the match because all players have left. Players who still lived have lost.</summary>
+    /// <returns>A task that ends when the metagame server has received all results, or could not be reached.</returns>
     public Task Abandon()
     {
         if (State == MatchState.Running)
@@ -246,7 +246,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         return Notices.Reports.Finish();
     }
 
-    /// <summary>On the server, ends a player's very first match at once; everybody has won.</summary>
+    /// <summary>On the server, ends a player's very first match at once. All players win.</summary>
     public void ForceEndGameByOnboarding()
     {
         if (!ServerOnly() || State != MatchState.Running)
@@ -261,11 +261,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         FinishMatch(winners, [], winners is [var first, ..] ? first.NetId : 0);
     }
 
-    /// <summary>On the server of a match that is played alone, lets a player go on as another animal or with other items.</summary>
+    /// <summary>On the server of a local match, replaces a player's character, also with other items.</summary>
     public void ChangeCharacter(PlayerController player, CharacterEnum character, string[] itemKeys, int[] itemLevels) =>
         _entry.ChangeCharacter(player, character, itemKeys, itemLevels);
 
-    /// <summary>On the server, takes someone into the match.</summary>
+    /// <summary>On the server, adds a player, bot or guard to the match.</summary>
     public void AddPlayer(SceneObject player, bool isBot, NetworkConnection? connection)
     {
         PlayersCollection.AddPlayerInGame(player, isBot, connection);
@@ -280,14 +280,14 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         Notices.FollowInventory(player);
     }
 
-    /// <summary>On the server, tells the players of a running match how many they are, after more came than died.</summary>
+    /// <summary>On the server, sends the new number of players to all players of a running match after some have joined.</summary>
     internal void TellPlayersOfNewcomers()
     {
         foreach (var player in State == MatchState.Running ? PlayersCollection.RealPlayersPool.Players.ToArray() : [])
             _entry.SendInitialData(player, SendInitialDataSource.PlayerReady);
     }
 
-    /// <summary>On the server, takes someone out; false when the match did not know him.</summary>
+    /// <summary>On the server, removes a player; false when the player was not in the match.</summary>
     public bool RemovePlayer(SceneObject player)
     {
         if (player.GetComponent<HealthController>() is { } health)
@@ -301,10 +301,10 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         return PlayersCollection.RemovePlayer(player);
     }
 
-    /// <summary>On the server, sends everybody the state of rules that has changed.</summary>
+    /// <summary>On the server, sends the changed state of rules to all clients.</summary>
     public void SendRulesSync(Rules rules) => RpcRuleSync(rules.GetType().Name, rules.GetDataSync() ?? []);
 
-    /// <summary>On the server, sends a player who comes late the state of all rules.</summary>
+    /// <summary>On the server, sends the state of all rules to a player who joins or returns.</summary>
     public void SyncRules(NetworkConnection connection)
     {
         foreach (var rules in RulesCollection!.RulesList.Distinct())
@@ -330,11 +330,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         }
     }
 
-    /// <summary>On the server, the guards whom nobody has won over.</summary>
+    /// <summary>On the server, the guards that belong to no player's team.</summary>
     public List<SceneObject> GetGuardsWithoutTeam() =>
         [.. PlayersCollection.GuardsInGame.Where(guard => guard.Exists() && !TeamManager.HasTeam(guard.GetComponent<PlayerController>()!.NetId))];
 
-    /// <summary>Lets a dead player look on.</summary>
+    /// <summary>Lets a dead player watch the match as a spectator.</summary>
     public void ReplacePlayerBySpectator(SceneObject player, SceneObject? attacker)
     {
         if (player.GetComponent<PlayerController>() is not { IsBot: false, Profile: { } profile } controller || PlayersCollection.IsSpectator(profile.PlayerId))
@@ -351,7 +351,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             spectator.WaitAndSetAttackTarget(attacker);
     }
 
-    /// <summary>Counts an event of this match among the server's measurements.</summary>
+    /// <summary>Counts an event of this match in the server's metrics.</summary>
     public void Count(string metric, params ReadOnlySpan<(string Name, string Value)> tags)
     {
         var all = new Dictionary<string, string> { ["game_mode"] = GameMode.GameModeString(), ["async"] = bool.TrueString };
@@ -361,7 +361,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         MetricsReporters.ReportCount(metric, all, 1);
     }
 
-    /// <summary>The steps at the end of the lobby.</summary>
+    /// <summary>Starts the match at the end of the lobby.</summary>
     protected virtual void StartMatch()
     {
         Count("gameplay.referees.start_match");
@@ -378,7 +378,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         foreach (var bot in MatchMaker.MatchMakingPlayers.Where(static player => player.Exists() && player.GetComponent<PlayerController>() is { IsBot: true }).ToArray())
             AddPlayer(bot, isBot: true, connection: null);
 
-        // The player of a host hears of the start before any call arrives.
+        // Set before the start is announced: on a host, the local player hears of the start before any remote call arrives.
         ClientBotCount = (byte)Math.Min(PlayersCollection.BotsInGame.Count, byte.MaxValue);
         RpcSyncNumBots(ClientBotCount);
         foreach (var player in players.ToArray())
@@ -443,7 +443,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             EnableDroppables();
     }
 
-    /// <summary>What is played without a server has its sizes in the ruleset.</summary>
+    /// <summary>Finds the sizes of a game mode. Local modes have theirs in the ruleset, as no server configures them.</summary>
     private DataGameMode FindMode(RulesetData ruleset)
     {
         if (!ruleset.GameModeType.IsLocalGameMode())
@@ -481,11 +481,14 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         }
     }
 
-    /// <summary>A bot plays for whoever has lost his connection, and he may be back at any time.</summary>
+    /// <summary>Whether a player may still reconnect. A bot plays for them meanwhile.</summary>
     private bool CanSomebodyReturn() =>
         PlayersCollection.RealPlayersPool.Players.Any(player => !_networkServer.HasLeft(player.GetComponent<PlayerController>()!.Profile!.PlayerId));
 
-    /// <summary>Bots do not fight on among themselves while players wait for the next match; whoever still lived has lost.</summary>
+    /// <summary>
+    /// Ends a match that all players have left, so that bots do not keep others waiting for the next one. Players who
+    /// still lived have lost.
+    /// </summary>
     private void FinishDeserted()
     {
         foreach (var player in PlayersCollection.RealPlayersPool.Players.ToArray())
@@ -494,7 +497,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         FinishMatch([], [], mvpNetId: 0);
     }
 
-    /// <summary>Each step of the start runs once, also when one of them fails: everybody would come twice.</summary>
+    /// <summary>Starts the match. A start that fails is not repeated: every player would be spawned twice.</summary>
     private void LeaveLobby()
     {
         try
@@ -516,7 +519,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     {
         ChangeState(MatchState.Shutdown);
 
-        // Whatever fails here, the server has to learn that it can open the next room.
+        // The server has to learn that it can open the next room, whatever fails in a handler.
         Guard.Run(() => OnEndMatch?.Invoke());
         NotifyServerShutdown();
     }
@@ -539,7 +542,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _initialDroppables.Clear();
     }
 
-    /// <summary>Asks who else is on the way, once a large room has waited a while.</summary>
+    /// <summary>Asks the server which players are still connecting, once a large room has waited for a while.</summary>
     private void PollPlayers()
     {
         if (State != MatchState.Lobby

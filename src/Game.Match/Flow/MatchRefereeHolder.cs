@@ -3,7 +3,7 @@ using Game.Match.Teams;
 
 namespace Game.Match.Flow;
 
-/// <summary>Refers to the referee of a match, which comes later than those who need it.</summary>
+/// <summary>Holds the referee of a match, which is created later than the objects that need it.</summary>
 public sealed class MatchRefereeHolder(MatchType matchType = MatchType.Server) : NetworkBehaviourHolder<MatchReferee>
 {
     private readonly List<IMatchRefereeObserver> _observersAddPool = [];
@@ -15,14 +15,14 @@ public sealed class MatchRefereeHolder(MatchType matchType = MatchType.Server) :
         set => Behaviour = value;
     }
 
-    /// <summary>Where and for what the match is played.</summary>
+    /// <summary>The type of the match: its place and its purpose.</summary>
     public MatchType MatchType { get; internal set; } = matchType;
 
-    /// <summary>Whether two players share a team; nobody does before there is a referee.</summary>
+    /// <summary>Whether two players share a team; false before there is a referee.</summary>
     public bool IsSameTeam(uint netId, uint otherNetId, bool strongOnly) =>
         MatchReferee.Exists() && MatchReferee.TeamManager.IsSameTeam(netId, otherNetId, strongOnly);
 
-    /// <summary>Lets someone follow the match, from the moment on when there is a referee.</summary>
+    /// <summary>Registers an observer of the match, also before there is a referee.</summary>
     public void AddObserver(IMatchRefereeObserver observer)
     {
         if (MatchReferee.Exists())

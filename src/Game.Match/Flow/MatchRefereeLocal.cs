@@ -12,23 +12,23 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Flow;
 
-/// <summary>Leads a match around a single player: only a few of the others are there at a time, near him, and the rest fall unseen.</summary>
+/// <summary>Runs a match around a single player: only a few opponents are active at a time, near the player, and the others fall unseen.</summary>
 [Spawned]
 public sealed partial class MatchRefereeLocal : MatchReferee
 {
     private const int TicksBetweenPasses = 60;
-    private const int Deadly = 1_000_000;
-    private const int Directions = 20;
-    private const float FarAway = 60;
+    private const int DeadlyDamage = 1_000_000;
+    private const int ArrivalDirections = 20;
+    private const float DistanceToHide = 60;
     private const float ArrivalDistance = 50;
 
-    /// <summary>From here on, nobody sees somebody appear.</summary>
-    private const float OutOfSight = 16;
+    /// <summary>Distance in world units from which the player does not see an opponent appear.</summary>
+    private const float OutOfSightDistance = 16;
 
-    /// <summary>In a small circle, arrivals come from so near its edge.</summary>
-    private const float ShareOfCircle = 0.8f;
+    /// <summary>In a small circle, opponents appear at this share of its radius.</summary>
+    private const float ArrivalShareOfCircle = 0.8f;
 
-    private const float FarthestArrival = 5;
+    private const float LargestArrivalScale = 5;
 
     [Dependency] private static partial GameCore Core { get; }
 
@@ -50,7 +50,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
 
     private Vector3 SafePosition => _mainPlayer.Exists() ? _mainPlayer.Transform.Position : Core.RedZoneHolder.GetSafePosition();
 
-    /// <summary>Tells which of the tutorial's matches this is.</summary>
+    /// <summary>Sets the number of this match within the tutorial, from 1.</summary>
     public void SetMatchNumber(int number) => _matchNumber = number;
 
     public override void FixedUpdateLoop()
@@ -107,9 +107,9 @@ public sealed partial class MatchRefereeLocal : MatchReferee
 
     private bool IsOpponent(SceneObject player) => TeamOf(player) != _teamId;
 
-    private bool IsFar(SceneObject something) => Vector3.DistanceSquared(something.Transform.Position, SafePosition) > FarAway * FarAway;
+    private bool IsFar(SceneObject something) => Vector3.DistanceSquared(something.Transform.Position, SafePosition) > DistanceToHide * DistanceToHide;
 
-    /// <summary>In the tutorial's matches the player hits harder, and all else hurts less.</summary>
+    /// <summary>In the tutorial's matches, the player deals more damage and takes less.</summary>
     private void HelpBeginners()
     {
         var (reduce, amplify) = _matchNumber <= 1 ? (0.33f, 0.5f) : (0.2f, 0.25f);
@@ -123,7 +123,9 @@ public sealed partial class MatchRefereeLocal : MatchReferee
         }
     }
 
-    /// <summary>A victory that falls to a beginner by itself teaches him nothing: the last rival is his, and decides the match.</summary>
+    /// <summary>
+    /// Leaves the last rival to the player, and ends the match with its death: a victory that comes by itself teaches a beginner nothing.
+    /// </summary>
     private void KeepLastRival(SceneObject player)
     {
         var rivals = PlayersCollection.BotsInGame.Where(IsOpponent).Take(2).ToArray();
@@ -134,10 +136,10 @@ public sealed partial class MatchRefereeLocal : MatchReferee
             return;
 
         foreach (var guard in GetGuardsWithoutTeam())
-            guard.GetComponent<HealthController>()!.TakeDamage(Deadly, null, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: true, isCritical: false);
+            guard.GetComponent<HealthController>()!.TakeDamage(DeadlyDamage, null, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: true, isCritical: false);
     }
 
-    /// <summary>The first match shows weapons and med-kits only.</summary>
+    /// <summary>Stops players and guards from dropping items: the first match shows weapons and med-kits only.</summary>
     private void KeepConsumables()
     {
         foreach (var player in PlayersCollection.AllInGamePlayers.Concat(PlayersCollection.GuardsInGame))
@@ -146,7 +148,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
 
     private void DrawDirections()
     {
-        for (var i = 0; i < Directions; i++)
+        for (var i = 0; i < ArrivalDirections; i++)
         {
             var direction = new Vector2((float)(_random.NextDouble() - _random.NextDouble()), (float)(_random.NextDouble() - _random.NextDouble()));
             if (direction.Length() > 0.001f)
@@ -154,14 +156,14 @@ public sealed partial class MatchRefereeLocal : MatchReferee
         }
     }
 
-    /// <summary>A place that can be reached, out of sight but not far from the player.</summary>
-    /// <remarks>Once the circle is small, that is within it: whoever came from farther away would burn before he met anybody.</remarks>
+    /// <summary>Finds a reachable place, out of the player's sight but not far away.</summary>
+    /// <remarks>Once the circle is small, the place is within it: an opponent from farther away would burn before meeting anybody.</remarks>
     private bool FindArrival(out Vector3 place)
     {
         _possibleDirSpawn.Shuffle(_random);
         var center = SafePosition;
-        var nearest = Math.Clamp(Core.RedZoneHolder.GetSafeRadius() * ShareOfCircle, OutOfSight, ArrivalDistance);
-        for (var scale = 1f; scale < FarthestArrival; scale += 0.1f)
+        var nearest = Math.Clamp(Core.RedZoneHolder.GetSafeRadius() * ArrivalShareOfCircle, OutOfSightDistance, ArrivalDistance);
+        for (var scale = 1f; scale < LargestArrivalScale; scale += 0.1f)
         {
             foreach (var direction in _possibleDirSpawn)
             {
@@ -218,7 +220,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
             Arrive(candidate, place);
     }
 
-    /// <summary>The opponents whom nobody sees fight, too.</summary>
+    /// <summary>Lets one hidden opponent kill another, as if they fought out of the player's sight.</summary>
     private void LetBotFall(IEnumerable<SceneObject> hidden)
     {
         SceneObject? victim = null, killer = null;
@@ -247,7 +249,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
         while (health.Invincible)
             health.SetInvincible(false);
 
-        health.TakeDamage(Deadly, killer, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: false, isCritical: false);
+        health.TakeDamage(DeadlyDamage, killer, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: false, isCritical: false);
     }
 
     private void UpdateGuards()
@@ -284,7 +286,7 @@ public sealed partial class MatchRefereeLocal : MatchReferee
         Stage(droppables, _maxVisibleDroppables, static _ => true);
     }
 
-    /// <summary>Hides what is far away, and brings one of the hidden near when there is room.</summary>
+    /// <summary>Hides distant objects, and moves one of the hidden near the player when there is room.</summary>
     private void Stage(IEnumerable<SceneObject> all, int most, Predicate<Vector3> isGoodPlace)
     {
         var (shown, hidden) = (0, (SceneObject?)null);

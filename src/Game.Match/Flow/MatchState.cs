@@ -1,6 +1,6 @@
 namespace Game.Match.Flow;
 
-/// <summary>How far a match is.</summary>
+/// <summary>The phases of a match, in their order.</summary>
 public enum MatchState : byte
 {
     PreLobby,

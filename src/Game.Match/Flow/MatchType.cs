@@ -1,6 +1,6 @@
 namespace Game.Match.Flow;
 
-/// <summary>Where and for what a match is played.</summary>
+/// <summary>The place and the purpose of a match.</summary>
 public enum MatchType : byte
 {
     None = 0,

@@ -2,7 +2,7 @@ namespace Game.Match.Flow;
 
 public static class MatchTypeExtension
 {
-    /// <summary>The match server runs inside the player's program.</summary>
+    /// <summary>Whether the match server runs inside the player's program.</summary>
     public static bool IsLocalMatch(this MatchType type) => type
         is MatchType.TutorialOnboarding or MatchType.LocalSolo or MatchType.LocalTeam or MatchType.LocalTryChar
         or MatchType.TutorialMatch or MatchType.LocalTutorialOnboarding or MatchType.LocalTeamDeathMatch;
@@ -14,6 +14,6 @@ public static class MatchTypeExtension
 
     public static bool IsTutorialMatch(this MatchType type) => type.IsOnboardingMatch() || type == MatchType.TutorialMatch;
 
-    /// <summary>What the match brings is kept, and shown after it.</summary>
+    /// <summary>Whether the match's results are stored and shown after it.</summary>
     public static bool ShowsResults(this MatchType type) => !type.IsLocalMatch() || type == MatchType.TutorialMatch;
 }

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>Why a player is told of the running match.</summary>
+/// <summary>The reasons for sending a player the state of the running match.</summary>
 public enum SendInitialDataSource
 {
     StartMatch,
@@ -20,10 +20,10 @@ public enum SendInitialDataSource
     SpawnPlayer,
 }
 
-/// <summary>Takes players into a match, and lets those back in who lost their connection.</summary>
+/// <summary>Admits players to a match, and lets players return who lost the connection.</summary>
 /// <remarks>
-/// A player comes in three steps: the metagame server vouches for him, his client is told the arena, and once it has
-/// loaded that, his character is spawned. Whoever comes back goes the same way and finds his character again.
+/// A player enters in three steps: the metagame server confirms the player, the server sends the name of the arena, and once the
+/// client has loaded it, the character is spawned. A returning player takes the same steps and gets the existing character back.
 /// </remarks>
 internal sealed partial class PlayerEntry : IDisposable
 {
@@ -32,7 +32,10 @@ internal sealed partial class PlayerEntry : IDisposable
 
     internal const int BeginnersScore = 200;
 
-    /// <summary>Whoever was let in before the start and has not loaded the arena by then waits for the next match; he might be a spare life of somebody else.</summary>
+    /// <summary>
+    /// A player who was admitted before the start and has not loaded the arena by then waits for the next match. Otherwise a second
+    /// account could join late as a spare life.
+    /// </summary>
     private const int MostTicksToLoad = 90 * GameConstants.TicksPerSecond;
 
     private readonly MatchReferee _referee;
@@ -61,14 +64,14 @@ internal sealed partial class PlayerEntry : IDisposable
         _server.OnDisconnectHandler -= OnPlayerDisconnect;
     }
 
-    /// <summary>The arena is there: lets those in who wait for it.</summary>
+    /// <summary>Admits the waiting players once the arena is loaded.</summary>
     public void SendSceneToConnectedPlayers()
     {
         foreach (var (playerId, player) in _playersConnected.ToArray())
             Invite(playerId, player);
     }
 
-    /// <summary>Tells a player how the match stands.</summary>
+    /// <summary>Sends a player the state of the match.</summary>
     public void SendInitialData(SceneObject character, SendInitialDataSource source) =>
         SendInitialData(ProfileOf(character), character.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : (byte)0, source);
 
@@ -76,7 +79,7 @@ internal sealed partial class PlayerEntry : IDisposable
     {
         if (Players.GetConnectReady(profile.PlayerId) is not { } connection)
         {
-            // A player whose client is gone comes back or not; the match does not wait for him.
+            // The client is gone. The match does not wait for the player to come back.
             ServerLog.LogWarning(
                 "[NullClientConnection] MatchReferee.SendInitialData() :: nobody is there | player id: {playerID} ; MatchState: {matchState} ; SendInitialDataSource: {sendInitialDataSource}",
                 profile.PlayerId, _referee.State, source);
@@ -89,10 +92,10 @@ internal sealed partial class PlayerEntry : IDisposable
             new MatchInitialStruct((short)worth.Trophies, CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame), (byte)Math.Clamp(worth.StarUnits, 0, byte.MaxValue), kills));
     }
 
-    /// <summary>Puts a player's new character where the old one stood.</summary>
+    /// <summary>Replaces a player's character by another one at the same place.</summary>
     public void ChangeCharacter(PlayerController player, CharacterEnum character, string[] itemKeys, int[] itemLevels)
     {
-        // An animal that nobody can play would leave the match without its player, and the dead are not to come back.
+        // An animal that cannot be played would leave the match without its player. A dead player must not return this way.
         if (!(character is CharacterEnum.Random or CharacterEnum.None || MatchCheats.IsThere(character)) || !Players.AllInGamePlayers.Contains(player.SceneObject))
             return;
 
@@ -123,7 +126,7 @@ internal sealed partial class PlayerEntry : IDisposable
         ServerSpawnController.UnSpawn(old);
     }
 
-    /// <summary>Gives a player another character, without what only the first one has.</summary>
+    /// <summary>Gives a player another character, without the skin, instinct and upgrade of the first one.</summary>
     private static void Recast(GetPlayerProfileAnswer profile, string character)
     {
         if (profile.Char == character)
@@ -139,7 +142,7 @@ internal sealed partial class PlayerEntry : IDisposable
     private static void SendScene(NetworkConnection connection) =>
         connection.Send(new SceneMessage(Core.CurrentRuleset.ArenaSceneName));
 
-    /// <summary>Bots make room for people, but nobody may come as somebody else after his death.</summary>
+    /// <summary>Whether a player may join. Bots make room for people, but nobody may join with another account after dying.</summary>
     private bool HasPlaceFor(string? playerId)
     {
         if (playerId != null && Players.IsPlayerConnected(playerId))
@@ -185,7 +188,7 @@ internal sealed partial class PlayerEntry : IDisposable
             Invite(playerId, player);
     }
 
-    /// <summary>The client inside the server's program has the arena already.</summary>
+    /// <summary>Sends a player to the arena. The local client of a host has loaded it already, and is spawned at once.</summary>
     private void Invite(string playerId, PlayerSpawnDelay player)
     {
         if (player.Connection.IsLocal)
@@ -282,7 +285,7 @@ internal sealed partial class PlayerEntry : IDisposable
         }
     }
 
-    /// <summary>Whoever gives up has lost where he stands; before the start there is nothing to lose. A bot plays on for him.</summary>
+    /// <summary>Handles a player who gives up: the running match is lost, a lobby costs nothing. A bot plays on for the player.</summary>
     private void OnPlayerLeft(string playerId)
     {
         var character = Players.RealPlayersPool.GetPlayerObject(playerId);
@@ -299,7 +302,7 @@ internal sealed partial class PlayerEntry : IDisposable
             Players.AddPlayerDisconnect(ProfileOf(character).PlayerId, GameCore.Tick);
     }
 
-    /// <summary>The first player decides, but nobody with experience plays among beginners.</summary>
+    /// <summary>Decides whether this is a beginners' match. The first player decides, but any experienced player ends it.</summary>
     private void DecideForBeginners(int score)
     {
         if (!_isBeginnersMatchDecided || score >= BeginnersScore)

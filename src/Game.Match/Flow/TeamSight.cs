@@ -18,7 +18,7 @@ internal static class TeamSight
         }
     }
 
-    /// <summary>Lets an observer receive an object wherever it is.</summary>
+    /// <summary>Sends an object to an observer at any distance.</summary>
     public static void Show(SceneObject shown, SceneObject observer)
     {
         if (shown.GetComponent<NetworkProximityController>() is { } proximity && observer.GetComponent<Engine.Network.NetworkIdentity>() is { } identity)

@@ -8,7 +8,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Guards;
 
-/// <summary>Guards a part of the arena against everybody; when nobody comes by for long, goes where nobody guards.</summary>
+/// <summary>Controls a guard, which defends a part of the arena. If no player comes near for long, it moves to players far from any guard.</summary>
 [Reusable]
 public partial class GuardBotController : PlayerBotController
 {
@@ -34,7 +34,7 @@ public partial class GuardBotController : PlayerBotController
     {
         var (center, radius) = ChooseArea();
 
-        // With a gun he has to get close.
+        // The range of a gun is short, so the guard stays closer.
         return Memory.Target.Exists() && Inventory.GetAnySkillProfile(SkillCategory.Gun) != null ? (center, radius / 3) : (center, radius);
     }
 

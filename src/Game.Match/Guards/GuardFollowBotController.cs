@@ -7,8 +7,8 @@ using Protos;
 
 namespace Game.Match.Guards;
 
-/// <summary>Leads a guard whom a player has won over: he goes with that player, a little faster, until the player dies.</summary>
-/// <remarks>It stands beside the guard's own mind, and only one of both is awake.</remarks>
+/// <summary>Controls a guard that a player has won over: it follows the player, a little faster than usual, until the player dies.</summary>
+/// <remarks>Added beside the guard's usual controller. Only one of the two is enabled at a time.</remarks>
 public sealed partial class GuardFollowBotController : GuardBotController
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -21,15 +21,15 @@ public sealed partial class GuardFollowBotController : GuardBotController
     private float _speedBonus;
     private bool _isBeingConverted;
 
-    /// <summary>What leads the guard while he is free.</summary>
+    /// <summary>The guard's usual controller, for the time when it follows no player.</summary>
     public GuardBotController DefaultGuardBotController { get; set; } = null!;
 
-    /// <summary>It was added to a guard, who must not come back with it.</summary>
+    /// <summary>Was added to a single guard, which must not return from the pool with it.</summary>
     protected override bool IsReusable => false;
 
-    /// <summary>Wins the guard over, unless that is going on already.</summary>
-    /// <param name="owner">The player whom he follows from now on.</param>
-    /// <param name="bonusSpeed">How much faster he gets, as a part of his speed.</param>
+    /// <summary>Wins the guard over for a player, unless another player is doing so.</summary>
+    /// <param name="owner">The player whom the guard follows from now on.</param>
+    /// <param name="bonusSpeed">The additional speed, as a share of the guard's speed.</param>
     public void TrySetupForGuardFollow(SceneObject owner, float bonusSpeed)
     {
         if (_isBeingConverted)
@@ -49,10 +49,10 @@ public sealed partial class GuardFollowBotController : GuardBotController
         TeamSight.Share(SceneObject, teams.GetTeamObjects(Player.NetId, strongOnly: true));
     }
 
-    /// <summary>Lets others win the guard over, too.</summary>
+    /// <summary>Lets other players win the guard over again.</summary>
     public void UnlockGuard() => _isBeingConverted = false;
 
-    /// <summary>Nobody helps a guard up.</summary>
+    /// <summary>Kills the guard soon after a knock-down, as nobody can revive guards.</summary>
     public override void OnGround(SceneObject? attacker)
     {
         if (Enabled)

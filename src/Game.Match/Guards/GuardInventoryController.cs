@@ -12,7 +12,7 @@ using Game.Platform.Ui;
 
 namespace Game.Match.Guards;
 
-/// <summary>The skills of an arena guard, who carries either a spear or a bow.</summary>
+/// <summary>The skills of a guard, which carries either a spear or a bow.</summary>
 [Reusable]
 public sealed partial class GuardInventoryController : GameInventoryController
 {
@@ -31,7 +31,7 @@ public sealed partial class GuardInventoryController : GameInventoryController
         ChangeBaseSkillBehaviour(category);
     }
 
-    /// <summary>A unique guard leaves one weapon, of a kind that its killer can use.</summary>
+    /// <summary>Lets a unique guard drop one weapon, of a kind that its killer can use.</summary>
     public override void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {
         if (GetComponent<PlayerController>() is not { IsGuardUnique: true })
@@ -48,7 +48,7 @@ public sealed partial class GuardInventoryController : GameInventoryController
 
     protected override void StartCallback()
     {
-        // Guards are armed as soon as they are made, before most clients know them.
+        // The server arms guards as soon as it makes them, before most clients receive them.
         if (!IsServer && SelectedCategory != SkillCategory.None)
             ChangeBaseSkillBehaviour(SelectedCategory);
 

@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Guards;
 
-/// <summary>Lets a guard of the lobby stroll about his part of the arena.</summary>
+/// <summary>Lets a guard stroll about its part of the arena during the lobby.</summary>
 public sealed partial class GuardLandingController : GameBehaviour, IGameFixedUpdateObserver
 {
     private const int TicksBetweenDecisions = 30;

@@ -4,7 +4,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Guards;
 
-/// <summary>A guard's crest burns like a candle once he has been in a fire, and ghosts float around the strongest guards.</summary>
+/// <summary>Draws a guard, whose crest burns like a candle after fire damage. Ghosts float around the strongest guards.</summary>
 public sealed partial class GuardRenderer : CharacterRenderer
 {
     [Field] private PooledParticleSystem? _ghostVfx;
@@ -18,7 +18,7 @@ public sealed partial class GuardRenderer : CharacterRenderer
         _ghostVfx.Begin();
     }
 
-    /// <summary>Nothing puts it out again.</summary>
+    /// <summary>Lights the crest at the first fire damage. It keeps burning until the guard dies.</summary>
     public override void OnTakeDamage(int amount, ChangeHealthOrigin origin)
     {
         base.OnTakeDamage(amount, origin);

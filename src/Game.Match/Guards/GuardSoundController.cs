@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Guards;
 
-/// <summary>Guards grumble to themselves, and their armour clanks at every step.</summary>
+/// <summary>Plays a guard's grumbling and the clank of its armour at every step.</summary>
 [Voice("guard")]
 [Voice("guard_unique")]
 public sealed class GuardSoundController : CharacterSoundController

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Match.Guards;
 
-/// <summary>A team that a ruleset brings into the match without players.</summary>
+/// <summary>A team without players that a ruleset adds to the match.</summary>
 public abstract partial class BaseTeam : DataAsset
 {
     [Field] public int TeamSize { get; set; }
@@ -21,19 +21,19 @@ public abstract partial class BaseTeam : DataAsset
     public abstract void Cleanup();
 }
 
-/// <summary>Guards who belong together, each in his own part of the arena.</summary>
+/// <summary>A team of guards, each in its own part of the arena.</summary>
 public partial class GuardTeam : BaseTeam
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const int TimeToLie = 4000;
+    private const int MillisecondsUntilRemoval = 4000;
 
     private readonly List<SpawnArea> _spawnAreas = [];
     private readonly List<SceneObject> _guards = [];
 
     [Field] public bool IsLegendary { get; set; }
 
-    /// <summary>The places of the guards, as its children; anywhere without.</summary>
+    /// <summary>The landing places of the guards, as children of this object; null for random places.</summary>
     [Field] public SceneObject? LandingPoints { get; set; }
 
     [Field] public BotConfigObject? BotConfig { get; set; }
@@ -90,7 +90,7 @@ public partial class GuardTeam : BaseTeam
         return area;
     }
 
-    /// <summary>Decides what a death means for the match.</summary>
+    /// <summary>Checks whether a guard's death ends the match.</summary>
     protected virtual void ValidateGuardDeath() => Referee.ValidateFinishMatch();
 
     private void FillSpawnAreas()
@@ -108,26 +108,26 @@ public partial class GuardTeam : BaseTeam
         Guard.Run(() => KillNotice.Tell(killer, guard));
         Referee.PlayersCollection.RemoveGuard(guard);
         _guards.Remove(guard);
-        ServerSpawnController.UnSpawn(guard, TimeToLie);
+        ServerSpawnController.UnSpawn(guard, MillisecondsUntilRemoval);
         Guard.Run(() => Referee.Notices.NotifyPlayersSomeoneDies(guard, killer, origin));
         Guard.Run(() => Referee.Notices.NotifyGuardMatchEnded(guard, PlayerGameResultType.Loser));
         ValidateGuardDeath();
     }
 }
 
-/// <summary>Guards for whom others come when they fall, unless the fire will soon be there.</summary>
+/// <summary>A team whose fallen guards are replaced, unless the fire would soon reach the place.</summary>
 public sealed partial class RespawnGuardTeam : GuardTeam
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Seconds that somebody needs to meet the one who comes.</summary>
+    /// <summary>Seconds that players need to find a new guard.</summary>
     private const float SecondsToMeet = 30;
 
     private int _spawnedGuardsCount;
 
     [Field] public float RespawnCooldownInSeconds { get; set; } = 10;
 
-    /// <summary>How many come in all; -1 for the first ones only.</summary>
+    /// <summary>The total number of guards; -1 for no replacements.</summary>
     [Field] public int MaxTotalGuards { get; set; } = -1;
 
     protected override void SpawnGuardTeam()
@@ -164,7 +164,7 @@ public sealed partial class RespawnGuardTeam : GuardTeam
     }
 }
 
-/// <summary>A circle in which guards stand.</summary>
+/// <summary>A circle in which a guard is placed.</summary>
 public readonly record struct SpawnArea(Vector3 Center, float Radius)
 {
     public static SpawnArea RandomSpawnArea() => new(PhysicsHelper.GetRandomPointInPlane(GameCore.GameRandom), 1);

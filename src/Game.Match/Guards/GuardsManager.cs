@@ -11,14 +11,14 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Guards;
 
-/// <summary>Brings guards into a match: those of the lobby, and new ones for those who fell where the ruleset wants it.</summary>
+/// <summary>Adds guards to a match: those of the lobby, and replacements for fallen guards if the ruleset allows them.</summary>
 public sealed partial class GuardsManager(MatchReferee referee)
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const int TimeToLie = 4000;
+    private const int MillisecondsUntilRemoval = 4000;
 
-    /// <summary>How long it takes to find a legendary guard and to fight him.</summary>
+    /// <summary>Seconds that players need to find and fight a legendary guard.</summary>
     private const float SecondsToFindLegendary = 60;
 
     private const float LegendaryBorder = 5;
@@ -31,25 +31,25 @@ public sealed partial class GuardsManager(MatchReferee referee)
     private int _ticksToNextLegendaryRespawn;
     private bool _isActive;
 
-    /// <summary>Where legendary guards come during the match.</summary>
+    /// <summary>The places where legendary guards appear during the match.</summary>
     public IReadOnlyList<(Vector3 Position, float Radius)> LegendarySpawnPoints { get; private set; } = [];
 
-    /// <summary>A legendary guard is there, or one will come.</summary>
+    /// <summary>Whether a legendary guard is in the match, or will appear.</summary>
     public bool IsLegendaryExpected => LegendarySpawnPoints.Count > 0 && (Config.LegendaryRespawn || _legendaryGuards.Count > 0);
 
     public int CountGuards => _legendaryGuards.Count + _commonGuards.Count;
 
-    /// <summary>How many guards the lobby gets.</summary>
+    /// <summary>The number of guards that the lobby gets.</summary>
     public int TotalGuards { get; set; }
 
-    /// <summary>Where the legendary guard of the lobby is, or would be.</summary>
+    /// <summary>The position of the lobby's legendary guard, or its home if there is none.</summary>
     public Vector3 UniqueGuardPosition => _legendaryGuards is [var guard, ..] && guard.Exists() ? guard.Transform.Position : Spawner.UniqueGuardPosition;
 
     public IEnumerable<SceneObject> AllGuards => _legendaryGuards.Concat(_commonGuards);
 
     private static BotConfigObject Config => Core.CurrentRuleset.BotsConfigObject!;
 
-    /// <summary>The next one would come when the time is nearly up, and nobody could use what he leaves.</summary>
+    /// <summary>Whether the next legendary guard would appear too late in the match for players to use its weapon.</summary>
     private bool IsTooLateForLegendary =>
         referee.GameMode == GameModeType.Deathmatch && DeathMatchBehaviour.MatchRemainingTicks - _ticksToNextLegendaryRespawn < GameCore.ToTicksFromSeconds(SecondsToFindLegendary);
 
@@ -74,7 +74,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         SpawnGuard(Config.MaxLegendaryInGame, isUnique: true);
     }
 
-    /// <summary>Called each tick; time passes for a kind of guard only while there is room for one.</summary>
+    /// <summary>Called each tick. The countdown for a kind of guard runs only while the match has room for one.</summary>
     public void UpdateLoop()
     {
         if (!_isActive)
@@ -104,7 +104,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
             SpawnCommon(quantity);
     }
 
-    /// <summary>Lets the match know of a guard, until he falls.</summary>
+    /// <summary>Registers a guard with the match until it dies.</summary>
     public void RegisterGuardOnDiedCallback(SceneObject guard)
     {
         if (guard.GetComponent<HealthController>() is not { } health)
@@ -126,7 +126,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         }
     }
 
-    /// <summary>Where legendary guards come during the match, none stands about before a place was chosen for him.</summary>
+    /// <summary>Adds legendary guards. In matches where they appear later, none is added before its place was chosen.</summary>
     private void SpawnLegendary(int quantity)
     {
         for (; quantity > 0; quantity--)
@@ -173,12 +173,15 @@ public sealed partial class GuardsManager(MatchReferee referee)
         LegendarySpawnPoints = places.Exists() ? MatchSpawnerServer.LoadLandingPoints(places) : [];
         _usableLegendaryPoints.AddRange(LegendarySpawnPoints);
 
-        // In a death match guards come wherever the arena has places for legendary ones.
+        // In a death match, guards respawn in every arena that has places for legendary ones.
         if (places.Exists() && !Config.LegendaryRespawn && referee.GameMode == GameModeType.Deathmatch)
             _isActive = Config.LegendaryRespawn = Config.GuardRespawn = LegendarySpawnPoints.Count > 0;
     }
 
-    /// <summary>Whoever looks for him shall find him before the fire does: where it will have reached all of his places, he comes to what is left.</summary>
+    /// <summary>
+    /// Chooses a place that the fire will not reach before players find the guard.
+    /// If it will reach all places, the guard appears in the rest of the zone.
+    /// </summary>
     private void ChooseLegendaryPoint()
     {
         _nextLegendarySpawn = null;
@@ -201,7 +204,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         if (!_legendaryGuards.Remove(guard))
             _commonGuards.Remove(guard);
 
-        ServerSpawnController.UnSpawn(guard, TimeToLie);
+        ServerSpawnController.UnSpawn(guard, MillisecondsUntilRemoval);
         if (!Config.GuardRespawn)
         {
             Guard.Run(() => KillNotice.Tell(attacker, guard));
@@ -209,7 +212,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
             Guard.Run(() => referee.Notices.NotifyGuardMatchEnded(guard, PlayerGameResultType.Loser));
         }
 
-        // The last players may have died before him.
+        // All players may have died before this guard, which then decides the match.
         referee.ValidateFinishMatch();
     }
 }

@@ -4,7 +4,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Guards;
 
-/// <summary>The guard of a player's very first match, who stands where he is and fights everybody but guards.</summary>
+/// <summary>Controls the guard of the onboarding match, which does not move and fights everybody but other guards.</summary>
 public sealed partial class OnboardingGuardBotController : PlayerBotController
 {
     public override bool CanMove => false;

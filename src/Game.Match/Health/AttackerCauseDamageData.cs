@@ -1,8 +1,8 @@
 namespace Game.Match.Health;
 
-/// <summary>What an attacker hears of the damage that it did.</summary>
-/// <param name="DamageWithoutLevelDifference">The same as if both were of one level.</param>
-/// <param name="IsFromMinion">A minion of the hearer did it.</param>
+/// <summary>The damage that an attacker has dealt, as reported to it.</summary>
+/// <param name="DamageWithoutLevelDifference">The damage if attacker and victim had the same level.</param>
+/// <param name="IsFromMinion">Whether a minion of the receiver dealt the damage.</param>
 public readonly record struct AttackerCauseDamageData(
     short FinalDamage,
     short DamageWithoutLevelDifference,

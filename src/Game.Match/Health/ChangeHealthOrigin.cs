@@ -1,6 +1,6 @@
 namespace Game.Match.Health;
 
-/// <summary>What changed someone's health.</summary>
+/// <summary>The causes of a change of health.</summary>
 public enum ChangeHealthOrigin : byte
 {
     Unknown = 0,

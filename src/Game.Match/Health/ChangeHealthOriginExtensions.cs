@@ -7,7 +7,7 @@ public static class ChangeHealthOriginExtensions
     public static bool IsTrap(this ChangeHealthOrigin origin) => origin
         is ChangeHealthOrigin.DamageEggLandmine or ChangeHealthOrigin.DamageTrap or ChangeHealthOrigin.DamageQuillTrap or ChangeHealthOrigin.RatMinionKill;
 
-    /// <summary>Players see that such a heal happens.</summary>
+    /// <summary>Whether a heal of this origin is shown with an effect.</summary>
     public static bool ShouldTriggerHealEffect(this ChangeHealthOrigin origin) => origin
         is not (ChangeHealthOrigin.Unknown or ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealItemKillBoost);
 
@@ -17,7 +17,7 @@ public static class ChangeHealthOriginExtensions
     public static bool IsPoisonDamage(this ChangeHealthOrigin origin) => origin
         is ChangeHealthOrigin.DamagePoisonSnakePassive or ChangeHealthOrigin.DamagePoisonSnakeActive or ChangeHealthOrigin.DamagePoisonFrogPassive;
 
-    /// <summary>The arena itself does it.</summary>
+    /// <summary>Whether the arena itself deals the damage.</summary>
     public static bool IsArenaFire(this ChangeHealthOrigin origin) => origin
         is ChangeHealthOrigin.DamageRedZone or ChangeHealthOrigin.DamageLavaRiver;
 
@@ -37,7 +37,7 @@ public static class ChangeHealthOriginExtensions
         _ => SkillCategory.None,
     };
 
-    /// <summary>The kind of skill that people are shown when someone died of this.</summary>
+    /// <summary>The kind of skill that players are shown as the cause of a death.</summary>
     public static SkillCategory ToDeadlySkill(this ChangeHealthOrigin origin) => origin switch
     {
         ChangeHealthOrigin.DamageProjectile => SkillCategory.Boomerang,

@@ -18,38 +18,38 @@ using Game.Platform.Ui;
 
 namespace Game.Match.Health;
 
-/// <summary>The health of a player or of anything else that can be damaged.</summary>
-/// <remarks>The server alone changes it. Who is at 0 lies on the ground, and is dead only when that was decided.</remarks>
+/// <summary>The health of a player or of any other object that can be damaged.</summary>
+/// <remarks>Only the server changes it. An owner at 0 lies on the ground, and is dead only when <see cref="IsReallyDead"/> says so.</remarks>
 [Reusable]
 public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGameFixedUpdateObserver
 {
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>The share of the maximum below which a health is low.</summary>
-    private const float LowHealth = 0.2f;
+    /// <summary>Health below this share of the maximum counts as low.</summary>
+    private const float LowHealthShare = 0.2f;
 
-    /// <summary>How much the active shield can take at most; 0 for any amount.</summary>
+    /// <summary>The largest active shield; 0 for no limit.</summary>
     [Field] public int MaxShield { get; private set; }
 
     internal int ShieldLimit => MaxShield > 0 ? MaxShield : int.MaxValue;
 
-    /// <summary>What makes attackers stronger does not count here.</summary>
+    /// <summary>Ignores the attack modifiers of the attacker's statuses.</summary>
     [Field] internal bool AvoidDamageController { get; private set; }
 
-    /// <summary>Heals that nothing makes stronger.</summary>
+    /// <summary>The origins of heals that no modifier changes.</summary>
     [Field] private List<ChangeHealthOrigin> _changeHealthOriginsToAvoidAmplifying = [];
 
-    // What follows is written to clients in this order.
+    // Clients receive the following properties in this order.
     [Sync(Hook = nameof(ReceiveHealth))] private partial HealthData CurrentHealthData { get; set; }
 
-    /// <summary>The most health that the owner can have now; on a template, what it starts with.</summary>
+    /// <summary>The present maximum of health; on a template, the initial one.</summary>
     [Field, Sync(Hook = nameof(ReceiveMaxHealth))] public partial int MaxHealth { get; internal set; }
 
-    /// <summary>No damage takes the last point of health.</summary>
+    /// <summary>Damage leaves the owner at least one point of health.</summary>
     [Field, Sync] public partial bool CantDie { get; set; }
 
-    /// <summary>Killed, and waiting to come back.</summary>
+    /// <summary>The owner was killed and waits to respawn.</summary>
     [Sync] public partial bool AwaitingRespawn { get; internal set; }
 
     private readonly HealthLimit _limit;
@@ -91,19 +91,19 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <inheritdoc cref="HealthRevival.OnReviveOther"/>
     public event Action? OnReviveOther { add => Revival.OnReviveOther += value; remove => Revival.OnReviveOther -= value; }
 
-    /// <summary>Health was lost, or shield: how much health, by whom and with what.</summary>
+    /// <summary>Raised when the owner lost health or shield, with the lost health, the attacker and the cause.</summary>
     public event Action<int, SceneObject?, ChangeHealthOrigin>? OnTookDamage;
 
-    /// <summary>On clients: the health is low after a change that was no gain.</summary>
+    /// <summary>Raised on clients when health is low after a change other than a heal.</summary>
     public event Action? OnLowHealth;
 
-    /// <summary>On clients: the health is no longer low after a gain.</summary>
+    /// <summary>Raised on clients when health is no longer low after a heal.</summary>
     public event Action? OnNormalHealth;
 
-    /// <summary>On clients: a med-kit saved the owner from what would have been the last hit.</summary>
+    /// <summary>Raised on clients when a med-kit saved the owner from the last hit.</summary>
     public event Action? OnUseHealthKitBeforeDie;
 
-    /// <summary>None for things that nobody plays.</summary>
+    /// <summary>The player whose health this is; null for other objects.</summary>
     public PlayerController? PlayerController { get; private set; }
 
     public bool IsPlayer => PlayerController.Exists();
@@ -123,23 +123,23 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     public bool IsFullHp => CurrentHealth >= MaxHealth;
 
-    /// <summary>Knocked down, to be revived or to die.</summary>
+    /// <summary>The owner is knocked down, and will be revived or die.</summary>
     public bool IsOnGround => !_death.IsFinal && !AwaitingRespawn && CurrentHealth == 0;
 
     public bool SkipShieldSoundOnChange => CurrentHealthData.SkipShieldSound;
 
     public ChangeHealthOrigin LastChangeHealthOrigin { get; internal set; }
 
-    /// <summary>The health gained in healing pools.</summary>
+    /// <summary>The points of health gained in healing pools.</summary>
     public int ThermalHealthHealed { get; set; }
 
-    /// <summary>What heals are multiplied with.</summary>
+    /// <summary>The factor for heals, from the owner's statuses.</summary>
     public float HealModifier =>
         _statusSystem.Exists() && _healModifierStatusValue.Exists() ? 1 + _statusSystem.GetValue(_healModifierStatusValue) : 1;
 
     public bool Invincible => _invincibleCount > 0;
 
-    /// <summary>The owner could bring itself back to life.</summary>
+    /// <summary>Whether the owner can revive itself with a defibrillator vest.</summary>
     public bool CanUseDefibrillatorVest => GetComponent<ItemDefibrillatorVestController>() is { CanBeUsed: true };
 
     /// <inheritdoc cref="PlayerRespawn.CanRespawn"/>
@@ -147,10 +147,10 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     public SecondaryHealthController? SecondaryHealthController { get; private set; }
 
-    /// <summary>The second health takes all damage now.</summary>
+    /// <summary>The secondary health takes all damage at present.</summary>
     public bool IsUsingSecondaryHealth { get; private set; }
 
-    /// <summary>Nobody learns how well a hidden player recovers.</summary>
+    /// <summary>Clients receive no changes of players whom they cannot see, so that hidden players can recover unnoticed.</summary>
     protected override bool IsPrivate => true;
 
     internal static int TeamSize => GameCore.TeamManager?.TeamSize ?? 1;
@@ -164,7 +164,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <summary>Dead or on the ground.</summary>
     public bool IsDead() => _death.IsFinal || CurrentHealth < 1;
 
-    /// <summary>Dead for good.</summary>
+    /// <summary>The owner is dead, and does not come back.</summary>
     public bool IsReallyDead() => _death.IsFinal;
 
     public ChangeHealthOrigin GetHealthOrigin() => CurrentHealthData.Origin;
@@ -197,14 +197,14 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         TakeDamage(damage, attacker, hit.SkillCategory.ToChangeHealthOrigin(), bypassInvincibility: false, hit.IsCritical);
     }
 
-    /// <summary>On the server, the damage of a hit after what makes the attacker's hits, and then hits on the owner, harder.</summary>
+    /// <summary>On the server, applies the damage modifiers of the attacker, then those of the owner.</summary>
     public int AmplifyDamage(ref HitData hit, out SceneObject? attackerObject)
     {
         attackerObject = null;
         return ServerOnly() ? HealthDamage.Amplify(ref hit, SceneObject, out attackerObject) : 0;
     }
 
-    /// <summary>On the server, hurts the owner; false when nothing of it came through.</summary>
+    /// <summary>On the server, damages the owner; false when the damage had no effect.</summary>
     public bool TakeDamage(int damage, SceneObject? attackerObj, ChangeHealthOrigin origin, bool bypassInvincibility, bool isCritical)
     {
         if (!ServerOnly())
@@ -215,30 +215,30 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
             : _damage.Take(damage, attackerObj, origin, bypassInvincibility, isCritical);
     }
 
-    /// <summary>On the server, the damage after the difference of levels.</summary>
+    /// <summary>On the server, adjusts a damage to the difference of levels.</summary>
     public int ReduceDeltaLevelDamage(int damage, SceneObject? attackerObj, ChangeHealthOrigin origin) =>
         ServerOnly() ? LevelDifference.Apply(damage, PlayerController, attackerObj, origin) : 0;
 
-    /// <summary>How much health a damage would cost as things stand. Nothing changes by it.</summary>
+    /// <summary>Predicts how much health a damage would cost now, without dealing it.</summary>
     public int CalculateTookDamageWithoutMutations(int damage) =>
         Invincible ? 0 : Math.Min(Math.Max(_shields.Foresee(damage), 0), CurrentHealth);
 
-    /// <summary>Makes the owner invincible for as long as nobody takes it back; each who gives it takes back his own.</summary>
+    /// <summary>Makes the owner invincible, or takes this back. Calls are counted: each caller that sets it must take it back.</summary>
     public void SetInvincible(bool invincible) => _invincibleCount = Math.Max(0, _invincibleCount + (invincible ? 1 : -1));
 
-    /// <summary>On the server, gives the owner a shield, or adds to the one it has.</summary>
-    /// <param name="protectAmount">How much it takes.</param>
-    /// <param name="origin">What gives it.</param>
-    /// <param name="infinite">It never wears out.</param>
-    /// <param name="skipSound">Clients play no sound.</param>
-    /// <param name="overrideAmount">Replaces the present shield, unless that is stronger, in place of adding to it.</param>
+    /// <summary>On the server, gives the owner a shield, or adds to the present one.</summary>
+    /// <param name="protectAmount">The damage that the shield absorbs.</param>
+    /// <param name="origin">The source of the shield.</param>
+    /// <param name="infinite">Whether the shield never wears out.</param>
+    /// <param name="skipSound">Whether clients play no sound.</param>
+    /// <param name="overrideAmount">Whether to replace the present shield, unless it is stronger, in place of adding to it.</param>
     public void SetShield(int protectAmount, ChangeHealthOrigin origin, bool infinite, bool skipSound, bool overrideAmount)
     {
         if (ServerOnly())
             _shields.Set(protectAmount, origin, infinite, skipSound, overrideAmount);
     }
 
-    /// <summary>On the server, heals the owner; one who is down only when forced.</summary>
+    /// <summary>On the server, heals the owner. A knocked-down or dead owner is healed only with <paramref name="force"/>.</summary>
     public void Heal(int amount, ChangeHealthOrigin origin, bool force)
     {
         if (!ServerOnly() || amount <= 0 || (IsDead() && !force))
@@ -259,11 +259,11 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <inheritdoc cref="Heal"/>
     public void HealAmount(int amount, ChangeHealthOrigin origin, bool force) => Heal(amount, origin, force);
 
-    /// <summary>The same by a percentage of the maximum, 100 for all of it.</summary>
+    /// <summary>On the server, heals the owner by a percentage of the maximum, from 0 to 100.</summary>
     public void HealPercent(float healPercent, ChangeHealthOrigin origin, bool force) =>
         Heal((int)MathF.Round(healPercent / 100 * MaxHealth), origin, force);
 
-    /// <summary>On the server, sets how healthy the owner can be; what is gained heals as well.</summary>
+    /// <summary>On the server, sets the maximum of health. An increase also heals by the same amount.</summary>
     public void ChangeMaxHealth(int newMaxHealth, ChangeHealthOrigin changeOrigin)
     {
         if (ServerOnly())
@@ -276,20 +276,20 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
             _limit.Increase(healthIncrement, changeOrigin);
     }
 
-    /// <summary>The same by a share of the initial maximum; less than 0 lowers it.</summary>
+    /// <summary>Changes the maximum by a share of the initial one; a negative share lowers it.</summary>
     public void IncreaseMaxHealth(float percentage, ChangeHealthOrigin changeOrigin) =>
         IncreaseMaxHealth((int)MathF.Round(InitialMaxHealth * percentage), changeOrigin);
 
     public void ResetMaxHealth() => ChangeMaxHealth(InitialMaxHealth, ChangeHealthOrigin.ResetMaxHealth);
 
-    /// <summary>On the server, makes the owner as healthy as this, without a shield.</summary>
+    /// <summary>On the server, sets the maximum and the present health to a value, and removes the shield.</summary>
     public void ForceSetMaxHealth(int value)
     {
         if (ServerOnly())
             _limit.Force(value);
     }
 
-    /// <summary>On the server, when a match starts, makes the owner healthier by what it is worth.</summary>
+    /// <summary>On the server, multiplies the maximum by the owner's bonus when a match starts.</summary>
     public void SetMaxHealthBonus(float bonus)
     {
         if (ServerOnly())
@@ -316,7 +316,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
             _death.Die();
     }
 
-    /// <summary>On the server, lets a player wait for his return; whoever waits already goes on as before.</summary>
+    /// <summary>On the server, lets a killed player wait to respawn. Has no effect on a player who waits already.</summary>
     public void ScheduleRespawn(int ticksToRespawn)
     {
         if (ServerOnly())
@@ -346,7 +346,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     internal static short Saturate(int value) => (short)Math.Clamp(value, short.MinValue, short.MaxValue);
 
-    /// <summary>Keeps a new state, unless only its cause differs from the present one.</summary>
+    /// <summary>Stores a new state. A state that differs from the present one only in its cause is ignored.</summary>
     internal void Store(int health, int shield, ChangeHealthOrigin origin, bool wasCriticalHit = false, bool skipShieldSound = false)
     {
         CurrentHealthData = new HealthData(Saturate(health), Saturate(MaxHealth), Saturate(shield), origin, wasCriticalHit, skipShieldSound);
@@ -357,7 +357,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     internal void StoreWithoutShield(int health, ChangeHealthOrigin origin)
     {
-        // A shield that clients no longer see must not go on protecting.
+        // Clients no longer see the shield, so it must not go on protecting.
         _shields.RemoveActive();
         Store(health, shield: 0, origin);
     }
@@ -401,7 +401,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         OnTookDamage?.Invoke(deltaHealth, attacker, origin);
     }
 
-    /// <summary>On the server, tells everybody where the owner falls who did not see him before.</summary>
+    /// <summary>On the server, sends the place of the owner's death to clients that could not see the owner.</summary>
     internal void TellWhere()
     {
         foreach (var observer in Identity.Observers)
@@ -447,7 +447,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         base.OnDestroy();
     }
 
-    /// <summary>Whoever comes into a match finds some already on the ground.</summary>
+    /// <summary>Lays the owner down for a client that joins while the owner is on the ground.</summary>
     private IEnumerator<Wait> ShowOnGround()
     {
         yield return Wait.Seconds(0.1f);
@@ -469,13 +469,13 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         LastChangeHealthOrigin = received.Origin;
         var gained = received.Health - before.Health;
         var lostShield = before.Shield - received.Shield;
-        // A host hears of everything but a grown shield from what changed the health, and should not hear it twice.
+        // On a host, the code that changed the health has already notified observers, except of a grown shield.
         if (!IsServer || (gained == 0 && lostShield < 0))
             NotifyObservers(-gained, lostShield, received.Origin, null, received.WasCriticalHit);
 
-        if (gained > 0 && CurrentHealthPercent >= LowHealth)
+        if (gained > 0 && CurrentHealthPercent >= LowHealthShare)
             OnNormalHealth?.Invoke();
-        else if (gained <= 0 && CurrentHealthPercent < LowHealth)
+        else if (gained <= 0 && CurrentHealthPercent < LowHealthShare)
             OnLowHealth?.Invoke();
 
         if (IsDead() && !IsServer && Core.RefereeHolder.IsStarted && _death.CanLieDown)

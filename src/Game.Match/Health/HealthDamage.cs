@@ -10,7 +10,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>What a damage costs a health, after all that makes it harder or softer, and who hears of it.</summary>
+/// <summary>Works out the effect of damage on a health, applies it, and notifies attacker and observers.</summary>
 [Reusable]
 internal sealed partial class HealthDamage(HealthController health, HealthShields shields, HealthDeath death)
 {
@@ -20,7 +20,7 @@ internal sealed partial class HealthDamage(HealthController health, HealthShield
 
     public void Setup() => _damageController = health.GetComponent<DamageController>();
 
-    /// <summary>The damage of a hit after what makes the attacker's hits, and then hits on the victim, harder.</summary>
+    /// <summary>Applies the damage modifiers of the attacker, then those of the victim.</summary>
     public static int Amplify(ref HitData hit, SceneObject victim, out SceneObject? attacker)
     {
         var damage = hit.Damage;
@@ -37,7 +37,7 @@ internal sealed partial class HealthDamage(HealthController health, HealthShield
         return damage;
     }
 
-    /// <summary>Lets the attacker know, on this side, what it did.</summary>
+    /// <summary>Notifies the attacker's components on this machine of the damage dealt. A minion's owner is notified, too.</summary>
     public void Report(short finalDamage, short damageWithoutLevelDifference, ChangeHealthOrigin origin, SceneObject attacker)
     {
         var data = new AttackerCauseDamageData(finalDamage, damageWithoutLevelDifference, origin, health.SceneObject, health);
@@ -46,7 +46,7 @@ internal sealed partial class HealthDamage(HealthController health, HealthShield
             Tell(GameNetworkHelper.GetObjectFromNetIdValue(bot.ParentNetId), data with { IsFromMinion = true });
     }
 
-    /// <summary>False when nothing of the damage came through.</summary>
+    /// <summary>Takes damage; false when it had no effect.</summary>
     public bool Take(int damage, SceneObject? attacker, ChangeHealthOrigin origin, bool bypassInvincibility, bool isCritical)
     {
         var modified = Modify(damage, attacker, origin);
@@ -114,7 +114,7 @@ internal sealed partial class HealthDamage(HealthController health, HealthShield
             health.RpcOnBeingHit(final, HealthController.Saturate(rawDamage), withoutLevelDifference, origin, identity.NetId);
     }
 
-    /// <summary>Heals with a med-kit in place of the last hit, if the owner has one and what it takes to use it in time.</summary>
+    /// <summary>Uses a med-kit in place of taking the last hit, if the owner has one and an item that allows it.</summary>
     private bool TryUseKitBeforeDie(ChangeHealthOrigin origin)
     {
         if (!health.Inventory.Exists()

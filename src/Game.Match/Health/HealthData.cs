@@ -2,10 +2,10 @@ using Engine.Network;
 
 namespace Game.Match.Health;
 
-/// <summary>How healthy something is, and what last changed that. What changed it takes no part in comparisons.</summary>
-/// <param name="Health">0 for the knocked down and the dead.</param>
-/// <param name="Shield">What the active shield still takes.</param>
-/// <param name="SkipShieldSound">Clients play no shield sound for this change.</param>
+/// <summary>The state of a health and the cause of its last change. Comparisons ignore the cause.</summary>
+/// <param name="Health">The points of health; 0 for an owner who is knocked down or dead.</param>
+/// <param name="Shield">The damage that the active shield can still absorb.</param>
+/// <param name="SkipShieldSound">Whether clients play no shield sound for this change.</param>
 [Wire]
 public readonly partial record struct HealthData(
     short Health, short MaxHealth, short Shield, ChangeHealthOrigin Origin, bool WasCriticalHit, bool SkipShieldSound)

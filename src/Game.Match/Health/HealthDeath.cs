@@ -9,10 +9,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>What follows when a hit takes the last health: a knock-down, a death, or the end of one of several lives.</summary>
+/// <summary>Handles a hit that takes the last health: a knock-down, a final death, or a death with respawn.</summary>
 /// <remarks>
-/// In teams the last hit knocks a player down, and he dies when nobody helps him in time or nobody is left to help.
-/// Everywhere else it kills; some matches then bring the player back.
+/// In team matches the last hit knocks a player down. The player dies when no teammate revives them in time, or when none is left.
+/// In all other matches the last hit kills, and some rulesets let the player respawn.
 /// </remarks>
 [Reusable]
 internal sealed partial class HealthDeath(HealthController health, PlayerRespawn respawn)
@@ -20,7 +20,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial LayerNames LayerNames { get; }
 
-    /// <summary>How wide the body of who lies on the ground is, before the team rules widen it.</summary>
+    /// <summary>Radius in world units of a knocked-down player's collider, before the team rules widen it.</summary>
     private const float RadiusOnGround = 0.75f;
 
     private SceneObject? _killer;
@@ -28,22 +28,22 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     private CapsuleCollider? _body;
     private float _bodyRadius;
 
-    /// <summary>About to die, unless it cannot.</summary>
+    /// <summary>Raised before a death, even if the owner then turns out to be unable to die.</summary>
     public event Action? OnWillDie;
 
-    /// <summary>Dead: who, by whom and with what.</summary>
+    /// <summary>Raised at each death with the victim, the killer and the cause.</summary>
     public event Action<SceneObject, SceneObject?, ChangeHealthOrigin>? OnDied;
 
-    /// <summary>Knocked down: who, by whom and with what.</summary>
+    /// <summary>Called at each knock-down with the victim, the attacker and the cause.</summary>
     public Listeners<Action<SceneObject, SceneObject?, ChangeHealthOrigin>> OnGround { get; } = new();
 
-    /// <summary>Dead, but to come back.</summary>
+    /// <summary>Raised when the owner dies and will respawn.</summary>
     public event Action? OnRespawn;
 
-    /// <summary>Dead for good.</summary>
+    /// <summary>The owner is dead, and does not come back.</summary>
     public bool IsFinal { get; private set; }
 
-    /// <summary>The last hit knocks the owner down, because others of the team may help; everybody else dies at once.</summary>
+    /// <summary>Whether the last hit knocks the owner down, so that teammates can help. Otherwise the owner dies at once.</summary>
     public bool CanLieDown => HealthController.TeamSize > 1 && health is { IsPlayer: true, IsGuard: false } && Core.CurrentRuleset.MaxOnGroundTimeInSeconds > 0;
 
     public void Setup()
@@ -60,7 +60,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
         OnRespawn = null;
     }
 
-    /// <summary>On the server, lets the owner fall or die by a hit.</summary>
+    /// <summary>On the server, knocks the owner down or kills it after the last hit.</summary>
     public void Fall(SceneObject? attacker, ChangeHealthOrigin origin)
     {
         _killer = attacker;
@@ -77,7 +77,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             Die();
     }
 
-    /// <summary>Lays the owner on the ground; on clients for display.</summary>
+    /// <summary>Lays the owner on the ground; on clients only for display.</summary>
     public void LieDown()
     {
         health.NotifyFall();
@@ -94,7 +94,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             listener(health.SceneObject, _killer, _killerWeapon);
     }
 
-    /// <summary>Lets the owner's body stand again.</summary>
+    /// <summary>Restores the owner's collider and layer after a knock-down.</summary>
     public void StandUp()
     {
         if (_body.Exists())
@@ -103,7 +103,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
         health.SceneObject.Layer = LayerNames.Find("Player");
     }
 
-    /// <summary>On the server, ends the owner's life, or this one of several.</summary>
+    /// <summary>On the server, kills the owner, finally or until it respawns.</summary>
     public void Die()
     {
         OnWillDie?.Invoke();
@@ -122,7 +122,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             ForgetKiller();
     }
 
-    /// <summary>On a client, takes over that the owner is dead.</summary>
+    /// <summary>On a client, applies a death that the server has reported.</summary>
     public void ReceiveDeath(SceneObject? killer, ChangeHealthOrigin origin)
     {
         IsFinal = true;

@@ -5,7 +5,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>What clients show when something happens to a health that its amount does not tell.</summary>
+/// <summary>Shows events of a health on clients that its numbers do not tell, such as a death or a rescue.</summary>
 internal static class HealthEffects
 {
     public static void ShowDeath(SceneObject victim)
@@ -26,7 +26,7 @@ internal static class HealthEffects
             Start(player, EffectType.SharpScytheHit);
     }
 
-    /// <summary>A med-kit saved the player from what would have been the last hit.</summary>
+    /// <summary>Shows that a med-kit saved the player from the last hit.</summary>
     public static void ShowSaved(SceneObject player)
     {
         Start(player, EffectType.UseKitBeforeDie);

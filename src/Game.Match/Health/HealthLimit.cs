@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Health;
 
-/// <summary>How healthy the owner of a health can be, and how that changes during a match.</summary>
+/// <summary>The maximum of a health, and its changes during a match.</summary>
 [Reusable]
 internal sealed partial class HealthLimit(HealthController health)
 {
@@ -10,7 +10,7 @@ internal sealed partial class HealthLimit(HealthController health)
 
     private int _least;
 
-    /// <summary>The maximum before anything raised or lowered it.</summary>
+    /// <summary>The maximum before any change during the match.</summary>
     public int Initial { get; set; }
 
     public void Setup()
@@ -19,7 +19,7 @@ internal sealed partial class HealthLimit(HealthController health)
         _least = (int)MathF.Round(LeastShareOfInitial * Initial);
     }
 
-    /// <summary>Sets the maximum; what is gained heals as well.</summary>
+    /// <summary>Sets the maximum. An increase also heals by the same amount.</summary>
     public void Change(int maximum, ChangeHealthOrigin origin)
     {
         var before = health.MaxHealth;
@@ -40,14 +40,14 @@ internal sealed partial class HealthLimit(HealthController health)
             Change(target, origin);
     }
 
-    /// <summary>Makes the owner as healthy as this, without a shield, as if it had started so.</summary>
+    /// <summary>Sets the initial maximum and the present health to a value, and removes the shield.</summary>
     public void Force(int maximum)
     {
         health.MaxHealth = Initial = HealthController.Saturate(maximum);
         health.StoreWithoutShield(health.MaxHealth, ChangeHealthOrigin.ForceMaxHealth);
     }
 
-    /// <summary>When a match starts, makes the owner healthier by what it is worth.</summary>
+    /// <summary>Multiplies the maximum by the owner's bonus when a match starts.</summary>
     public void AddBonus(float factor)
     {
         health.MaxHealth = HealthController.Saturate((int)MathF.Ceiling(health.MaxHealth * factor));

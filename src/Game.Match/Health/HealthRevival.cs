@@ -7,19 +7,19 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Brings the knocked down and the dead back to life.</summary>
+/// <summary>Revives players who are knocked down or dead.</summary>
 [Reusable]
 internal sealed partial class HealthRevival(HealthController health, HealthDeath death)
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>The share of the maximum that who gets up alone has.</summary>
-    private const float LifeWithoutPriest = 0.5f;
+    /// <summary>The share of the maximum health with which a player gets up without a teammate's help.</summary>
+    private const float HealthShareWithoutHelp = 0.5f;
 
-    /// <summary>The owner is alive again.</summary>
+    /// <summary>Called when the owner is alive again.</summary>
     public Listeners<Action<SceneObject>> OnRevive { get; } = new();
 
-    /// <summary>The owner has revived someone.</summary>
+    /// <summary>Raised when the owner has revived a teammate.</summary>
     public event Action? OnReviveOther;
 
     public void ForgetObservers()
@@ -28,7 +28,7 @@ internal sealed partial class HealthRevival(HealthController health, HealthDeath
         OnReviveOther = null;
     }
 
-    /// <summary>On the server, brings the owner back to life; how healthy, depends on who does it.</summary>
+    /// <summary>On the server, revives the owner. The health of the teammate who helps decides how much health the owner gets.</summary>
     public void Revive(SceneObject? priest)
     {
         health.ResetMaxHealth();
@@ -37,7 +37,7 @@ internal sealed partial class HealthRevival(HealthController health, HealthDeath
         health.AwaitingRespawn = false;
     }
 
-    /// <summary>Lets the owner stand up, on either side.</summary>
+    /// <summary>Lets the owner stand up, on the server and on clients.</summary>
     public void StandUp(ChangeHealthOrigin origin)
     {
         health.LastChangeHealthOrigin = origin;
@@ -54,12 +54,12 @@ internal sealed partial class HealthRevival(HealthController health, HealthDeath
     private float LifeFrom(SceneObject? priest)
     {
         if (!priest.Exists() || priest.GetComponent<HealthController>() is not { } reviver)
-            return Core.CurrentRuleset.ShouldRespawn ? 1 : LifeWithoutPriest;
+            return Core.CurrentRuleset.ShouldRespawn ? 1 : HealthShareWithoutHelp;
 
         reviver.Revival.OnReviveOther?.Invoke();
         var rules = GameCore.Config.Find<TeamData>();
         return rules.Exists()
             ? Math.Clamp(reviver.CurrentHealthPercent, rules.MinReviveLifePercent, rules.MaxReviveLifePercent)
-            : LifeWithoutPriest;
+            : HealthShareWithoutHelp;
     }
 }

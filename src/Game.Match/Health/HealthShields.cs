@@ -2,7 +2,9 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>The shields that take damage in place of a health: those of the template, then the active one, which is given and grows during the match.</summary>
+/// <summary>
+/// The shields that absorb damage in place of a health: first those of the template, then the active one, which is gained during the match.
+/// </summary>
 [Reusable]
 internal sealed partial class HealthShields(HealthController health)
 {
@@ -11,7 +13,7 @@ internal sealed partial class HealthShields(HealthController health)
 
     public void Setup() => _inherited = health.GetComponents<Shield>();
 
-    /// <summary>Gives the active shield, adds to it, or takes some of it away.</summary>
+    /// <summary>Sets, raises or lowers the active shield.</summary>
     public void Set(int protectAmount, ChangeHealthOrigin origin, bool infinite, bool skipSound, bool overrideAmount)
     {
         var before = _active.Exists() ? _active.Protection : 0;
@@ -37,7 +39,7 @@ internal sealed partial class HealthShields(HealthController health)
             Remove(_active);
     }
 
-    /// <summary>What the shields leave of a damage, by which they wear out.</summary>
+    /// <summary>Lets the shields absorb damage, which wears them out, and returns the rest.</summary>
     public int Absorb(int damage, ChangeHealthOrigin origin)
     {
         foreach (var shield in _inherited)
@@ -52,7 +54,7 @@ internal sealed partial class HealthShields(HealthController health)
         return _active.Exists() ? Apply(_active, damage, origin) : damage;
     }
 
-    /// <summary>What the shields would leave of a damage.</summary>
+    /// <summary>Predicts the rest of a damage that the shields would not absorb.</summary>
     public int Foresee(int damage)
     {
         foreach (var shield in _inherited)
@@ -61,7 +63,7 @@ internal sealed partial class HealthShields(HealthController health)
         return damage - ProtectionOf(_active, damage);
     }
 
-    /// <summary>What those that never wear out would leave of a damage.</summary>
+    /// <summary>Predicts the rest of a damage that the shields which never wear out would not absorb.</summary>
     public int ForeseeInfinite(int damage)
     {
         foreach (var shield in _inherited)

@@ -1,12 +1,12 @@
 namespace Game.Match.Health;
 
-/// <summary>Hears that its object has dodged a hit.</summary>
+/// <summary>Called when its object has dodged a hit.</summary>
 public interface IDodge
 {
     void OnDodge();
 }
 
-/// <summary>Knows whether its object can dodge a hit now.</summary>
+/// <summary>Tells whether its object can dodge a hit now.</summary>
 public interface IDodgeable
 {
     bool CanDodge();

@@ -1,6 +1,6 @@
 namespace Game.Match.Health;
 
-/// <summary>Hears what happens to its object's health.</summary>
+/// <summary>Observes the health of its object.</summary>
 public interface IHealth
 {
     void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
@@ -19,17 +19,19 @@ public interface IHealth
     {
     }
 
-    /// <summary>Can act no more: knocked down, or dead, be it for good or until its return. Comes before what tells these apart.</summary>
+    /// <summary>
+    /// The object can no longer act: it is knocked down or dead, finally or until it respawns. Called before the methods for each of these.
+    /// </summary>
     void OnFall()
     {
     }
 
-    /// <summary>Knocked down.</summary>
+    /// <summary>The object was knocked down.</summary>
     void OnGround(SceneObject? attacker)
     {
     }
 
-    /// <summary>Dead for good.</summary>
+    /// <summary>The object died, and does not come back.</summary>
     void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {
     }
@@ -45,7 +47,7 @@ public interface ICriticalHit
     void PlayCriticalHitEffect();
 }
 
-/// <summary>Hears when its object can become healthier, or less so, than before.</summary>
+/// <summary>Observes changes of its object's maximum health.</summary>
 public interface IOnMaxHealthChanged
 {
     void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth);

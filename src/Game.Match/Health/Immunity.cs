@@ -1,6 +1,6 @@
 namespace Game.Match.Health;
 
-/// <summary>A special that keeps its player from all harm until he attacks.</summary>
+/// <summary>A special that protects its player from all damage until the player attacks.</summary>
 public interface IImmunity
 {
     bool IsImmune { get; }
@@ -8,14 +8,14 @@ public interface IImmunity
     void CancelImmunity();
 }
 
-/// <summary>Tells whether somebody can be harmed now.</summary>
+/// <summary>Tells whether an object can be harmed now.</summary>
 public static class Immunity
 {
     extension(SceneObject target)
     {
         public bool IsImmune => target.GetComponent<IImmunity>() is { IsImmune: true };
 
-        /// <summary>Whatever would hit misses.</summary>
+        /// <summary>Whether the object dodges all hits at present.</summary>
         public bool IsDodging => target.GetComponent<IDodgeable>() is { } dodgeable && dodgeable.CanDodge();
     }
 }

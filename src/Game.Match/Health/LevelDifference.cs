@@ -6,15 +6,15 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Lets whoever is of a higher level than the other hit harder and be hurt less.</summary>
+/// <summary>Adjusts damage to levels: the player of the higher level deals more damage and takes less.</summary>
 internal static class LevelDifference
 {
     private const float MostLevelsApart = 5;
 
-    /// <summary>Who has no level is neither stronger nor weaker than others.</summary>
+    /// <summary>The level of attackers without one. Their damage is not adjusted.</summary>
     private const int NoLevel = -1;
 
-    /// <summary>What the difference of levels makes of a damage.</summary>
+    /// <summary>Adjusts a damage to the difference of levels.</summary>
     public static int Apply(int damage, PlayerController? victim, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         var attackerLevel = GetAttackerWeaponLevelOrAttackerLevel(attacker, origin);
@@ -26,14 +26,14 @@ internal static class LevelDifference
         return (int)MathF.Round(delta > 0 ? damage * multiplier : damage / multiplier);
     }
 
-    /// <summary>The factor, or divisor, for a difference of levels.</summary>
+    /// <summary>The factor by which a difference of levels raises or, as a divisor, lowers damage.</summary>
     public static float GetDamageMultiplier(float deltaLevel)
     {
         var apart = MathF.Min(MathF.Abs(deltaLevel), MostLevelsApart);
         return apart == 0 ? 1 : 1.025f + 0.0975f * apart - 0.0025f * (apart * apart);
     }
 
-    /// <summary>The level with which an attacker does a kind of damage.</summary>
+    /// <summary>The level of the skill that caused the damage.</summary>
     private static int GetAttackerWeaponLevelOrAttackerLevel(SceneObject? attacker, ChangeHealthOrigin origin)
     {
         if (origin == ChangeHealthOrigin.DamageOnboarding)

@@ -7,24 +7,24 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Takes a killed player out of the match for a while, and brings it back.</summary>
+/// <summary>Takes a killed player out of the match for a while, and lets the player respawn.</summary>
 [Reusable]
 internal sealed partial class PlayerRespawn(HealthController health)
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial LayerNames LayerNames { get; }
 
-    /// <summary>A lock that only the unlock ends.</summary>
+    /// <summary>Duration of a lock that lasts until it is removed.</summary>
     private const int Endless = -1;
 
     private int _ticksToRespawn;
     private int _ticksOfInvincibility;
     private bool _isInvincible;
 
-    /// <summary>The wait for the return is over.</summary>
+    /// <summary>Whether the wait for the respawn is over.</summary>
     public bool CanRespawn => health.AwaitingRespawn && _ticksToRespawn < 1;
 
-    /// <summary>Guards and minions die for good.</summary>
+    /// <summary>Whether the owner respawns after a death. Guards and minions do not.</summary>
     public bool ReturnsToMatch => health.IsPlayer && !health.IsGuard && !health.PlayerController!.IsChild;
 
     public void BeginTick()
@@ -41,7 +41,7 @@ internal sealed partial class PlayerRespawn(HealthController health)
 
     public void ScheduleByRules() => Schedule(ToTicks(Core.CurrentRuleset.RespawnDelayInSeconds));
 
-    /// <summary>Lets the player wait for its return; whoever waits already goes on as before.</summary>
+    /// <summary>Lets the player wait to respawn. Has no effect on a player who waits already.</summary>
     public void Schedule(int ticks)
     {
         if (health.AwaitingRespawn || !ReturnsToMatch)
@@ -56,7 +56,7 @@ internal sealed partial class PlayerRespawn(HealthController health)
         _ticksToRespawn = ticks;
     }
 
-    /// <summary>Takes the player out of everyone's way while it waits.</summary>
+    /// <summary>Locks a waiting player's movement, inventory and collisions.</summary>
     public void Lock()
     {
         health.NotifyFall();

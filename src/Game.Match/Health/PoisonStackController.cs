@@ -5,12 +5,12 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Lets only the strongest of the poisons in a player hurt, once a second.</summary>
+/// <summary>Damages a poisoned player once a second, by the strongest of their poisons only.</summary>
 public sealed partial class PoisonStackController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     private const int DamageTickRate = 20;
 
-    /// <summary>The strongest first.</summary>
+    /// <summary>The player's poisons, the strongest first.</summary>
     private readonly List<Poison> _poisons = [];
 
     private HealthController? _healthController;

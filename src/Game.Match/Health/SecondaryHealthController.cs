@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Health;
 
-/// <summary>A second health that takes raw damage in place of the first while it lasts.</summary>
+/// <summary>A second health that takes all damage, without any modifiers, until it is used up.</summary>
 public sealed partial class SecondaryHealthController : GameNetworkBehaviour
 {
     [Field] private HealthController _healthController = null!;
@@ -25,7 +25,7 @@ public sealed partial class SecondaryHealthController : GameNetworkBehaviour
             _healthController.SetupSecondaryHealth(this, isEnabled: false);
     }
 
-    /// <summary>On the server, takes from the second health; false when it cannot be hurt.</summary>
+    /// <summary>On the server, damages the second health; false when it is invincible.</summary>
     public bool TakeDamage(int damage)
     {
         if (!ServerOnly() || _isInvincible)

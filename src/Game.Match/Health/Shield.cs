@@ -1,18 +1,18 @@
 namespace Game.Match.Health;
 
-/// <summary>Takes damage in place of its object's health.</summary>
+/// <summary>Absorbs damage in place of its object's health.</summary>
 public sealed partial class Shield : Behaviour
 {
-    /// <summary>How much it still takes.</summary>
+    /// <summary>The damage that the shield can still absorb.</summary>
     [Field] public int Protection { get; set; }
 
-    /// <summary>Lessens every hit that is harder than it and never wears out.</summary>
+    /// <summary>Whether the shield never wears out. It then reduces every hit that is harder than its protection.</summary>
     [Field] public bool Infinite { get; set; }
 
-    /// <summary>How much it took when it was new.</summary>
+    /// <summary>The protection of the new shield.</summary>
     public int Size { get; private set; }
 
-    /// <summary>The share of a hit that reaches the shield at all.</summary>
+    /// <summary>The share of a hit that reaches the shield, from 0 to 1.</summary>
     [Field] public float DamageMultiplier { get; set; } = 1;
 
     public bool HasDamageMultiplier => DamageMultiplier is > 0 and < 1;
@@ -23,7 +23,7 @@ public sealed partial class Shield : Behaviour
         Infinite = infinite;
     }
 
-    /// <summary>What it would take of a hit.</summary>
+    /// <summary>The part of a damage that the shield absorbs.</summary>
     public int CalculateShieldProtection(int damage)
     {
         if (damage < 1)

@@ -7,7 +7,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Health;
 
-/// <summary>Lets who lies on the ground die once nobody is left who could help.</summary>
+/// <summary>Lets a knocked-down player die once no teammate is left who could help.</summary>
 [Reusable]
 internal sealed partial class TeamLossCheck(HealthController health)
 {
@@ -16,10 +16,10 @@ internal sealed partial class TeamLossCheck(HealthController health)
     private float _secondsBetweenChecks;
     private float _secondsSinceCheck;
 
-    /// <summary>Each looks at its own pace, so that not all do in the same tick.</summary>
+    /// <summary>Draws the interval between checks, so that not all players check in the same tick.</summary>
     public void Setup(RandomSource random) => _secondsBetweenChecks = random.Range(0.1f, 0.125f);
 
-    /// <summary>True when the owner has to die now.</summary>
+    /// <summary>Counts a tick; true when the owner has to die now.</summary>
     public bool BeginTick()
     {
         var isDue = _secondsSinceCheck >= _secondsBetweenChecks;
@@ -34,7 +34,7 @@ internal sealed partial class TeamLossCheck(HealthController health)
         return referee.Exists() && referee.State == MatchState.Running && IsTeamDead();
     }
 
-    /// <summary>On the server, whether nobody is left who could help the owner.</summary>
+    /// <summary>On the server, whether no teammate is left who could help the owner.</summary>
     public bool IsTeamDead()
     {
         if (!health.PlayerController.Exists())

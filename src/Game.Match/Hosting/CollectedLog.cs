@@ -7,7 +7,7 @@ using Serilog.Parsing;
 
 namespace Game.Match.Hosting;
 
-/// <summary>The log of a server in a cluster: warnings and errors, each a line of JSON.</summary>
+/// <summary>The log of a server in a cluster: warnings and errors, each as one line of JSON.</summary>
 public sealed class CollectedLog : ILogEventSink
 {
     private static readonly MessageTemplateTextFormatter Sentence = new("{Message:lj}", CultureInfo.InvariantCulture);
@@ -17,7 +17,7 @@ public sealed class CollectedLog : ILogEventSink
 
     private CollectedLog(TextWriter output) => _output = output;
 
-    /// <param name="version">That of the program.</param>
+    /// <param name="version">The version of the program.</param>
     public static ILogger Create(ServerDefines defines, string version, TextWriter output)
     {
         var log = new LoggerConfiguration()
@@ -26,7 +26,7 @@ public sealed class CollectedLog : ILogEventSink
             .Enrich.WithProperty("app", "GameServer")
             .Enrich.WithProperty("version", version);
 
-        // Servers of one machine write into the same stream.
+        // All servers of a machine write into the same stream.
         if (defines.TollanRoomId.Length > 0)
             log.Enrich.WithProperty("room", defines.TollanRoomId);
 
@@ -35,7 +35,7 @@ public sealed class CollectedLog : ILogEventSink
 
     public void Emit(LogEvent logEvent)
     {
-        // Programs group entries by their template, and people want to read what happened.
+        // Log collectors group entries by their template. The additional text is for people to read.
         if (logEvent.MessageTemplate.Tokens.Any(static token => token is PropertyToken))
         {
             using var text = new StringWriter();

@@ -6,7 +6,7 @@ using Serilog.Parsing;
 
 namespace Game.Match.Hosting;
 
-/// <summary>Writes each entry of a server's log as one line of JSON, for whoever collects the logs of a cluster.</summary>
+/// <summary>Writes each entry of a server's log as one line of JSON, for the log collector of a cluster.</summary>
 public sealed class CustomJsonFormatter : ITextFormatter
 {
     private readonly JsonValueFormatter _valueFormatter = new("$type");
@@ -40,7 +40,7 @@ public sealed class CustomJsonFormatter : ITextFormatter
         output.WriteLine('}');
     }
 
-    /// <summary>Places that say how they want to be written cannot be filled in later from the values alone.</summary>
+    /// <summary>Writes placeholders with a format as rendered text. The collector could not render them from the values alone.</summary>
     private static void WriteRenderings(LogEvent logEvent, TextWriter output)
     {
         var separator = ",\"@r\":[";

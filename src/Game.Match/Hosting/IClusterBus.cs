@@ -5,7 +5,7 @@ namespace Game.Match.Hosting;
 /// <summary>Carries calls between the servers of a cluster.</summary>
 public interface IClusterBus
 {
-    /// <summary>Asks a server and brings back its answer; fails when it refuses.</summary>
+    /// <summary>Sends a request to a server and returns its answer. The task fails when the server refuses.</summary>
     Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation);
 
     /// <inheritdoc cref="IClusterServerInterface.Connection"/>

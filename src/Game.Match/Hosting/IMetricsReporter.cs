@@ -1,11 +1,11 @@
 namespace Game.Match.Hosting;
 
-/// <summary>Takes the match server's measurements somewhere.</summary>
+/// <summary>Reports the match server's metrics to a collector.</summary>
 public interface IMetricsReporter
 {
-    /// <summary>Something happened so many times.</summary>
+    /// <summary>Adds a value to a counter.</summary>
     void ReportCount(string name, IReadOnlyDictionary<string, string> tags, double value);
 
-    /// <summary>Something took so long, and is summed up with others of its kind.</summary>
+    /// <summary>Reports a duration, which the collector summarises with others of the same name.</summary>
     void ReportSummary(string name, IReadOnlyDictionary<string, string> tags, double value);
 }

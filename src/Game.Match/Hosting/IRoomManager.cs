@@ -2,10 +2,10 @@ using Game.Account.Matches;
 
 namespace Game.Match.Hosting;
 
-/// <summary>Whoever started this server: hears how its room is, and may ask it to end.</summary>
+/// <summary>The scheduler that started this server: receives the state of the room, and may ask the server to exit.</summary>
 public interface IRoomManager
 {
-    /// <summary>The server has to end once no match runs.</summary>
+    /// <summary>The server has to exit once no match runs.</summary>
     bool ShouldExit { get; }
 
     string ShouldExitReason { get; }

@@ -3,16 +3,16 @@ using System.Text.Json;
 
 namespace Game.Match.Hosting;
 
-/// <summary>Tells a matchmaker by HTTP whether this server's room is free.</summary>
-/// <remarks>It happens on other threads, one message after the other.</remarks>
+/// <summary>Reports to a matchmaker by HTTP whether this server's room is free.</summary>
+/// <remarks>Requests run on other threads, one after another.</remarks>
 public sealed class MatchmakerRegistration(ServerDefines defines)
 {
-    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(5);
 
-    private readonly HttpClient _http = new() { Timeout = LongestAnswer };
+    private readonly HttpClient _http = new() { Timeout = RequestTimeout };
     private Task<bool> _isRegistered = Task.FromResult(false);
 
-    /// <summary>Ends when the matchmaker knows what was said last, or cannot be told.</summary>
+    /// <summary>Reports the room's state. The task ends when the matchmaker has received it, or cannot be reached.</summary>
     public Task Update(bool isFree, string matchId) => _isRegistered = Follow(_isRegistered, isFree, matchId);
 
     private async Task<bool> Follow(Task<bool> before, bool isFree, string matchId)

@@ -1,6 +1,6 @@
 namespace Game.Match.Hosting;
 
-/// <summary>Sends measurements to every reporter that the running server has.</summary>
+/// <summary>Sends metrics to every reporter that the running server has.</summary>
 public static partial class MetricsReporters
 {
     [Dependency] private static partial Reporters Shared { get; }

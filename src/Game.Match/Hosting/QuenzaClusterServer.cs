@@ -3,11 +3,11 @@ using Google.Protobuf;
 
 namespace Game.Match.Hosting;
 
-/// <summary>Calls whichever of the known metagame servers chance picks.</summary>
-/// <remarks>Servers come and go on the threads of the service discovery.</remarks>
+/// <summary>Sends each request to a random one of the known metagame servers.</summary>
+/// <remarks>The service discovery adds and removes servers from its own threads.</remarks>
 public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = null) : IClusterServerInterface, IAsyncDisposable
 {
-    /// <summary>Players wait at the door meanwhile.</summary>
+    /// <summary>Short, because players wait for the answer before they can enter the match.</summary>
     private static readonly TimeSpan DefaultTimeOut = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();
@@ -52,7 +52,7 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
             _validServers.Remove(serverId);
     }
 
-    /// <summary>Ends the connection, by which the other side knows that this match server is gone.</summary>
+    /// <summary>Closes the connection, by which the metagame learns that this match server is gone.</summary>
     public ValueTask DisposeAsync() => (bus as IAsyncDisposable)?.DisposeAsync() ?? default;
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
@@ -65,7 +65,7 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
         return Task.Run(() => Call<T>(servers, route, request));
     }
 
-    /// <summary>Passes over servers that are gone, of which the service discovery may hear later.</summary>
+    /// <summary>Tries servers in turn, as the service discovery may still list some that are gone.</summary>
     private async Task<T> Call<T>(string[] servers, Route route, byte[] request) where T : IMessage<T>, new()
     {
         foreach (var serverId in servers[..^1])
@@ -76,7 +76,7 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
             }
             catch (RequestException refusal) when (refusal.Code == QuenzaCodes.NotFound)
             {
-                // Another one may be there.
+                // This server is gone. The next one may still run.
             }
         }
 
@@ -89,7 +89,7 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
         using var cancellation = new CancellationTokenSource(limit);
         try
         {
-            // A bus that does not listen to the cancellation must not hold the match either.
+            // WaitAsync also ends the wait for a bus that ignores the cancellation.
             var answer = await bus.Call(serverId, route, request, cancellation.Token).WaitAsync(cancellation.Token).ConfigureAwait(false);
             var message = new T();
             message.MergeFrom(answer);
@@ -101,7 +101,7 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
         }
     }
 
-    /// <summary>The known servers, of which chance picks the first.</summary>
+    /// <summary>The known servers in their order, from a random one on.</summary>
     private string[] ListServers()
     {
         lock (_lock)

@@ -4,7 +4,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Hosting;
 
-/// <summary>Keeps who was let into this server's room and what game mode the room is for.</summary>
+/// <summary>Stores the players who were admitted to this server's room, and the game mode that the room is for.</summary>
 public sealed class QuenzaRoomRemote : QuenzaRoomRemoteInterface
 {
     private readonly HashSet<string> _authorizedPlayers = [];
@@ -13,7 +13,7 @@ public sealed class QuenzaRoomRemote : QuenzaRoomRemoteInterface
 
     public event Action<string[], string>? OnAuthorizedTeam;
 
-    /// <summary>The first player has told what the room is for: the game mode and its group.</summary>
+    /// <summary>Raised with the game mode and its group when the first player is admitted.</summary>
     public event Action<string, string>? OnReceiveRoomGameMode;
 
     public void SetMatchId(string matchId)

@@ -1,9 +1,9 @@
 namespace Game.Match.Hosting;
 
-/// <summary>Hears whom the metagame servers let into this match.</summary>
+/// <summary>Receives the players whom the metagame servers admit to this match.</summary>
 public interface QuenzaRoomRemoteInterface
 {
-    /// <summary>Players who belong to one team were let in.</summary>
+    /// <summary>Raised when the players of a team were admitted, with their ids and the id of the team.</summary>
     event Action<string[], string>? OnAuthorizedTeam;
 
     void AuthorizePlayerInRoom(string playerId, string teamId, string gameMode, string gameModeSlotsGroup);

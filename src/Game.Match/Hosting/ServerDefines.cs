@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Game.Match.Hosting;
 
-/// <summary>The settings of a match server, each of which an environment variable can change.</summary>
+/// <summary>The settings of a match server. An environment variable can change each of them.</summary>
 public sealed class ServerDefines
 {
-    /// <summary>Where UDP and TCP listen.</summary>
+    /// <summary>The port for UDP and TCP.</summary>
     public ushort ServerPort { get; set; } = Read<ushort>("SERVER_PORT", 7788);
 
-    /// <summary>Where players reach this machine; empty when they do where they reach the metagame server.</summary>
+    /// <summary>The host name by which players reach this machine; empty if it is that of the metagame server.</summary>
     public string ServerHost { get; set; } = Read("SERVER_HOST", "");
 
-    /// <summary>Only players of this machine come.</summary>
+    /// <summary>Accepts connections from this machine only.</summary>
     public bool IsLoopback { get; set; }
 
-    /// <summary>Where in the world the server stands.</summary>
+    /// <summary>The region of the world in which the server stands.</summary>
     public string RoomRegion { get; set; } = Read("ROOM_REGION", "na");
 
     /// <summary>Players may use the developers' cheats.</summary>
@@ -23,102 +23,102 @@ public sealed class ServerDefines
     /// <summary>Matches that one process hosts before it asks to be replaced.</summary>
     public int ReinitializeLimit { get; set; } = Read("REINITIALIZE_LIMIT", 7);
 
-    /// <summary>Whoever died while his connection was lost may come back to look on.</summary>
+    /// <summary>Players who died while disconnected may return as spectators.</summary>
     public bool ReconnectAsSpectator { get; set; } = Read("RECONNECT_AS_SPECTATOR", false);
 
-    /// <summary>Which of several deployments beside each other the server belongs to.</summary>
+    /// <summary>The name of the deployment to which the server belongs, where several run side by side.</summary>
     public string RoomStack { get; set; } = Read("STACK", Read("ROOM_STACK", "default"));
 
-    /// <summary>The least that the log tells a cluster: 0 verbose, 1 debug, 2 information, 3 warning, 4 error, 5 fatal.</summary>
+    /// <summary>The lowest level that is logged in a cluster: 0 verbose, 1 debug, 2 information, 3 warning, 4 error, 5 fatal.</summary>
     public int ClusterLogLevel { get; set; } = Read("CLUSTER_LOG_LEVEL", 2);
 
-    /// <summary>Connections that a server of accounts keeps at a time, two for each player who also chats; 0 for half of the files that it may have open.</summary>
+    /// <summary>The most connections to an account server, two for each player who also chats; 0 for half of its limit of open files.</summary>
     public int MostConnections { get; set; } = Read("MOST_CONNECTIONS", 0);
 
-    /// <summary>How many of them may come from one address; 0 for a thousand where there are enough.</summary>
+    /// <summary>The most connections from one address; 0 for a thousand, or fewer if the server may open few files.</summary>
     public int ConnectionsPerAddress { get; set; } = Read("CONNECTIONS_PER_ADDRESS", 0);
 
-    /// <summary>The accounts that players behind one address can make within three minutes; 0 for a hundred.</summary>
+    /// <summary>The most accounts that one address can create within three minutes; 0 for a hundred.</summary>
     public int NewAccountsPerAddress { get; set; } = Read("NEW_ACCOUNTS_PER_ADDRESS", 0);
 
-    /// <summary>Guests who may be in one match from the same address; 0 for four.</summary>
+    /// <summary>The most guests from one address in one match; 0 for four.</summary>
     public int GuestsPerAddress { get; set; } = Read("GUESTS_PER_ADDRESS", 0);
 
-    /// <summary>Guests may bring along items and upgrades that others have to earn.</summary>
+    /// <summary>Guests may use items and upgrades that other players have to earn.</summary>
     public bool GuestLuggage { get; set; } = Read("GUEST_LUGGAGE", false);
 
-    /// <summary>Programs read the server's log rather than people.</summary>
+    /// <summary>Whether the log is written for a collector, not for people.</summary>
     public bool IsLogCollected => IsInCluster || TollanEnabled || IsSet("CLUSTER_LOG_LEVEL");
 
-    /// <summary>A room scheduler has started this server, which hosts matches and nothing else.</summary>
+    /// <summary>Whether a room scheduler has started this server, which then hosts matches and nothing else.</summary>
     public bool TollanEnabled { get; set; } = Read("TOLLAN_ENABLED", false);
 
-    /// <summary>Where the room scheduler answers.</summary>
+    /// <summary>The address of the room scheduler.</summary>
     public string TollanUrl { get; set; } = ReadUrl("TOLLAN_URL", "http://127.0.0.1:7780");
 
-    /// <summary>What the room scheduler's machines and servers prove themselves with; it may be empty while all of them are on one machine.</summary>
+    /// <summary>The secret that machines and servers send to the room scheduler; may be empty while all of them run on one machine.</summary>
     public string TollanToken { get; set; } = Read("TOLLAN_TOKEN", "");
 
-    /// <summary>What the room scheduler calls this server; empty when somebody else has started it.</summary>
+    /// <summary>The id that the room scheduler has given this server; empty if it was started in another way.</summary>
     public string TollanRoomId { get; set; } = Read("TOLLAN_ROOM_ID", "");
 
-    /// <summary>Seconds between two words to the room scheduler.</summary>
+    /// <summary>Seconds between two pings to the room scheduler.</summary>
     public int TollanPingInterval { get; set; } = ReadTime("TOLLAN_PING_INTERVAL", 30);
 
-    /// <summary>So many words in a row may get lost before the server ends.</summary>
+    /// <summary>The number of failed pings in a row after which the server exits.</summary>
     public int TollanPingFailures { get; set; } = Read("TOLLAN_PING_FAILURES", int.MaxValue);
 
-    /// <summary>Host and port of a matchmaker who wants to know this server's room; empty when there is none.</summary>
+    /// <summary>Host and port of a matchmaker that wants to know this server's room; empty for none.</summary>
     public string MatchmakerUrl { get; set; } = Read("MATCHMAKER_URL", "");
 
-    /// <summary>What that matchmaker calls the game.</summary>
+    /// <summary>The name of the game for that matchmaker.</summary>
     public string GameId { get; set; } = Read("GAME_ID", "vennor-china");
 
-    /// <summary>What that matchmaker calls rooms like this one.</summary>
+    /// <summary>The type of this room for that matchmaker.</summary>
     public string RoomType { get; set; } = Read("ROOM_TYPE", "default");
 
     public bool StatsdEnabled { get; set; } = Read("STATSD_ENABLED", false);
 
-    /// <summary>Host and port of whoever collects measurements.</summary>
+    /// <summary>Host and port of the statsd server that collects metrics.</summary>
     public string StatsdAddr { get; set; } = Read("STATSD_ADDR", "127.0.0.1:8125");
 
-    /// <summary>What the names of all measurements begin with.</summary>
+    /// <summary>The prefix of all metric names.</summary>
     public string StatsdPrefix { get; set; } = Read("STATSD_PREFIX", "vennor-china.");
 
-    /// <summary>Where the server reports how each match went; empty when nobody wants to know.</summary>
+    /// <summary>The address to which the server reports how each match went; empty for none.</summary>
     public string HttpMetaAddr { get; set; } = Read("HTTP_META_ADDR", "");
 
     /// <summary>The server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
     public bool IsInCluster { get; set; } = IsSet("ETCD_ADDR") || IsSet("NATS_ADDR");
 
-    /// <summary>The secret that all members of the cluster have; empty where they find it in the same file.</summary>
+    /// <summary>The secret that all members of the cluster share; empty if they read it from the same file.</summary>
     public string ClusterKey { get; set; } = Read("CLUSTER_KEY", "");
 
-    /// <summary>Where the members of the cluster are listed: one or more addresses of etcd, with commas between.</summary>
+    /// <summary>The addresses of etcd, where the members of the cluster are listed, separated by commas.</summary>
     public string EtcdAddr { get; set; } = Read("ETCD_ADDR", "http://127.0.0.1:4001");
 
-    /// <summary>What the names of the cluster's entries begin with.</summary>
+    /// <summary>The prefix of the cluster's entries in etcd.</summary>
     public string EtcdPrefix { get; set; } = Read("ETCD_PREFIX", "vennor/");
 
-    /// <summary>The seconds after which a member that says nothing is taken off the list.</summary>
+    /// <summary>Seconds without a heartbeat after which a member is removed from the list.</summary>
     public int SdHeartbeatTtl { get; set; } = ReadTime("SD_HEARTBEAT_TTL", 30);
 
-    /// <summary>The log tells of each sign of life.</summary>
+    /// <summary>Logs each heartbeat.</summary>
     public bool SdLogHeartbeat { get; set; } = Read("SD_LOG_HEARTBEAT", false);
 
-    /// <summary>The log tells whenever the list is read anew.</summary>
+    /// <summary>Logs each time that the list is read again.</summary>
     public bool SdLogServerSync { get; set; } = Read("SD_LOG_SERVER_SYNC", false);
 
-    /// <summary>The log tells all that is known of a member that comes or goes.</summary>
+    /// <summary>Logs all details of members that join or leave.</summary>
     public bool SdLogServerDetails { get; set; } = Read("SD_LOG_SERVER_DETAILS", false);
 
-    /// <summary>The seconds after which the list is read anew, whatever was heard of changes.</summary>
+    /// <summary>Seconds after which the list is read again, in case a notification of a change was lost.</summary>
     public int SdSyncServersInterval { get; set; } = ReadTime("SD_SYNC_SERVERS_INTERVAL", 60);
 
-    /// <summary>Where the calls between members go through: an address of NATS.</summary>
+    /// <summary>The address of NATS, which carries the calls between members.</summary>
     public string NatsAddr { get; set; } = Read("NATS_ADDR", "nats://127.0.0.1:4222");
 
-    /// <summary>The milliseconds that a call may take.</summary>
+    /// <summary>The timeout of a call in milliseconds.</summary>
     public int RpcReqTimeout { get; set; } = ReadTime("RPC_REQ_TIMEOUT", 5000);
 
     private static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
@@ -131,7 +131,7 @@ public sealed class ServerDefines
             : throw new SettingException($"The environment variable {variable} is \"{text}\", which does not begin with http://.");
     }
 
-    /// <summary>What happens again and again must leave the others some time.</summary>
+    /// <summary>Reads an interval or a timeout. Zero would repeat without a pause, so it must be at least 1.</summary>
     private static int ReadTime(string variable, int standard)
     {
         var time = Read(variable, standard);

@@ -8,21 +8,21 @@ using Protos;
 
 namespace Game.Match.Hosting;
 
-/// <summary>Keeps a match server going: opens a room, sees its match to the end, and opens the next.</summary>
+/// <summary>Runs a match server: opens a room, waits for the end of its match, and opens the next one.</summary>
 public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoomManager roomManager, MatchFactory matches) : IMatchRefereeObserver
 {
-    /// <summary>Why a server gives up that cannot listen.</summary>
+    /// <summary>The failure of a server that cannot listen on its port.</summary>
     public const string PortTaken = "Failed to start GameServer";
 
-    /// <summary>Lets the last results reach the players.</summary>
+    /// <summary>Seconds for the last results to reach the players before the next room opens.</summary>
     private const double SecondsBetweenRooms = 5;
 
-    private const double SecondsBetweenQuestions = 1;
+    private const double SecondsBetweenRequests = 1;
 
-    /// <summary>Whoever has another key is of no use until somebody mends that, and says so each minute.</summary>
-    private const int QuestionsBetweenComplaints = 60;
+    /// <summary>Requests refused for a wrong key between two log entries, about a minute. An operator has to correct the key.</summary>
+    private const int RequestsBetweenLogEntries = 60;
 
-    /// <summary>Whoever was announced but never came does not hold the room for longer.</summary>
+    /// <summary>Seconds after which a room is free again if the players announced for it do not connect.</summary>
     private const double SecondsToWaitForPlayers = 30;
 
     private GameNetworkServer? _server;
@@ -31,34 +31,34 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     private bool _isOccupied;
     private double _lastVisited;
 
-    /// <summary>A room or its arena has been built, which leaves much behind that a match does not need.</summary>
+    /// <summary>Raised after a room or its arena was built. The caller can free memory that was only needed for building.</summary>
     public event Action? Loaded;
 
-    /// <summary>A match has a place here that nobody has come to.</summary>
+    /// <summary>Raised when the server can take a match and no player is connected.</summary>
     public event Action? Ready;
 
-    /// <summary>The first player of a match is on his way.</summary>
+    /// <summary>Raised when the first player of a match is about to connect.</summary>
     public event Action? Occupied;
 
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines Defines { get; }
 
-    /// <summary>There is a room, whoever may be in it.</summary>
+    /// <summary>Whether a room is open, with or without players.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>From the lobby until the match has shut down.</summary>
+    /// <summary>Whether a match runs, from its lobby until it has shut down.</summary>
     public bool IsMatchRunning { get; private set; }
 
-    /// <summary>Why this server cannot go on; empty as long as nothing went wrong.</summary>
+    /// <summary>The reason why this server cannot go on; empty while it works.</summary>
     public string Failure { get; private set; } = "";
 
     public bool HasClients => _server is { ClientsConnected: > 0 };
 
-    /// <summary>Nobody plays here, or is about to.</summary>
+    /// <summary>Whether no player is here or about to connect.</summary>
     public bool IsFree => !IsMatchRunning && !_isReinitializing && !_isOccupied;
 
-    /// <summary>The program may end: it was asked to, and nobody would miss it.</summary>
+    /// <summary>Whether the program may exit: it was asked to, and no player is affected.</summary>
     public bool IsDone => roomManager.ShouldExit && IsFree;
 
     private static double Now => Runtime.Current.Time.RealNow;
@@ -93,7 +93,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         roomManager.SetRoomStatus(RoomStatus.Terminated);
     }
 
-    /// <summary>Tells what is played here, and by whom.</summary>
+    /// <summary>Describes the running match and its players.</summary>
     public DataRoom DescribeRoom()
     {
         var (room, referee) = (new DataRoom(), GameCore.MatchReferee);
@@ -123,7 +123,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         Reinitialize(_server!.IsDeserted ? 0 : SecondsBetweenRooms).Forget();
     }
 
-    /// <summary>Frees the room when those it is for do not come.</summary>
+    /// <summary>Frees the room when the players announced for it do not connect.</summary>
     private async Task WatchRoom()
     {
         while (!IsDone)
@@ -137,8 +137,8 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         }
     }
 
-    /// <summary>Takes as long as it must: a metagame server that does not answer comes back, or another one comes.</summary>
-    /// <returns>False when this server was told to end before that.</returns>
+    /// <summary>Retries without limit: a metagame server that does not answer may restart or be replaced.</summary>
+    /// <returns>False when this server was asked to exit before that.</returns>
     private async Task<bool> LoadMetagameConfig()
     {
         for (var failures = 0; !roomManager.ShouldExit; failures++)
@@ -150,12 +150,12 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             }
             catch (RequestException exception)
             {
-                if (exception.Code == QuenzaCodes.Unauthorized && failures % QuestionsBetweenComplaints == 0)
+                if (exception.Code == QuenzaCodes.Unauthorized && failures % RequestsBetweenLogEntries == 0)
                     ServerLog.LogError("This server cannot host matches: {reason}", exception.Message);
                 else if (failures == 0)
                     ServerLog.LogWarning("No metagame server tells the game's configuration: {reason}", exception.Message);
 
-                await GameTask.Delay(SecondsBetweenQuestions, Clock.Unscaled);
+                await GameTask.Delay(SecondsBetweenRequests, Clock.Unscaled);
             }
         }
 
@@ -196,7 +196,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         }
         catch (Exception exception)
         {
-            // Players wait for this arena: they can look for another server at once when this one ends.
+            // Players wait for this arena. If the server exits, they can look for another one at once.
             GiveUp(exception, "Failed to load the arena");
         }
     }
@@ -222,7 +222,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             if (roomManager.ShouldExit)
                 return;
 
-            // The next match may need another arena, or come much later.
+            // The next match may need another arena, or start much later.
             Assets.ClearCache();
             GameNetworkServer.RenewMatchId();
             if (await LoadMetagameConfig())

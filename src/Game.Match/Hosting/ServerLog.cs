@@ -5,19 +5,19 @@ using Serilog.Parsing;
 
 namespace Game.Match.Hosting;
 
-/// <summary>The match server's structured log: message templates with named places and what belongs there.</summary>
-/// <remarks>Writes to the logger that the server put into its runtime, else to the process's.</remarks>
+/// <summary>The match server's structured log: message templates with named placeholders and their values.</summary>
+/// <remarks>Writes to the logger of the server's runtime, or else to that of the process.</remarks>
 public static class ServerLog
 {
     private const int LongestQuote = 200;
 
     public static ILogger Logger => Runtime.Ambient?.Find<ILogger>() ?? Serilog.Log.Logger;
 
-    /// <summary>What somebody else wrote, made fit for a line: short, and without what would begin another one.</summary>
+    /// <summary>Makes text from outside safe for one line of the log: shortens it and removes line breaks.</summary>
     public static string Quote(string? text) => (text ?? "").Quote(LongestQuote);
 
-    /// <summary>Logs what somebody else has put into words, braces and all.</summary>
-    /// <param name="stack">Where it was said; empty if nobody needs to know.</param>
+    /// <summary>Logs text from outside as it is. Braces in it are no placeholders.</summary>
+    /// <param name="stack">The stack trace of the message; empty for none.</param>
     public static void Say(ILogger logger, LogEventLevel level, string text, Exception? fault = null, string stack = "") =>
         logger.Write(new LogEvent(TimeProvider.System.GetLocalNow(), level, fault, new MessageTemplate(text, [new TextToken(text)]), stack.Length > 0 ? [new LogEventProperty("stack", new ScalarValue(stack))] : []));
 

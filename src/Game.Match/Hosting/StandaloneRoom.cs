@@ -2,8 +2,8 @@ using Game.Account.Matches;
 
 namespace Game.Match.Hosting;
 
-/// <summary>The room of a server that no scheduler has started.</summary>
-/// <param name="matchmaker">Wants to know whether the room is free.</param>
+/// <summary>The room of a server that was started without a scheduler.</summary>
+/// <param name="matchmaker">Receives the state of the room; null for none.</param>
 public sealed class StandaloneRoom(MatchmakerRegistration? matchmaker = null) : IRoomManager
 {
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);

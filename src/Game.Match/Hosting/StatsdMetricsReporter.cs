@@ -5,11 +5,11 @@ using System.Text.Unicode;
 
 namespace Game.Match.Hosting;
 
-/// <summary>Sends measurements to a statsd server, many in one packet.</summary>
-/// <remarks>Any thread may report. What gets lost on the way is lost.</remarks>
+/// <summary>Sends metrics to a statsd server, many in one packet.</summary>
+/// <remarks>Thread-safe. Lost packets are not sent again.</remarks>
 public sealed class StatsdMetricsReporter : IMetricsReporter, IDisposable
 {
-    /// <summary>More would not pass every network in one piece.</summary>
+    /// <summary>Largest packet in bytes that all networks carry without fragmentation.</summary>
     private const int LongestPacket = 1400;
 
     private const long MillisecondsToGather = 1000;
@@ -24,16 +24,16 @@ public sealed class StatsdMetricsReporter : IMetricsReporter, IDisposable
     private long _lastSent = Environment.TickCount64;
     private int _length;
 
-    /// <param name="metricsPrefix">What all names begin with; a dot follows it.</param>
-    /// <exception cref="SocketException">The host has no address.</exception>
+    /// <param name="metricsPrefix">The prefix of all names, which a dot follows.</param>
+    /// <exception cref="SocketException">The host name has no address.</exception>
     public StatsdMetricsReporter(string statsdHost, int statsdPort, string metricsPrefix, IReadOnlyDictionary<string, string> constantTags)
     {
         (_prefix, _constantTags) = (metricsPrefix.TrimEnd('.'), Write(constantTags));
         _socket.Connect(statsdHost, statsdPort);
     }
 
-    /// <param name="serverType">What the server does for the others, a tag of all that it measures.</param>
-    /// <exception cref="SettingException">The settings name nobody who could be reached.</exception>
+    /// <param name="serverType">The role of this server in the cluster, which becomes a tag of all its metrics.</param>
+    /// <exception cref="SettingException">The settings contain no valid address.</exception>
     public static StatsdMetricsReporter Create(ServerDefines defines, string serverType)
     {
         var address = defines.StatsdAddr;
@@ -70,7 +70,7 @@ public sealed class StatsdMetricsReporter : IMetricsReporter, IDisposable
     {
         lock (_lock)
         {
-            // What is measured in each frame always brings the same tags.
+            // Metrics of each frame always bring the same tags, which are therefore formatted only once.
             if (_lastTags != tags)
                 (_lastTags, _writtenTags) = (tags, Encoding.UTF8.GetBytes(string.Join(',', ((string[])[_constantTags, Write(tags)]).Where(static part => part.Length > 0))));
 
@@ -118,7 +118,7 @@ public sealed class StatsdMetricsReporter : IMetricsReporter, IDisposable
         }
         catch (SocketException)
         {
-            // The match does not depend on whoever collects measurements.
+            // A missing collector must not disturb the match.
         }
 
         (_length, _lastSent) = (0, Environment.TickCount64);

@@ -11,11 +11,11 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Input;
 
-/// <summary>Aims for players who only tap, and for those that nobody plays.</summary>
+/// <summary>Aims for players who tap without aiming, and for bots.</summary>
 [Reusable]
 internal sealed partial class AutoAim(GameInputController player)
 {
-    /// <summary>How long an aim is seen that nobody held.</summary>
+    /// <summary>Ticks for which an automatic aim is shown.</summary>
     private const short TicksAimed = 5;
 
     private const int TicksBeforeShot = TicksAimed - 1;
@@ -27,7 +27,10 @@ internal sealed partial class AutoAim(GameInputController player)
     [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>To the nearest opponent that the player sees, as long as the share of the skill's reach that he is away; else ahead.</summary>
+    /// <summary>
+    /// Finds the direction to the nearest visible opponent. Its length is the opponent's distance as a share of the skill's reach, up to 1.
+    /// Without an opponent the player aims ahead.
+    /// </summary>
     public Vector2 FindDirection(InventorySlotType slot)
     {
         if (player.GetComponent<GameInventoryController>() is not { } inventory || inventory.GetSkillInSlot(slot) is not { } skill)
@@ -45,7 +48,7 @@ internal sealed partial class AutoAim(GameInputController player)
         return new Vector2(offset.X, offset.Z);
     }
 
-    /// <summary>Aims and uses what is in a slot, as a hand at the stick would.</summary>
+    /// <summary>Aims and uses the skill in a slot, with the same inputs as a player who aims by hand.</summary>
     public void Use(InventorySlotType slot, out Vector2 direction)
     {
         direction = FindDirection(slot);
@@ -85,7 +88,7 @@ internal sealed partial class AutoAim(GameInputController player)
             inventory.SetInventoryToBufferMode(TicksBeforeShot);
     }
 
-    /// <summary>Some specials go off without anybody seeing where they are aimed.</summary>
+    /// <summary>Whether the aim of a skill is shown before its use. Some specials have no aim to show.</summary>
     private static bool IsAimed(SkillProfile skill) =>
         skill.SubCategory is not (SkillSubCategory.CrateDrop or SkillSubCategory.WaterGun or SkillSubCategory.AirPull or SkillSubCategory.InkBlob);
 

@@ -5,13 +5,15 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Input;
 
-/// <summary>Spends the use of a weapon that is not ready yet, and fires it once it is.</summary>
+/// <summary>Buffers a shot: spends the use of a weapon that is not ready yet, and fires it as soon as it is.</summary>
 [CarriesOut(InputType.Buffer)]
 public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferInput>
 {
     [Dependency] private static partial GameInputSystemReserve Reserve { get; }
 
-    /// <summary>By how much a wait may be longer than the cooldown, as the server sees it: for the way there, and to be sure.</summary>
+    /// <summary>
+    /// Ticks by which a client's wait may exceed the cooldown as the server knows it. Covers the latency, with a margin.
+    /// </summary>
     private const int MostTicksLonger = 20;
 
     private BufferController? _bufferController;
@@ -23,7 +25,7 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
 
     private bool IsPlausible => Input.WaitTime > 0 && Input.WaitTime <= Math.Max(Inventory.RemainingTimeToUseSkill(Input.SlotType), 0) + MostTicksLonger;
 
-    /// <summary>The weapon's next use is already ordered.</summary>
+    /// <summary>Whether another shot of the weapon is buffered already.</summary>
     private bool IsWaiting => Inventory.BufferMode.DelayOf(Input.SlotType) > 0;
 
     private GameInputController Inputs => PlayerObject.GetComponent<GameInputController>()!;
@@ -34,7 +36,7 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
         return Input.SlotType.IsWeapon() && Input.ShootDir != Vector2.Zero && IsPlausible && !IsWaiting && Inventory.CanAimSkill(Input.SlotType, Input.WaitTime, ignoreLocked: true);
     }
 
-    /// <summary>What the player can do matters once the weapon is ready.</summary>
+    /// <summary>Always valid for an existing player. Whether the player can shoot is checked when the weapon is ready.</summary>
     public override bool Validate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
@@ -93,7 +95,7 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
         else if (IsClient && style != SkillCategory.MachineGun)
             Inputs.AddInput(new AimHideGameInput(0), sendToServer: true, serverValidation: false);
 
-        // The server fires its own copy.
+        // The server fires its own copy of the buffered shot, so the client does not send it.
         if (style == SkillCategory.MachineGun)
             Inputs.AddInput(new AimShootCancelGameInput(Input.SlotType, Input.ShootDir, buffered: true), sendToServer: IsServer, serverValidation: false);
         else

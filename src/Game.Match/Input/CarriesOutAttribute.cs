@@ -1,4 +1,4 @@
 namespace Game.Match.Input;
 
-/// <summary>Says which kind of input an action is made for, where the player's skills make no difference.</summary>
+/// <summary>Names the kind of input that a system carries out, for kinds that do not depend on the player's skills.</summary>
 public sealed class CarriesOutAttribute(InputType type) : ClassAttribute<GameInputSystem, InputType>(type);

@@ -7,16 +7,18 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
-/// <summary>Takes a player's inputs, runs them at once where the player is, carries them to the server and from there to who sees the player.</summary>
+/// <summary>
+/// Runs a player's inputs at once on the player's client, sends them to the server, and relays them to other clients that see the player.
+/// </summary>
 [Reusable]
 public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Stands for inputs that do not wait for the server's consent.</summary>
+    /// <summary>The id of inputs that do not wait for the server's confirmation.</summary>
     internal const short NoId = -1;
 
-    /// <summary>As much as so many messages of a client.</summary>
+    /// <summary>A refused input counts against the client's limit like this many messages.</summary>
     private const int CostOfRefusal = 5;
 
     private readonly AutoAim _autoAim;
@@ -27,7 +29,10 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     private readonly NetworkWriter _packed = new();
     [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
 
-    /// <summary>What to do once the server agrees, in the order in which it was asked, which is that of the answers. Refusals come without a number.</summary>
+    /// <summary>
+    /// The inputs that wait for the server's confirmation, in the order in which they were sent. Confirmations arrive in the same order.
+    /// Refusals carry no id.
+    /// </summary>
     private readonly Queue<(short Id, Action<int> CarryOutAt)> _inputForValidation = new();
 
     private GameInputSystemFactory _systemFactory = null!;
@@ -40,19 +45,19 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         _relay = new InputRelay(this);
     }
 
-    /// <summary>On the owner's client, the server refused an input for a slot.</summary>
+    /// <summary>Raised on the owner's client when the server has refused an input for a slot.</summary>
     public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
 
-    /// <summary>What the player wants to go on doing; every tick makes a step of it until it is cleared.</summary>
+    /// <summary>The movement that the player continues. Every tick takes a step of it until it is null.</summary>
     public MoveGameInput? MoveInputState { get; set; }
 
-    /// <summary>The last step could be taken.</summary>
+    /// <summary>Whether the last step was valid.</summary>
     public bool LastMoveValidated { get; private set; }
 
-    /// <summary>Where the player looks on the ground.</summary>
+    /// <summary>The direction on the ground in which the player looks.</summary>
     public Vector2 Forward => new(Transform.Forward.X, Transform.Forward.Z);
 
-    /// <summary>On the server, hands a client's inputs to the character that it plays.</summary>
+    /// <summary>On the server, passes a client's inputs to its character.</summary>
     public static void Receive(NetworkConnection connection, GameInputsMsg message)
     {
         if (connection.Player.Exists() && connection.Player.GetComponent<GameInputController>() is { } controller)
@@ -65,11 +70,11 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <inheritdoc cref="AutoAim.Use"/>
     public void AddAutoAimInput(InventorySlotType slot, out Vector2 direction) => _autoAim.Use(slot, out direction);
 
-    /// <summary>Runs an input here and sends it.</summary>
-    /// <param name="input">What the player does.</param>
-    /// <param name="sendToServer">Others must hear of it.</param>
-    /// <param name="serverValidation">Its effects wait for the server's consent; only what announces them shows at once.</param>
-    /// <returns>False when the player cannot do that now, and nothing was sent.</returns>
+    /// <summary>Runs an input on this machine and sends it.</summary>
+    /// <param name="input">The input.</param>
+    /// <param name="sendToServer">Whether to send the input to the server.</param>
+    /// <param name="serverValidation">Whether the effects wait for the server's confirmation. Only the announcement is shown at once.</param>
+    /// <returns>False when the input is not valid now. Then nothing was sent.</returns>
     public bool AddInput<T>(T input, bool sendToServer, bool serverValidation) where T : struct, IGameInput<T>
     {
         if (!ProcessInput(input, serverValidation ? InputSide.OwnerWaiting : InputSide.Owner, sendToServer))
@@ -81,7 +86,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         return true;
     }
 
-    /// <summary>Runs an input here and sends it together with the tick's other ones.</summary>
+    /// <summary>Runs an input on this machine and sends it together with the other inputs of the tick.</summary>
     public bool AddInputInBuffer<T>(T input, bool sendToServer) where T : struct, IGameInput<T>
     {
         if (!ProcessInput(input, InputSide.Owner, sendToServer))
@@ -106,7 +111,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
         if (MoveInputState is { } wanted)
         {
-            // Made in the last frame it would be for this very tick; a slow frame has several.
+            // The step is for the tick in which it is made. A slow frame has several ticks, each with a step of its own.
             LastMoveValidated = _stream.Add(wanted with { InputTick = Tick + GameConstants.InputDelay - 1 });
         }
 
@@ -129,7 +134,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     [ClientCall] private partial void RpcInputValidated(short inputId, int executionTick);
 
-    /// <summary>Asks a server elsewhere not to wait for others; it only listens where nobody else can come.</summary>
+    /// <summary>Asks a remote server to start the match without waiting for others. The server ignores it unless nobody else can join.</summary>
     [ServerCall] public partial void CmdStartMatchNow();
 
     [ServerCall] private partial void CmdInputReliable(PackedInput input);
@@ -140,17 +145,17 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     [ServerCall(Channel = 1)] private partial void CmdInputForValidationUnreliable(PackedInput input, short inputId);
 
-    /// <summary>On the server, lets the player do what its client asks for.</summary>
+    /// <summary>On the server, runs an input that a client has sent.</summary>
     internal void Receive<T>(T input, short inputId) where T : struct, IGameInput<T>
     {
         if (_allowance.Take(Tick))
             ProcessServerInput(T.Believe(input, Tick, WaitFor(T.SlotOf(input))), isReceived: true, inputId);
     }
 
-    /// <summary>On a client, lets somebody else's player do what the server tells of.</summary>
+    /// <summary>On a client, runs another player's input that the server has relayed.</summary>
     internal void Follow<T>(T input, int executionTick) where T : struct, IGameInput<T> => AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), executionTick);
 
-    /// <summary>On the server, tells the player's client that it cannot have done that.</summary>
+    /// <summary>On the server, tells the player's client that an input was refused.</summary>
     internal void Refuse<T>(T input, NetworkErrorType error) where T : struct, IGameInput<T>
     {
         if (Connection is not { IsReady: true } owner)
@@ -161,7 +166,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
             TargetError(owner, Pack(input), (short)error);
     }
 
-    /// <summary>On the owner's client, undoes what the server has refused, which may not even have begun here.</summary>
+    /// <summary>On the owner's client, withdraws a refused input, which may not have run yet.</summary>
     internal void TakeBack(InventorySlotType slot, NetworkErrorType error)
     {
         Core.GameInputProcessor.Withdraw(NetId, slot);
@@ -189,7 +194,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         if (!GameCore.IsClient)
             return GameCore.IsServer && ProcessServerInput(input, isReceived: false);
 
-        // A host is its own server and has nobody to wait for.
+        // A host is its own server, so its inputs need no confirmation.
         var system = _systemFactory.CreateSystem(input, GameCore.IsServer ? InputSide.Owner : side);
         if (!system.PreValidate(out _))
             return false;
@@ -203,7 +208,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     private bool ProcessServerInput<T>(T input, bool isReceived, short inputId = NoId) where T : struct, IGameInput<T>
     {
-        // A host runs its own player's inputs when they are made.
+        // A host has run its own player's inputs when they were made.
         if (GameCore.IsClient)
             return false;
 
@@ -222,7 +227,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
             var latency = GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
             var soonest = Math.Clamp(latency, GameCoreConstants.MinValidationInputTick, GameCoreConstants.MaxValidationInputTick);
 
-            // What names no tick, as the end of a skill does, is no use that waits for another.
+            // Inputs without a tick, such as the end of a skill, do not wait for the cooldown of the previous use.
             system.ExecutionTick = Tick + (system.ExecutionTick > 0 ? Math.Max(soonest, WaitFor(T.SlotOf(input))) : soonest);
             RpcInputValidated(inputId, system.ExecutionTick);
         }
@@ -264,7 +269,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         return id;
     }
 
-    /// <summary>Valid until the next one.</summary>
+    /// <summary>Serializes an input. The result is valid until the next call.</summary>
     private PackedInput Pack<T>(T input) where T : struct, IGameInput<T>
     {
         _packed.Clear();

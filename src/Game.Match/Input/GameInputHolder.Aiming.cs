@@ -4,20 +4,20 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
-/// <remarks>The player's own program follows every movement of an aiming finger, the others hear of it five times a second.</remarks>
+/// <remarks>The local client shows every movement of the aim at once. Other clients receive it five times a second.</remarks>
 public sealed partial class GameInputHolder
 {
     private int _lastTickAim;
     private int _lastTickAimShoot;
     private int _lastTickCancelAim;
 
-    /// <summary>Aims a weapon in the way that it asks for.</summary>
+    /// <summary>Aims a weapon with the kind of aim that it uses.</summary>
     public void AimWeapon(Vector2 direction, InventorySlotType slot, bool isCancelling)
     {
         if (!_inventoryController.Exists())
             return;
 
-        // What narrows while it is aimed only does so once it can be fired; until then its hint waits like all others.
+        // A dynamic aim only begins once the weapon is ready. Until then the hint is shown like those of other weapons.
         var canUse = _inventoryController.CanUseSkill(slot);
         if (_inventoryController.IsAimShootSkill(slot))
             AddAimShootInput(direction, slot, isCancelling);
@@ -27,7 +27,7 @@ public sealed partial class GameInputHolder
             AimInput(direction, slot, isCancelling, canUse);
     }
 
-    /// <summary>Fires a weapon that is ready, or lets its player think better of it.</summary>
+    /// <summary>Fires a weapon that is ready, unless the player cancels.</summary>
     public void FireWeapon(Vector2 direction, InventorySlotType slot, bool isCancelled)
     {
         if (!_inventoryController.Exists())
@@ -39,7 +39,7 @@ public sealed partial class GameInputHolder
             return;
         }
 
-        // The shot needs what the aim found out.
+        // Shoots before the aim ends, because the shot uses the state of the aim.
         ShootInput(direction, slot, isCancelled);
         if (_inventoryController.IsDynamicAimSkill(slot))
             AddStopAimDynamicInput(slot, isCancelled);
@@ -60,20 +60,20 @@ public sealed partial class GameInputHolder
             Aim(new AimGenericGameInput(new AimedSlot(slot, direction, isCancelling, canUse), Tick), isCancelling);
     }
 
-    /// <summary>Aims what changes while it is aimed.</summary>
+    /// <summary>Aims a skill whose aim changes over time.</summary>
     public void AddDynamicAimInput(Vector2 direction, InventorySlotType slot, bool canceled, bool isDragging)
     {
         if (MayAim(canceled))
             Aim(new AimDynamicGameInput(new AimedSlot(slot, direction, canceled), Tick, isDragging), canceled);
     }
 
-    /// <summary>Aims a weapon that fires bursts, of which others hear in each tick.</summary>
+    /// <summary>Aims a weapon that fires bursts. Other clients receive this aim in each tick.</summary>
     public void AddAimShootInput(Vector2 direction, InventorySlotType slot, bool canceled)
     {
         if (!MayAim(canceled))
             return;
 
-        // The server would run the shot only after all that a fast screen has sent before.
+        // Sent at most once a tick: the server would run the shot only after all aims that a high frame rate had sent before it.
         var isDue = _lastTickAimShoot != Tick;
         if (Behaviour!.AddInput(new AimShootGameInput(new AimedSlot(slot, direction, canceled), Tick), sendToServer: isDue, serverValidation: false))
             _lastTickAimShoot = Tick;
@@ -97,7 +97,7 @@ public sealed partial class GameInputHolder
     public void AddStopAimDynamicInput(InventorySlotType slot, bool canceled) =>
         StopAiming(new AimHideDynamicGameInput(slot, canceled, Tick + DelayOfHiding(slot)));
 
-    /// <summary>An aim that has just ended does not begin again in the same tick.</summary>
+    /// <summary>Whether an aim may begin. An aim that has just ended does not begin again in the same tick.</summary>
     private bool MayAim(bool isCancelling) => ValidateInput() && (isCancelling || _lastTickCancelAim < Tick);
 
     private void Aim<T>(T input, bool isCancelling) where T : struct, IGameInput<T>
@@ -110,7 +110,7 @@ public sealed partial class GameInputHolder
             _lastTickAim = Tick;
     }
 
-    /// <summary>The end of an aim travels behind the aims of its tick, or it would come before them.</summary>
+    /// <summary>Ends an aim. The input goes through the buffer, or it would arrive before the aims of the same tick.</summary>
     private void StopAiming<T>(T input) where T : struct, IGameInput<T>
     {
         if (!ValidateInput())

@@ -8,7 +8,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Input;
 
-/// <summary>Turns what the local player's controls do into inputs.</summary>
+/// <summary>Turns the local player's controls into inputs.</summary>
 public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputController>
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -17,18 +17,18 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
 
     private const short UseDelay = 2;
 
-    /// <summary>Whoever pushes a stick less far than this means no direction.</summary>
+    /// <summary>Square of the share by which a stick must be pushed to give a direction.</summary>
     private const float ShortestPushSquared = 1e-4f;
 
     private GameInventoryController? _inventoryController;
 
-    /// <summary>A slot could not be used, as this program or the server found.</summary>
+    /// <summary>Raised when a slot could not be used, according to this client or to the server.</summary>
     public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
 
-    /// <summary>The local player can act.</summary>
+    /// <summary>Whether the local player can act.</summary>
     public bool ValidateInput() => IsLocal && NetworkClient.IsConnected;
 
-    /// <summary>Moves the player in a direction until it is given another one or stops.</summary>
+    /// <summary>Moves the player in a direction until another one is set or the player stops.</summary>
     public void MoveInput(Vector2 direction)
     {
         if (ValidateInput())
@@ -48,25 +48,25 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
             Send(new ShootGameInput(slot, Tick + GameConstants.InputDelay, DelayOf(slot), direction), NetworkErrorType.CantUse);
     }
 
-    /// <summary>Fires the weapon in a slot once it is ready, which it is soon.</summary>
-    /// <param name="delay">In how many ticks.</param>
-    /// <param name="direction">Where to.</param>
+    /// <summary>Buffers a shot of a weapon that will soon be ready.</summary>
+    /// <param name="delay">Ticks until the weapon is ready.</param>
+    /// <param name="direction">The direction of the shot.</param>
     /// <param name="slot">The weapon's slot.</param>
-    /// <param name="canceled">The player thought better of it.</param>
+    /// <param name="canceled">Whether the player has cancelled the shot.</param>
     public void BufferInput(int delay, Vector2 direction, InventorySlotType slot, bool canceled)
     {
         if (!canceled && ValidateInput())
             Send(new BufferInput(slot, delay, Tick, ShootDelay: 0, direction), NetworkErrorType.None);
     }
 
-    /// <summary>Uses what is in a slot at whoever is near.</summary>
+    /// <summary>Uses the skill in a slot with automatic aim.</summary>
     public void AutoAimInput(InventorySlotType slot)
     {
         if (ValidateInput())
             Behaviour!.AddAutoAimInput(slot, out _);
     }
 
-    /// <summary>Uses the special, ahead when there is no direction.</summary>
+    /// <summary>Uses the special; ahead without a direction.</summary>
     public void SpecialInputDown(Vector2? direction)
     {
         if (!ValidateInput())
@@ -77,9 +77,9 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
         Send(input, NetworkErrorType.None, serverValidation: _inventoryController.Exists() && _inventoryController.GetSkillInSlot(special) is { ValidateInputOnServerFirst: true });
     }
 
-    /// <summary>Lets go of a special that is charged as long as it is held.</summary>
-    /// <param name="direction">Where to; ahead when there is none.</param>
-    /// <param name="heldSeconds">For how long it was held.</param>
+    /// <summary>Releases a special that charges while its button is held.</summary>
+    /// <param name="direction">The direction; ahead if the stick is not pushed.</param>
+    /// <param name="heldSeconds">Seconds for which the button was held.</param>
     public void SpecialInputUp(Vector2 direction, float heldSeconds)
     {
         if (!ValidateInput())
@@ -89,14 +89,14 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
         Send(new SpecialUpGameInput(towards, Tick, (short)(heldSeconds * GameConstants.TicksPerSecond)), NetworkErrorType.None, serverValidation: true);
     }
 
-    /// <summary>Ends the special that is going on.</summary>
+    /// <summary>Ends the active special.</summary>
     public void SpecialCanceled()
     {
         if (ValidateInput())
             Send(new CancelSkillGameInput(InventorySlotType.Special), NetworkErrorType.CantUse, serverValidation: true);
     }
 
-    /// <summary>Chooses what to play.</summary>
+    /// <summary>Chooses the song of a musical special.</summary>
     public void MusicAuraInput(Vector2 direction, MusicAuraType type)
     {
         if (ValidateInput() && !Behaviour!.AddInputInBuffer(new MusicAuraSpecialGameInput(direction, Tick, type), sendToServer: true))
@@ -104,9 +104,9 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     }
 
     /// <summary>Uses the consumable or the special in a slot.</summary>
-    /// <param name="direction">Where to; none when the stick was not pushed.</param>
+    /// <param name="direction">The direction; null when the stick was not pushed.</param>
     /// <param name="slot">The slot.</param>
-    /// <param name="canceled">The player thought better of it.</param>
+    /// <param name="canceled">Whether the player has cancelled the use.</param>
     public void GenericInput(Vector2? direction, InventorySlotType slot, bool canceled)
     {
         if (canceled)
@@ -118,7 +118,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
             UseConsumableInput(slot, direction ?? Vector2.Zero);
     }
 
-    /// <summary>Uses a consumable, which the server has to allow.</summary>
+    /// <summary>Uses a consumable, after the server's confirmation.</summary>
     public void UseConsumableInput(InventorySlotType slot, Vector2 direction)
     {
         if (ValidateInput())
@@ -139,14 +139,14 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
             Behaviour!.AddInput(new MedKitPurchaseInput(slot, Tick), sendToServer: true, serverValidation: false);
     }
 
-    /// <summary>Buys the consumable that is on offer with gems.</summary>
+    /// <summary>Buys the offered consumable with gems.</summary>
     public void ConsumablePurchaseInput(InventorySlotType slot)
     {
         if (ValidateInput())
             Behaviour!.AddInput(new ConsumablePurchaseInput(slot, Tick), sendToServer: true, serverValidation: false);
     }
 
-    /// <summary>Chooses where to land.</summary>
+    /// <summary>Chooses the place to land.</summary>
     public void LandingPositionInput(Vector3 point)
     {
         if (!ValidateInput())
@@ -157,7 +157,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
             Analytics.Send(new LandingChosen(client.MatchId, Behaviour.Transform.Position.ToVector2(), point.ToVector2()));
     }
 
-    /// <summary>Shows a sticker to those who choose where to land.</summary>
+    /// <summary>Shows a sticker to other players while they choose their landing places.</summary>
     public void LandingStickerInput(string type)
     {
         if (ValidateInput())
@@ -179,7 +179,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
         if (!IsLocal)
             return;
 
-        // Who watched others returns to a controller that he knows.
+        // After watching another player, the holder gets a controller back to which it has subscribed already.
         Behaviour!.OnSlotError -= OnSlotErrorHandler;
         Behaviour.OnSlotError += OnSlotErrorHandler;
     }
@@ -195,7 +195,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     private short DelayOf(InventorySlotType slot) =>
         _inventoryController.Exists() ? (short)_inventoryController.GetSlotPossibleDelay(slot) : (short)0;
 
-    /// <summary>The aim goes when the use that follows it comes, and is none itself.</summary>
+    /// <summary>Ticks until the aim is hidden: when the use that follows it happens. Hiding the aim does not reserve a use itself.</summary>
     private short DelayOfHiding(InventorySlotType slot) =>
         _inventoryController.Exists() ? (short)_inventoryController.Uses.GetDelay(slot) : (short)0;
 

@@ -2,7 +2,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Input;
 
-/// <summary>Takes in the players' inputs and runs those that are due.</summary>
+/// <summary>Queues the players' inputs and runs those that are due.</summary>
 public sealed class GameInputProcessor
 {
     private const int MostInputsPerPlayer = 5;
@@ -13,10 +13,10 @@ public sealed class GameInputProcessor
 
     public void AddSystem(GameInputSystem system) => _executor.AddSystem(system);
 
-    /// <summary>Forgets the uses of a slot that a player has begun and that are not due yet.</summary>
+    /// <summary>Removes a player's queued uses of a slot that are not due yet.</summary>
     public void Withdraw(uint playerNetId, InventorySlotType slot) => _executor.RemoveInputs(playerNetId, slot);
 
-    /// <summary>Forgets the inputs of a player who leaves.</summary>
+    /// <summary>Removes all queued inputs of a player.</summary>
     public void ClearSystems(uint playerNetId) => _executor.RemoveInputs(playerNetId);
 
     public void Clear() => _executor.ClearAllInputs();

@@ -7,51 +7,51 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Input;
 
-/// <summary>One action of a player, carried out at its tick on every side that hears of it.</summary>
+/// <summary>Carries out one action of a player at its tick, on every machine that receives it.</summary>
 /// <remarks>
-/// An attribute on the class says which inputs it is made for, such as <see cref="CarriesOutAttribute"/>. Its object
-/// carries out one after the other, so <see cref="ICarriesOut{TInput}.Setup"/> gives every field its first value.
+/// An attribute on the class names the inputs that it carries out, such as <see cref="CarriesOutAttribute"/>. An object is reused
+/// for one input after another, so <see cref="ICarriesOut{TInput}.Setup"/> must reset every field.
 /// </remarks>
 public abstract partial class GameInputSystem
 {
     [Dependency] private static partial InputIds Shared { get; }
 
-    /// <summary>The player whose action it is.</summary>
+    /// <summary>The player who acts.</summary>
     public SceneObject PlayerObject { get; set; } = null!;
 
     public uint PlayerNetId { get; set; }
 
-    /// <summary>The player's account; none without a profile.</summary>
+    /// <summary>The id of the player's account; null without a profile.</summary>
     public string? PlayerId => PlayerObject.Exists() && PlayerObject.GetComponent<PlayerController>() is { } player ? player.PlayerId : null;
 
-    /// <summary>Decides which steps run here.</summary>
+    /// <summary>The role of this machine, which decides which steps run here.</summary>
     public InputSide Side { get; set; }
 
-    /// <summary>On the server, it came from a client, which may claim what it likes.</summary>
+    /// <summary>Whether the input came from a client, so that its values cannot be trusted.</summary>
     public bool IsReceived { get; set; }
 
     /// <summary>The first tick in which the action may run.</summary>
     public int ExecutionTick { get; set; }
 
-    /// <summary>The predicting client runs it with the frame instead of the tick.</summary>
+    /// <summary>Whether the predicting client runs it with the frame, not with the tick.</summary>
     public virtual bool RunOnClientExecutor => false;
 
-    /// <summary>Others need not hear of each one that follows soon after another.</summary>
+    /// <summary>Whether the relay to other clients may skip an input that soon follows another one of its kind.</summary>
     public virtual bool IsRelayThrottled => true;
 
-    /// <summary>The players who see this one hear of it, although its kind is not relayed.</summary>
+    /// <summary>Whether this input is relayed to clients that see the player, although its kind is not.</summary>
     public virtual bool IsSeenByOthers => false;
 
-    /// <summary>Opponents do not see it.</summary>
+    /// <summary>Whether the input is relayed to the player's team only.</summary>
     public virtual bool IsOnlyForTeam => false;
 
-    /// <summary>Who does not see the player misses nothing.</summary>
+    /// <summary>Whether the input is relayed only to clients that see the player.</summary>
     public virtual bool IsOnlyForViewers => false;
 
-    /// <summary>Whoever hides gives himself away by it, so that others have to know what he holds.</summary>
+    /// <summary>Whether the action reveals a hidden player, so that other clients must receive the player's state.</summary>
     public virtual bool GivesAway => false;
 
-    /// <summary>Something still refers to it after it has run, so that it cannot carry out other inputs.</summary>
+    /// <summary>Whether something still refers to the system after it has run, so that it cannot be reused yet.</summary>
     public virtual bool OutlivesExecution => false;
 
     protected static bool IsServer => GameCore.IsServer;
@@ -62,22 +62,22 @@ public abstract partial class GameInputSystem
     protected GameInventoryController Inventory => PlayerObject.GetComponent<GameInventoryController>()!;
     protected HealthController Health => PlayerObject.GetComponent<HealthController>()!;
 
-    /// <summary>None once the player is dead.</summary>
+    /// <summary>The player's movement; null once the player is dead.</summary>
     protected MovementController? Movement => PlayerObject.GetComponent<MovementController>();
 
     protected VisibilityController Visibility => PlayerObject.GetComponent<VisibilityController>()!;
 
-    /// <summary>Numbers inputs in the order in which the running program makes them, from 0.</summary>
+    /// <summary>Returns the next number for inputs made by this program, from 0.</summary>
     public static int GetNextInputId() => Shared.Next++;
 
-    /// <summary>May it be queued at all? Asked by whoever accepts the input.</summary>
+    /// <summary>Whether the input can be queued, checked by the side that accepts it.</summary>
     public virtual bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
         return true;
     }
 
-    /// <summary>Runs when it is queued; not again when the server has agreed.</summary>
+    /// <summary>Runs when the input is queued, but not a second time after the server's confirmation.</summary>
     public virtual void PreExecute()
     {
     }
@@ -94,20 +94,20 @@ public abstract partial class GameInputSystem
     {
     }
 
-    /// <summary>It uses what is in a slot.</summary>
+    /// <summary>Whether the input uses a slot.</summary>
     public virtual bool Uses(InventorySlotType slot) => false;
 
-    /// <summary>Its time has come.</summary>
+    /// <summary>Whether the input can run in a tick.</summary>
     public virtual bool IsDue(int tick) => ExecutionTick <= tick;
 
-    /// <summary>May it run now that it is due?</summary>
+    /// <summary>Whether a due input is still valid.</summary>
     public virtual bool Validate(out NetworkErrorType error)
     {
         error = PlayerObject.Exists() ? NetworkErrorType.None : NetworkErrorType.SceneObjectNull;
         return error == NetworkErrorType.None;
     }
 
-    /// <summary>It was due and could not run.</summary>
+    /// <summary>Called when a due input was not valid.</summary>
     public virtual void Fail()
     {
     }
@@ -133,7 +133,7 @@ public abstract partial class GameInputSystem
     }
 }
 
-/// <summary>An action that comes from inputs of one kind.</summary>
+/// <summary>Carries out inputs of one kind.</summary>
 public abstract class GameInputSystem<TInput> : GameInputSystem, ICarriesOut<TInput> where TInput : struct, IGameInput<TInput>
 {
     protected TInput Input { get; private set; }
@@ -141,9 +141,9 @@ public abstract class GameInputSystem<TInput> : GameInputSystem, ICarriesOut<TIn
     public virtual void Setup(TInput input) => Input = input;
 }
 
-/// <summary>A system that inputs of a kind are given to; some take several kinds.</summary>
+/// <summary>A system that carries out inputs of a kind. Some systems implement it for several kinds.</summary>
 public interface ICarriesOut<in TInput> where TInput : struct, IGameInput<TInput>
 {
-    /// <summary>Gives it the input; runs before anything else.</summary>
+    /// <summary>Takes the input, before any other method is called.</summary>
     void Setup(TInput input);
 }

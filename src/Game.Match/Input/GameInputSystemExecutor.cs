@@ -3,18 +3,18 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
-/// <summary>Queues inputs by player and runs a limited number of each player's due ones at a time.</summary>
-/// <remarks>Inputs that come in while others run wait for the next call.</remarks>
+/// <summary>Queues inputs by player, and runs a limited number of each player's due inputs at a time.</summary>
+/// <remarks>Inputs that are added while others run wait for the next call.</remarks>
 public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputSystemThrottler, IInputThrottledHandler inputThrottledHandler)
 {
     [Dependency] private partial GameInputSystemReserve Reserve { get; }
 
-    /// <summary>Nobody who plays has so many inputs waiting; who sends more wants to keep the server busy.</summary>
-    private const int MostWaiting = 64;
+    /// <summary>The longest queue of a player. No honest client has so many waiting inputs; further ones are dropped to protect the server.</summary>
+    private const int MostWaitingInputs = 64;
 
     private readonly Dictionary<uint, List<GameInputSystem>> _playerInputs = [];
 
-    /// <summary>Whoever sent an input first is served first.</summary>
+    /// <summary>The players in the order of their first inputs, in which they are served.</summary>
     private readonly List<uint> _playerIds = [];
 
     private readonly List<(List<GameInputSystem> Inputs, int Count)> _serving = [];
@@ -37,7 +37,7 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
             _playerIds.Add(system.PlayerNetId);
         }
 
-        if (inputs.Count >= MostWaiting)
+        if (inputs.Count >= MostWaitingInputs)
             return;
 
         inputs.Add(system);
@@ -65,7 +65,7 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
         if (!_playerInputs.Remove(playerNetId, out var inputs))
             return;
 
-        // The queue may be the one that is being served.
+        // Cleared, not only removed, because this queue may be the one that is being served.
         inputs.Clear();
         _playerIds.Remove(playerNetId);
     }

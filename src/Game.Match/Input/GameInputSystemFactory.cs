@@ -3,15 +3,15 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
-/// <summary>Finds what carries out an input of a player, which depends on the skills that the player holds.</summary>
+/// <summary>Finds the system that carries out a player's input, which depends on the player's skills.</summary>
 public sealed partial class GameInputSystemFactory(GameInputController inputController)
 {
     [Dependency] private partial GameInputSystemReserve Reserve { get; }
 
-    /// <summary>Never none: what nobody can carry out is refused wherever it is checked.</summary>
-    /// <param name="input">What the player does.</param>
-    /// <param name="side">Who carries it out here.</param>
-    /// <param name="isReceived">A client asks the server for it.</param>
+    /// <summary>Creates a system. An input that no system carries out gets one that refuses it.</summary>
+    /// <param name="input">The input.</param>
+    /// <param name="side">The role of this machine.</param>
+    /// <param name="isReceived">Whether a client has sent the input to this server.</param>
     public GameInputSystem CreateSystem<T>(T input, InputSide side, bool isReceived = false) where T : struct, IGameInput<T>
     {
         var system = inputController.GetComponent<GameInventoryController>() is { } inventory ? T.TakeSystem(input, Reserve, inventory) : null;

@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>Limits how many inputs of one class a player may send in a second, by what the class allows.</summary>
+/// <summary>Limits the inputs of one class that a player may send in a second. The class sets the limit.</summary>
 public sealed class GameInputSystemThrottler : IInputSystemThrottler
 {
     private readonly Dictionary<uint, Dictionary<Type, InputThrottler>> _throttlers = [];

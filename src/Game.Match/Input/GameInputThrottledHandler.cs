@@ -2,7 +2,7 @@ using Game.Match.Hosting;
 
 namespace Game.Match.Input;
 
-/// <summary>Logs and counts throttled inputs: honest clients send none.</summary>
+/// <summary>Logs and counts throttled inputs, which honest clients do not cause.</summary>
 public sealed class GameInputThrottledHandler : IInputThrottledHandler
 {
     public void HandleThrottledInputSystem(GameInputSystem system)

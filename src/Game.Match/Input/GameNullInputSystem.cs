@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>Stands for an input that nothing carries out: refused wherever it is checked, without effect wherever it runs.</summary>
+/// <summary>Takes inputs that no system carries out: refuses them when they are checked, and does nothing when they run.</summary>
 public sealed class GameNullInputSystem : GameInputSystem
 {
     public override bool PreValidate(out NetworkErrorType error)

@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>Hears of inputs that a throttler turned away.</summary>
+/// <summary>Called for each input that a throttler has rejected.</summary>
 public interface IInputThrottledHandler
 {
     void HandleThrottledInputSystem(GameInputSystem system);

@@ -3,8 +3,8 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
-/// <summary>On the server, shows a player's inputs to whoever sees that player.</summary>
-/// <remarks>At most one input of a kind in six ticks, unless others would miss something.</remarks>
+/// <summary>On the server, relays a player's inputs to the clients that see the player.</summary>
+/// <remarks>Relays at most one input of a kind in six ticks, except for kinds of which other clients need every one.</remarks>
 [Reusable]
 internal sealed partial class InputRelay
 {
@@ -38,7 +38,7 @@ internal sealed partial class InputRelay
         var packed = new PackedInput(_packed.WrittenSegment);
         foreach (var observer in _player.Identity.Observers)
         {
-            // A host's own program has seen it all, also of those whom it does not play.
+            // A host's own client runs in this program, and has seen the inputs of all players.
             if (!observer.IsReady || observer.IsLocal || observer == _player.Connection || IsHiddenFrom(observer, system))
                 continue;
 

@@ -1,20 +1,20 @@
 namespace Game.Match.Input;
 
-/// <summary>Where an input is carried out, which decides the steps that run there.</summary>
+/// <summary>The role of the machine that carries out an input, which decides the steps that run there.</summary>
 public enum InputSide
 {
-    /// <summary>The player's own program, at once; a host, too: all steps.</summary>
+    /// <summary>The player's client, at once, or a host: all steps.</summary>
     Owner,
 
-    /// <summary>The player's own program until the server agrees: only what announces the action.</summary>
+    /// <summary>The player's client before the server's confirmation: only the announcement of the action.</summary>
     OwnerWaiting,
 
-    /// <summary>The player's own program once the server has agreed: the rest.</summary>
+    /// <summary>The player's client after the server's confirmation: the remaining steps.</summary>
     OwnerConfirmed,
 
-    /// <summary>A dedicated server: what changes the game.</summary>
+    /// <summary>A dedicated server: the steps that change the game.</summary>
     Server,
 
-    /// <summary>The programs of those who see the player: what shows the action.</summary>
+    /// <summary>The other clients that see the player: the steps that show the action.</summary>
     Observer,
 }

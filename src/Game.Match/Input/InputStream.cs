@@ -5,25 +5,25 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
-/// <summary>Carries a player's steps to the server, together with what must keep its place among them.</summary>
+/// <summary>Sends a player's steps to the server, together with the inputs that must keep their place among them.</summary>
 /// <remarks>
-/// The inputs of a tick travel together, so that the server hears of them in their order. After a loss that takes as
-/// long as sending them again, and a character whose steps come late stumbles for everybody. So the newest step also
-/// travels by itself, unreliably; whichever comes first counts. Nothing but steps may be repeated like this.
+/// The inputs of a tick travel in one reliable message, so that the server receives them in order. After a packet loss this takes
+/// a resend, and a character whose steps come late stumbles on all screens. So the newest step is also sent alone, unreliably, and
+/// the copy that arrives first counts. Only steps may be repeated like this, as they are idempotent.
 /// </remarks>
 [Reusable]
 internal sealed partial class InputStream(GameInputController player)
 {
-    /// <summary>More than there can be steps waiting for their turn.</summary>
-    private const int MoveSystems = 64;
+    /// <summary>Size of the ring of steps, larger than the number of steps that can wait for their tick.</summary>
+    private const int MoveSystemCount = 64;
 
-    /// <summary>How often a step leaves by itself: with its tick, and once more in case that one got lost.</summary>
+    /// <summary>How often a step is sent alone: with its tick, and once more in case the first packet is lost.</summary>
     private const int TimesSent = 2;
 
-    /// <summary>Seconds between the two, since what loses one packet often loses those right behind it.</summary>
-    private const double SecondsBetween = 0.015;
+    /// <summary>Seconds between the two packets, as a loss often affects several packets in a row.</summary>
+    private const double SecondsBetweenPackets = 0.015;
 
-    private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystems];
+    private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystemCount];
     private readonly NetworkWriter _inputs = new();
     private readonly NetworkWriter _newestMove = new();
     [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
@@ -35,7 +35,7 @@ internal sealed partial class InputStream(GameInputController player)
 
     public void Add<T>(T input) where T : struct, IGameInput<T> => input.Serialize(_inputs);
 
-    /// <summary>Takes a step here and sends it; false when the player cannot.</summary>
+    /// <summary>Queues a step on this machine and sends it; false when it is not valid.</summary>
     public bool Add(MoveGameInput move)
     {
         if (!TryQueue(move, isReceived: false))
@@ -64,11 +64,11 @@ internal sealed partial class InputStream(GameInputController player)
         if (_timesLeft == 0 || now < _nextTime)
             return;
 
-        (_timesLeft, _nextTime) = (_timesLeft - 1, now + SecondsBetween);
+        (_timesLeft, _nextTime) = (_timesLeft - 1, now + SecondsBetweenPackets);
         Send(_newestMove, channel: 1);
     }
 
-    /// <summary>On the server, takes in what a client sent.</summary>
+    /// <summary>On the server, queues the inputs that a client has sent.</summary>
     public void Receive(GameInputsMsg message)
     {
         _received.Reset(message.InputsByteArray);
@@ -91,8 +91,8 @@ internal sealed partial class InputStream(GameInputController player)
 
     private bool TryQueue(MoveGameInput move, bool isReceived)
     {
-        // A step's system is free again long before the step with the same place in the ring is made.
-        ref var system = ref _moveSystems[move.InputTick & (MoveSystems - 1)];
+        // The ring is large enough for this system to have finished its previous step.
+        ref var system = ref _moveSystems[move.InputTick & (MoveSystemCount - 1)];
         system ??= CreateMoveSystem();
         if (system.Move.InputTick == move.InputTick)
             return false;
@@ -109,7 +109,7 @@ internal sealed partial class InputStream(GameInputController player)
         return false;
     }
 
-    /// <summary>Some specials steer by the steps that their player takes.</summary>
+    /// <summary>Creates the system for the player's steps. Some specials replace it to steer by them.</summary>
     private MoveGameInputSystem CreateMoveSystem()
     {
         var special = player.GetComponent<GameInventoryController>() is { } inventory ? inventory.GetSkillInSlot(InventorySlotType.Special) : null;

@@ -3,7 +3,7 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Input;
 
-/// <summary>Remembers the ticks of a player's last inputs of one kind and refuses one that comes too soon after the oldest.</summary>
+/// <summary>Stores the ticks of a player's last inputs of one kind, and refuses an input that comes too soon after the oldest of them.</summary>
 public sealed class InputThrottler(int maxInputs)
 {
     private readonly CircularBuffer<int> _ticks = new(maxInputs, int.MinValue);

@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>Why the server refused a player's input.</summary>
+/// <summary>The reasons why the server refuses a player's input.</summary>
 public enum NetworkErrorType : short
 {
     None,

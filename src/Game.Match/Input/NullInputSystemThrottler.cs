@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>Lets every input through.</summary>
+/// <summary>Accepts every input.</summary>
 public sealed class NullInputSystemThrottler : IInputSystemThrottler
 {
     public bool IsThrottled(GameInputSystem system) => false;

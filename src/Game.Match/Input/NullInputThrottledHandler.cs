@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>Lets throttled inputs go unnoticed.</summary>
+/// <summary>Ignores throttled inputs.</summary>
 public sealed class NullInputThrottledHandler : IInputThrottledHandler
 {
     public void HandleThrottledInputSystem(GameInputSystem system)

@@ -3,18 +3,21 @@ using Game.Match.Skills;
 
 namespace Game.Match.Input;
 
-/// <summary>Uses a skill: spends the use when it is ordered, and carries it out when it is due, if its player still can.</summary>
+/// <summary>Uses a skill: spends the use when the input is queued, and carries it out when it is due, if the player is still able to.</summary>
 public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> where TInput : struct, IInventorySlotGameInput<TInput>
 {
     private SkillProfile? _ordered;
 
-    /// <summary>The player is stunned, and the skill does not help.</summary>
+    /// <summary>Whether the player is stunned and cannot use this skill.</summary>
     protected virtual bool IsHelpless => Inventory.IsLockedStunOnTick(Input.SlotType);
 
-    /// <summary>The player can still do what he ordered.</summary>
+    /// <summary>Whether the player can still carry out the use.</summary>
     protected bool IsStillAble => IsStillThere && !IsHelpless;
 
-    /// <summary>The slot may hold something else by now. Clients get another copy whenever the server tells of it.</summary>
+    /// <summary>
+    /// Whether the slot still holds the same skill. A client gets a new copy of the skill with each update from the server, so it
+    /// compares the kind of skill.
+    /// </summary>
     private bool IsStillThere =>
         _ordered != null && !Health.IsDead() && Inventory.GetSkillInSlot(Input.SlotType) is { } held
         && (held == _ordered || (!IsServer && (held.Category, held.SubCategory, held.Rarity) == (_ordered.Category, _ordered.SubCategory, _ordered.Rarity)));
@@ -23,7 +26,7 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && IsStillAble;
 
-    /// <summary>Whoever is stunned before it is due keeps the use.</summary>
+    /// <summary>Returns the use to a player who was stunned before it was due.</summary>
     public override void Fail()
     {
         if (IsServer && PlayerObject.Exists() && IsStillThere && IsHelpless)
@@ -38,7 +41,7 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
 
     protected void Spend(InventorySlotType slot, int tick)
     {
-        // A client has reserved the use that it sends; the server does not ask it when the next one may be.
+        // The client has reserved the use before sending it. The server has not yet, so it does so here.
         if (IsReceived)
             Inventory.GetSlotPossibleDelay(slot);
 

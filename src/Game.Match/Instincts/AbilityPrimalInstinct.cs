@@ -1,4 +1,4 @@
 namespace Game.Match.Instincts;
 
-/// <summary>Lets an animal's special do more; its ability graph asks for it.</summary>
+/// <summary>An instinct that extends an animal's special. The special's ability graph checks for it.</summary>
 public sealed partial class AbilityPrimalInstinct : PrimalInstinct;

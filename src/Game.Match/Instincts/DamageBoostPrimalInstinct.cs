@@ -5,12 +5,12 @@ using Game.Match.Status;
 
 namespace Game.Match.Instincts;
 
-/// <summary>An instinct that makes its owner faster and his hits harder for a while.</summary>
+/// <summary>An instinct that raises its owner's speed and damage for a while.</summary>
 public abstract partial class DamageBoostPrimalInstinct : PrimalInstinct, IDamageAmplifier, IGameFixedUpdateObserver
 {
     [Field] private int _moveSpeedBonusTier = 10;
 
-    /// <summary>The share that is added.</summary>
+    /// <summary>The additional damage, as a share of the original damage.</summary>
     [Field] private float _damageBonusPercent = 0.3f;
 
     [Field] private float _duration = 2;
@@ -29,7 +29,7 @@ public abstract partial class DamageBoostPrimalInstinct : PrimalInstinct, IDamag
             StopBoost();
     }
 
-    /// <summary>On the server, starts, or starts anew.</summary>
+    /// <summary>On the server, starts the boost, or restarts it.</summary>
     protected void StartBoost()
     {
         var ticks = ToTicksFromSeconds(_duration);

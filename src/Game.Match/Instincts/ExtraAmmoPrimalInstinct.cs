@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Instincts;
 
-/// <summary>Lets its owner use his special once more before he has to wait.</summary>
+/// <summary>Gives its owner one more use of the special before the cooldown.</summary>
 public sealed partial class ExtraAmmoPrimalInstinct : SkillPrimalInstinct
 {
     protected override void Change(NetworkData special) =>

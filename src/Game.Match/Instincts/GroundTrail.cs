@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Game.Match.Instincts;
 
-/// <summary>What somebody leaves behind where he goes: places, of which the oldest disappear.</summary>
+/// <summary>The trail of places behind a moving character. The oldest places disappear.</summary>
 internal sealed class GroundTrail(float spacing, int most)
 {
-    /// <summary>Whoever has not moved so far leaves nothing behind.</summary>
-    private const float LeastWay = 0.2f;
+    /// <summary>Distance in world units that the character must move before the trail begins.</summary>
+    private const float ShortestWay = 0.2f;
 
     private readonly Queue<Vector3> _places = [];
     private Vector3? _last;
@@ -15,10 +15,10 @@ internal sealed class GroundTrail(float spacing, int most)
 
     public Queue<Vector3>.Enumerator GetEnumerator() => _places.GetEnumerator();
 
-    /// <summary>True when there is a new place.</summary>
+    /// <summary>Follows the character; true when a place was added.</summary>
     public bool Follow(Vector3 position)
     {
-        if (_last is { } last && Vector3.Distance(position, last) < (IsEmpty ? LeastWay : spacing))
+        if (_last is { } last && Vector3.Distance(position, last) < (IsEmpty ? ShortestWay : spacing))
             return false;
 
         _last = position;

@@ -1,6 +1,6 @@
 namespace Game.Match.Instincts;
 
-/// <summary>Shows or sounds the primal instinct of its character.</summary>
+/// <summary>Shows the primal instinct of its character, or plays its sound.</summary>
 public interface IPrimalRenderer
 {
     void EffectStarted()
@@ -15,7 +15,7 @@ public interface IPrimalRenderer
     {
     }
 
-    /// <summary>Takes a setting of the effect, such as its size; each instinct sends its own type.</summary>
+    /// <summary>Applies a setting of the effect, such as its size. Each instinct sends a type of its own.</summary>
     void EffectSetting<T>(T value)
     {
     }

@@ -2,7 +2,7 @@ using Game.Match.Effects;
 
 namespace Game.Match.Instincts;
 
-/// <summary>Plays the effect beside it while an animal's instinct is at work.</summary>
+/// <summary>Plays the particle effect of its object while an animal's instinct is active.</summary>
 public sealed partial class InstinctParticles : Behaviour, IPrimalRenderer
 {
     private PooledParticleSystem? _effect;
@@ -11,7 +11,7 @@ public sealed partial class InstinctParticles : Behaviour, IPrimalRenderer
 
     public void EffectEnd() => _effect.End();
 
-    /// <summary>Pulses tell how far they reach.</summary>
+    /// <summary>Sets the size of the effect to the reach of a pulse.</summary>
     public void EffectSetting<T>(T value) => _effect.Spread(value);
 
     protected override void Awake() => _effect = GetComponent<PooledParticleSystem>();

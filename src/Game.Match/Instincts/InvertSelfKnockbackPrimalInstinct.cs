@@ -2,7 +2,7 @@ using Game.Match.Movement;
 
 namespace Game.Match.Instincts;
 
-/// <summary>Lets what throws its owner back throw him forward.</summary>
+/// <summary>Reverses the recoil of its owner's weapons, so that it pushes the owner forward.</summary>
 public sealed partial class InvertSelfKnockbackPrimalInstinct : PrimalInstinct
 {
     public override void Enable()

@@ -7,8 +7,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Instincts;
 
-/// <summary>A perk that changes what a character's special or passive does, for players who have earned it.</summary>
-/// <remarks>Descendants do their work on the server and tell <see cref="IPrimalRenderer"/>s when there is something to see.</remarks>
+/// <summary>A perk that changes a character's special or passive, for players who have earned it.</summary>
+/// <remarks>Derived classes run on the server, and notify the <see cref="IPrimalRenderer"/>s on clients.</remarks>
 [Reusable]
 public abstract partial class PrimalInstinct : GameNetworkBehaviour
 {
@@ -16,13 +16,13 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     protected const string SlowDown = "SlowDownStatusBehaviour";
     protected const string DefenseDown = "DefenseDownStatusBehaviour";
 
-    /// <summary>What the instinct is called among those that a player has earned.</summary>
+    /// <summary>The key of the instinct in players' profiles.</summary>
     [Field(Alias = "key")] public string ID { get; private set; } = "";
 
-    /// <summary>The player has earned it.</summary>
+    /// <summary>Whether the player has earned the instinct.</summary>
     public bool IsEnabled { get; private set; }
 
-    /// <summary>An animal's player has earned one of its instincts.</summary>
+    /// <summary>Whether the animal's player has earned any of its instincts.</summary>
     public static bool IsAwake(SceneObject animal)
     {
         foreach (var instinct in animal.Each<PrimalInstinct>())
@@ -46,15 +46,15 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
 
     [ClientCall] public partial void RpcResetEffect(float scale);
 
-    /// <summary>Shows an effect on somebody for some ticks.</summary>
+    /// <summary>Shows an effect on an object for some ticks.</summary>
     [ClientCall] public partial void RpcStartTimedEffect(EffectType effectType, SceneObject? target, float stopAfterTicks);
 
-    /// <summary>Tells who shows the instinct, as it begins, how large it is and the like.</summary>
+    /// <summary>Sends settings such as the size to a renderer when the effect begins.</summary>
     protected virtual void Describe(IPrimalRenderer shown)
     {
     }
 
-    /// <summary>On the server, gives somebody a status; none lasts for good.</summary>
+    /// <summary>On the server, gives an object a status for a limited time.</summary>
     protected IStatusBehaviourInstance? Affect(SceneObject target, string status, float value, int? ticks, EffectType effect) =>
         target.GetComponent<StatusSystem>()?.Add(GameCore.Config.Load<StatusBehaviour>(status)!, ticks, NetId, StatusAttributes.Of(value), effect);
 

@@ -3,11 +3,11 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Instincts;
 
-/// <summary>Wakes those of its character's instincts that the player has earned.</summary>
+/// <summary>Enables the instinct of its character that the player has equipped.</summary>
 [Reusable]
 public sealed partial class PrimalInstinctsController : GameNetworkBehaviour
 {
-    /// <param name="equippedPrimalInstinct">What the instinct is called; others have no such instinct.</param>
+    /// <param name="equippedPrimalInstinct">The key of the instinct, which may belong to another character.</param>
     public void Setup(string? equippedPrimalInstinct)
     {
         var instinct = Find(equippedPrimalInstinct);

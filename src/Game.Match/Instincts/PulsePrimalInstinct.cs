@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Instincts;
 
-/// <summary>An instinct that does something, all at once, to the enemies around its owner.</summary>
+/// <summary>An instinct that affects all enemies around its owner at once.</summary>
 public abstract partial class PulsePrimalInstinct : PrimalInstinct
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -16,10 +16,10 @@ public abstract partial class PulsePrimalInstinct : PrimalInstinct
 
     [Field] protected float Radius { get; private set; } = 3;
 
-    /// <summary>How large a pulse of one unit is drawn.</summary>
+    /// <summary>The scale of the effect for a pulse with a radius of one world unit.</summary>
     protected virtual float EffectScale => 0.3f;
 
-    /// <summary>On the server, who is near, alive and not behind a wall.</summary>
+    /// <summary>On the server, finds the living enemies within reach that are not behind a wall.</summary>
     protected List<PlayerController> FindEnemies()
     {
         var enemies = new List<PlayerController>();
@@ -44,7 +44,7 @@ public abstract partial class PulsePrimalInstinct : PrimalInstinct
             && !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask);
     }
 
-    /// <summary>On the server, shows the pulse to everybody who is near by now.</summary>
+    /// <summary>On the server, shows the pulse to all clients that see the owner.</summary>
     protected void Show()
     {
         RpcResetEffect(Radius * EffectScale);

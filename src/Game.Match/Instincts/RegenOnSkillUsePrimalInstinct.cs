@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Instincts;
 
-/// <summary>Heals its owner from the beginning of his special on.</summary>
+/// <summary>Heals its owner from the start of the special.</summary>
 public sealed partial class RegenOnSkillUsePrimalInstinct : RegenPrimalInstinct, IActiveSkillProgress
 {
     protected override ChangeHealthOrigin Origin => ChangeHealthOrigin.HealGrassRecovery;

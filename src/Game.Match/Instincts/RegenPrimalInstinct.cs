@@ -6,7 +6,7 @@ namespace Game.Match.Instincts;
 /// <summary>An instinct that heals its owner once a second for some seconds.</summary>
 public abstract partial class RegenPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver
 {
-    /// <summary>Whole seconds count.</summary>
+    /// <summary>Duration in seconds. Only whole seconds count.</summary>
     [Field] private float _regenDuration = 4;
 
     [Field] private int _healthPerSecond = 80;

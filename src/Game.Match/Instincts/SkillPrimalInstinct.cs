@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Instincts;
 
-/// <summary>An instinct that changes the numbers of its owner's special.</summary>
+/// <summary>An instinct that changes the values of its owner's special.</summary>
 public abstract partial class SkillPrimalInstinct : PrimalInstinct, ISkillAdded
 {
     private SkillProfile? _changed;
@@ -26,7 +26,7 @@ public abstract partial class SkillPrimalInstinct : PrimalInstinct, ISkillAdded
 
     protected abstract void Change(NetworkData special);
 
-    /// <summary>The special was there before its owner was known, and clients have to hear of the change.</summary>
+    /// <summary>Adds the special again with its new values, so that clients receive them. It was added before the instinct was known.</summary>
     private static void Renew(GameInventoryController inventory)
     {
         if (inventory.GetSkillInSlot(InventorySlotType.Special) is { } special)

@@ -5,7 +5,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Instincts;
 
-/// <summary>Slows enemies down when its owner's special begins.</summary>
+/// <summary>Slows enemies down when its owner's special starts.</summary>
 public sealed partial class SlowAreaOnSkillStartPrimalInstinct : PulsePrimalInstinct, IActiveSkillProgress
 {
     [Field] private int _slowTier = -10;

@@ -3,20 +3,20 @@ using Game.Match.Effects;
 
 namespace Game.Match.Instincts;
 
-/// <summary>How wide and how long a wind is that somebody leaves behind, in units.</summary>
+/// <summary>The width and length in world units of the wind behind a character.</summary>
 public readonly record struct WindConfig(float Width, float Length);
 
-/// <summary>Shows the wind behind its character exactly where it blows.</summary>
-/// <remarks>The effect beside it is made for a width of one unit and particles that live for one second.</remarks>
+/// <summary>Shows the wind behind its character exactly where it takes effect.</summary>
+/// <remarks>The particle effect of its object is made for a width of one world unit and particles that live for one second.</remarks>
 public sealed partial class WindParticles : Behaviour, IPrimalRenderer
 {
     private const float SecondsToFade = 0.25f;
 
-    /// <summary>Units a second of the slowest that leaves a wind.</summary>
+    /// <summary>The lowest speed, in world units per second, at which a character leaves a wind.</summary>
     private const float LeastSpeed = 1;
 
-    /// <summary>A change of the speed by this share is not seen.</summary>
-    private const float Tolerance = 0.08f;
+    /// <summary>Changes of speed below this share are not visible, and do not update the effect.</summary>
+    private const float SpeedTolerance = 0.08f;
 
     private PooledParticleSystem _effect = null!;
     private WindConfig _wind;
@@ -44,7 +44,7 @@ public sealed partial class WindParticles : Behaviour, IPrimalRenderer
         _effect.Spread(wind.Width);
     }
 
-    /// <summary>The wind dies down at once: what still showed would slow or carry nobody.</summary>
+    /// <summary>Fades the wind out at once, as it no longer affects anybody.</summary>
     public void EffectEnd() => _isBlowing = false;
 
     protected override void Awake() => _effect = GetComponent<PooledParticleSystem>()!;
@@ -61,14 +61,14 @@ public sealed partial class WindParticles : Behaviour, IPrimalRenderer
             Fade(MathF.Max(_opacity - seconds / SecondsToFade, 0));
     }
 
-    /// <summary>The faster it goes, the sooner is the end of the wind behind a place.</summary>
+    /// <summary>Adapts the particles' lifetime to the speed: behind a faster character, the wind over a place ends sooner.</summary>
     private void Follow(float seconds)
     {
         const float inertia = 0.1f;
         var speed = Vector3.Distance(_place, Transform.Position) / seconds;
         _place = Transform.Position;
         _speed = _speed == 0 ? speed : float.Lerp(_speed, speed, MathF.Min(seconds / inertia, 1));
-        if (_speed < LeastSpeed || MathF.Abs(_speed - _shownSpeed) < _shownSpeed * Tolerance)
+        if (_speed < LeastSpeed || MathF.Abs(_speed - _shownSpeed) < _shownSpeed * SpeedTolerance)
             return;
 
         _shownSpeed = _speed;

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>The behaviours of a character's weapon slots: copies of its own, as their lists of immunities change during a match.</summary>
+/// <summary>The behaviours of a character's weapon slots. They are copies, because their lists of immunities change during a match.</summary>
 [Reusable]
 internal sealed partial class CharacterWeapons(GameInventoryController inventory)
 {
@@ -24,7 +24,7 @@ internal sealed partial class CharacterWeapons(GameInventoryController inventory
             behaviour.DestroyNow();
     }
 
-    /// <summary>The character's numbers for what a weapon slot accepts; none for a fourth slot that it does not have.</summary>
+    /// <summary>The character's behaviour for the weapons of a slot; null for a fourth slot that the character does not have.</summary>
     public BaseSkillBehaviour? BehaviourIn(InventorySlotType slot) => slot switch
     {
         InventorySlotType.FirstWeapon => inventory.FirstWeaponBehaviour,
@@ -46,7 +46,7 @@ internal sealed partial class CharacterWeapons(GameInventoryController inventory
         return defaultBehaviour;
     }
 
-    /// <summary>How the character uses weapons of a category, itself named by a category.</summary>
+    /// <summary>The style in which the character uses weapons of a category. A style is named by a category, too.</summary>
     public SkillCategory StyleOf(SkillCategory category)
     {
         var behaviour = BehaviourOf(category);

@@ -1,6 +1,6 @@
 namespace Game.Match.Inventory;
 
-/// <summary>Why a skill lies on the ground.</summary>
+/// <summary>The reasons why a skill lies on the ground.</summary>
 public enum DropOrigin : byte
 {
     Death = 1,

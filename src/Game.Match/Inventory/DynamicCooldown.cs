@@ -10,21 +10,21 @@ public static class DynamicCooldown
 {
     extension(GameInventoryController inventory)
     {
-        /// <summary>The skill itself says when its cooldown begins.</summary>
+        /// <summary>Whether the skill's cooldown begins only when its effect ends.</summary>
         public static bool IsDynamicCooldownSkill(SkillProfile skillProfile) =>
             skillProfile.SkillData.Get<bool>(NetworkDataType.IsDynamic)
             || skillProfile.SubCategory is SkillSubCategory.Invisibility or SkillSubCategory.Immunity or SkillSubCategory.WideRange or SkillSubCategory.SlideSpecial
                 or SkillSubCategory.QuickImmunity or SkillSubCategory.LowFlight or SkillSubCategory.AirPull or SkillSubCategory.Howl
                 or SkillSubCategory.Mesmerize or SkillSubCategory.ChargedHorn;
 
-        /// <summary>The ticks that a special costs which can end early: the less of it was used, the fewer.</summary>
-        /// <param name="shortest">Seconds when nothing was used.</param>
-        /// <param name="longest">Seconds when all was used.</param>
-        /// <param name="used">The share that was used.</param>
+        /// <summary>The cooldown in ticks of a special that can end early. It is shorter if less of the special was used.</summary>
+        /// <param name="shortest">Cooldown in seconds when nothing was used.</param>
+        /// <param name="longest">Cooldown in seconds when all was used.</param>
+        /// <param name="used">The share that was used, from 0 to 1.</param>
         public static int GetTicksByUse(float shortest, float longest, float used) =>
             (int)MathF.Round(float.Lerp(shortest, longest, Math.Clamp(used, 0, 1)) * GameConstants.TicksPerSecond);
 
-        /// <summary>Says when the special is ready again; from the server, its player hears of it.</summary>
+        /// <summary>Sets the tick at which the special is ready again. The server also notifies the owner's client.</summary>
         public void SetSpecialReady(int tick)
         {
             inventory.SetTick(InventorySlotType.Special, tick);
@@ -32,11 +32,11 @@ public static class DynamicCooldown
                 inventory.TargetRpcSetTick(inventory.Connection, InventorySlotType.Special, tick);
         }
 
-        /// <summary>Says, at the end of a special, how many ticks later it is ready again for its player.</summary>
+        /// <summary>Starts the cooldown at the end of a special. The owner's latency is added, so that the client sees the full cooldown.</summary>
         public void SetSpecialReadyAfter(int ticks) =>
             inventory.SetSpecialReady(GameCore.Tick + ticks + (inventory.GetComponent<PlayerLatencyController>() is { } latency ? latency.TicksLatency : 0));
 
-        /// <summary>The skill's effect on its owner still lasts.</summary>
+        /// <summary>Whether the skill's effect on its owner still lasts.</summary>
         public bool IsDynamicSkillInUse(SkillProfile skillProfile)
         {
             if (!GameInventoryController.IsDynamicCooldownSkill(skillProfile))

@@ -4,33 +4,35 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>The skills that a player could exchange for what it stands on, for which there is no room, and those that it agreed to.</summary>
+/// <summary>
+/// Offers a player without a free slot to exchange a skill for the droppable under their feet, and stores the exchanges that the player agreed to.
+/// </summary>
 [Reusable]
 internal sealed partial class ExchangeOffers(GameInventoryController inventory)
 {
     [Dependency] private static partial DroppableTitles Titles { get; }
 
-    /// <summary>Whoever stands on something is asked in every tick.</summary>
+    /// <summary>Ticks after which an offer or agreement expires. It is renewed in every tick while the player stands on the droppable.</summary>
     private const int TicksToHold = 10;
 
     private int _checkedAt;
     private int _agreedAt;
     private uint _wanted;
 
-    /// <summary>The slots on offer, one bit each.</summary>
+    /// <summary>The slots offered for exchange, one bit each.</summary>
     public int Offered { get; set; }
 
     /// <summary>The slots that the player agreed to exchange, one bit each.</summary>
     public int Agreed { get; set; }
 
-    /// <summary>What the player agreed to take; 0 for nothing, or for whatever lies there.</summary>
+    /// <summary>The network id of the droppable that the player agreed to take; 0 for none or for any.</summary>
     public uint Awaited => Agreed != 0 ? _wanted : 0;
 
     public bool IsOffered(InventorySlotType slot) => (Offered & BitOf(slot)) != 0;
 
     public bool IsAgreed(InventorySlotType slot) => (Agreed & BitOf(slot)) != 0;
 
-    /// <summary>The player agrees to exchange what is in a slot for the thing that he sees marked.</summary>
+    /// <summary>Agrees to exchange the skill in a slot for the droppable that is marked on the player's screen.</summary>
     public void Agree(InventorySlotType slot)
     {
         var meant = Titles.Meant;
@@ -43,7 +45,7 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
         inventory.CmdForceInventoryExchange((short)slot);
     }
 
-    /// <summary>What the player agrees to from now on is about one thing; somebody else may have taken it by then.</summary>
+    /// <summary>Sets the droppable for the following agreements. Agreements for another one end, as somebody else may have taken it.</summary>
     public void Want(uint droppable)
     {
         if (_wanted != droppable)
@@ -52,9 +54,9 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
         _agreedAt = GameCore.Tick;
     }
 
-    /// <summary>Whether a skill may come into the inventory; the server offers an exchange where that would help.</summary>
-    /// <param name="isHere">The owner stands on it. What lies elsewhere is not on offer.</param>
-    /// <param name="droppable">The thing that it is.</param>
+    /// <summary>Whether a skill may be added to the inventory. If an exchange would make room, the server offers it.</summary>
+    /// <param name="isHere">Whether the owner stands on the skill. Otherwise no exchange is offered.</param>
+    /// <param name="droppable">The network id of the droppable with the skill.</param>
     public bool Check(SkillProfile skill, bool isHere, uint droppable)
     {
         if (inventory.HasFreeSlotOfCategory(skill.Category))
@@ -91,7 +93,7 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
         return isWelcome;
     }
 
-    /// <summary>Ends offers and agreements for something that is gone, which nobody has left.</summary>
+    /// <summary>Ends offers and agreements for droppables that have disappeared, without the player leaving them.</summary>
     public void RemoveExpired()
     {
         if (Awaited != 0 && GameCore.Tick > _agreedAt + TicksToHold)
@@ -101,8 +103,8 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
             Offer(0);
     }
 
-    /// <summary>Ends the offers for a category: the player left, or has exchanged.</summary>
-    /// <param name="droppable">The thing that he left; what he agreed to about another one stays. 0 ends everything.</param>
+    /// <summary>Ends the offers for a category after the player left the droppable or has exchanged.</summary>
+    /// <param name="droppable">The droppable that the player left. Agreements for another one stay. 0 ends all agreements.</param>
     public void Withdraw(SkillCategory category, uint droppable)
     {
         if (droppable == 0 || Awaited == 0 || Awaited == droppable)

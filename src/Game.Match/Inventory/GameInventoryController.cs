@@ -11,8 +11,8 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>The skills that a player, or anything else that fights, holds in a match, and when it may use them.</summary>
-/// <remarks>The server alone decides what a slot holds. The owner's client uses skills ahead of the server, which corrects it.</remarks>
+/// <summary>The skills that a player or another fighting object holds in a match, with their cooldowns and locks.</summary>
+/// <remarks>Only the server decides what a slot holds. The owner's client predicts the use of skills, and the server corrects it.</remarks>
 [Reusable]
 public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IHealth
 {
@@ -30,7 +30,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [Field] private List<LockOrigin> _specialLockOriginImmunities = [];
     [Field] private int _timeToCollectItemInMilliseconds = 5400;
 
-    // What follows is written to clients in this order.
+    // Clients receive the following properties in this order.
     [Sync] private readonly SkillLockDataSync _lockData = new();
     [Sync(Hook = nameof(SyncSpecial))] private partial ProfileDataStruct Special { get; set; }
     [Sync(Hook = nameof(SyncFirstWeapon))] private partial ProfileDataStruct FirstWeapon { get; set; }
@@ -43,13 +43,13 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [Sync(Hook = nameof(SyncFirstPotion))] private partial ProfileDataStruct FirstPotion { get; set; }
     [Sync(Hook = nameof(SyncSecondPotion))] private partial ProfileDataStruct SecondPotion { get; set; }
 
-    /// <summary>What is added to the range of the owner's weapons.</summary>
+    /// <summary>The additional range of the owner's weapons.</summary>
     [Sync] public partial short RangeWeaponModifier { get; private set; }
 
-    /// <summary>1 to 4 for the weapon slots, 0 before any was used.</summary>
+    /// <summary>The weapon slot that was used last, from 1 to 4; 0 before any was used.</summary>
     [Sync] internal partial byte LastWeaponUsed { get; private set; }
 
-    /// <summary>The owner never picks anything up.</summary>
+    /// <summary>Whether the owner cannot pick up droppables.</summary>
     [Field, Sync] public partial bool CantCollectDroppables { get; set; }
 
     private readonly SkillSlots _slots;
@@ -90,7 +90,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillDrops.OnDropSkill"/>
     public event Action<SceneObject, SkillProfile>? OnDropSkill { add => _drops.OnDropSkill += value; remove => _drops.OnDropSkill -= value; }
 
-    /// <summary>The owner has a fourth place for weapons from here on.</summary>
+    /// <summary>Raised when the owner gets a fourth weapon slot.</summary>
     public event Action? OnFourthWeaponAdded;
 
     [Field] public BaseSkillBehaviour? FirstWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
@@ -98,22 +98,22 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [Field] public BaseSkillBehaviour? ThirdWeaponBehaviour { get; set => field = _weapons.CopyOf(value); }
     public BaseSkillBehaviour? FourthWeaponBehaviour { get; private set; }
 
-    /// <summary>A bot that belongs to someone hits as hard as its owner's weapons do.</summary>
+    /// <summary>Whether a minion's damage depends on the weapon levels of its owner.</summary>
     [Field] public bool UseParentLevel { get; set; }
 
-    /// <summary>The character's special, also on its template.</summary>
+    /// <summary>The character's special, which can also be read on the template.</summary>
     public SkillObject SpecialObject => _initialInventorySkills[0].SkillObject;
 
     /// <inheritdoc cref="SpecialObject"/>
     public SkillSubCategory SpecialSkill => SpecialObject.SubCategory;
 
-    /// <summary>The ability graph of the character's special, also on its template; -1 for none.</summary>
+    /// <summary>The ability graph of the character's special, which can also be read on the template; -1 for none.</summary>
     public int AbilityGraphId => SpecialObject.AbilityGraphId;
 
-    /// <summary>On a client, the last thing that the owner stood on.</summary>
+    /// <summary>On a client, the last skill on the ground that the owner stood on.</summary>
     public SkillProfile? DroppableInGround { get; set; }
 
-    /// <summary>Something locks now, whether or not it concerns a skill that the owner has.</summary>
+    /// <summary>Whether any lock is active, also one that affects none of the owner's skills.</summary>
     public bool IsInventoryLocked => _lockData.IsLocked;
 
     public bool IsInventoryInBufferMode => BufferMode.IsActive;
@@ -121,19 +121,19 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillBufferMode.OnForcedUnlock"/>
     public Action? OnBufferModeForcedUnlocked { get => BufferMode.OnForcedUnlock; set => BufferMode.OnForcedUnlock = value; }
 
-    /// <summary>What a hidden player picks up is his own business.</summary>
+    /// <summary>Clients do not learn what a player picks up whom they cannot see.</summary>
     protected override bool IsPrivate => true;
 
     internal static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
 
-    /// <summary>What is put into a slot here shows at once.</summary>
+    /// <summary>Whether changes of slots on this machine notify the client's observers at once.</summary>
     internal bool ShowsChanges => GameCore.IsClient && !HoldsChangeHooks;
 
     internal SkillUse Uses { get; }
 
     internal SkillBufferMode BufferMode { get; } = new();
 
-    /// <summary>None for things that nobody plays.</summary>
+    /// <summary>The profile of the player; null for other objects.</summary>
     internal PlayerProfile? Profile => _playerController.Exists() ? _playerController.Profile : null;
 
     /// <inheritdoc cref="SkillSlots.this"/>
@@ -142,7 +142,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public bool HasSkillInSlot(InventorySlotType slotType) => _slots[slotType] != null;
     public bool TryGetSkillInSlot(InventorySlotType slotType, [NotNullWhen(true)] out SkillProfile? skillProfile) => (skillProfile = _slots[slotType]) != null;
 
-    /// <summary>The slots that accept a category, the one that is filled first in front. Do not change the list.</summary>
+    /// <summary>The slots that accept a category, in the order in which they are filled. Callers must not change the list.</summary>
     public List<InventorySlotType> GetSlotsWithCategory(SkillCategory category) => _slots.Accepting(category);
 
     public bool HasFreeSlotOfCategory(SkillCategory category) => _slots.FindFree(category) != InventorySlotType.None;
@@ -170,7 +170,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillPlacing.Put"/>
     public void AddSkillInSlot(InventorySlotType slotType, SkillProfile? skill) => _placing.Put(slotType, skill);
 
-    /// <summary>On the server, empties a slot. Whoever was robbed is told so.</summary>
+    /// <summary>On the server, empties a slot. After a theft, the owner is notified.</summary>
     public void RemoveSkillInSlot(InventorySlotType slotType, DropOrigin dropOrigin = DropOrigin.Death)
     {
         _placing.Put(slotType, null);
@@ -190,7 +190,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="CharacterWeapons.StyleOf"/>
     public SkillCategory GetWeaponStyle(SkillCategory category) => _weapons.StyleOf(category);
 
-    /// <summary>Gives the owner a fourth place for weapons. All sides do so for themselves.</summary>
+    /// <summary>Gives the owner a fourth weapon slot. Server and clients each call this themselves.</summary>
     public void AddFourthWeapon(BaseSkillBehaviour fourthWeaponBehaviour)
     {
         FourthWeaponBehaviour = _weapons.CopyOf(fourthWeaponBehaviour);
@@ -199,14 +199,14 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         OnFourthWeaponAdded?.Invoke();
     }
 
-    /// <summary>Remembers the last weapon that the owner shot with or got.</summary>
+    /// <summary>Stores the weapon slot that the owner used or filled last.</summary>
     public void UpdateLastWeapon(InventorySlotType slotType)
     {
         if (ServerOnly() && slotType.IsWeapon())
             LastWeaponUsed = (byte)(SkillSlots.Weapons.IndexOf(slotType) + 1);
     }
 
-    /// <summary>Lets all of the owner's weapons shoot farther, or less far.</summary>
+    /// <summary>Changes the range of all of the owner's weapons; a negative value lowers it.</summary>
     public void SetRangeWeaponModifier(short value)
     {
         if (ServerOnly())
@@ -289,16 +289,16 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillLocks.IsEnabled"/>
     public void SetCanLockInventory(bool canLock) => _locks.IsEnabled = canLock;
 
-    /// <summary>The place or somebody else keeps the owner from using a slot, and not only what he does himself.</summary>
+    /// <summary>Whether the terrain, a stun or a missing bush prevents the use of a slot. The owner's own actions do not count.</summary>
     public bool IsForbidden(InventorySlotType slot) => _lockData.IsForbiddenOnTick(slot, Tick) || LacksBush(slot);
 
-    /// <summary>The slot's skill needs a bush, and the owner stands in none.</summary>
+    /// <summary>Whether the slot's skill needs a bush and the owner does not stand in one.</summary>
     public bool LacksBush(InventorySlotType slot) => GetSkillInSlot(slot)?.NeedsBush() == true && !(_biome.Exists() && _biome.CurrentBiome.IsBush());
 
     public bool IsSlotLocked(InventorySlotType slot) => IsSlotLocked(slot, Tick);
     public bool IsSlotLocked(InventorySlotType slot, int tick) => _lockData.IsSlotLockedOnTick(slot, tick);
 
-    /// <summary>The owner is helpless, and the slot's skill does not help.</summary>
+    /// <summary>Whether a stun prevents the use of the slot's skill.</summary>
     public bool IsLockedStunOnTick(InventorySlotType slot) => _lockData.IsLockedStunOnTick(slot, Tick);
 
     public virtual void StartSwimming() => LockInventory(LockOrigin.Water, SkillLocks.Endless, int.MaxValue);
@@ -348,7 +348,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
             _pickUpSpeed.Remove(boost);
     }
 
-    /// <summary>Finds the owner's boosts again, after one was added.</summary>
+    /// <summary>Searches the owner for boost components again, after one was added.</summary>
     public void RefreshPickupBoostObservers() => _pickUpSpeed.FindBoosts();
 
     public void SetSpecialStickerAvailable(string stickerType, bool available) => _stickers.SetAvailable(stickerType, available);
@@ -402,7 +402,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         }
     }
 
-    /// <summary>Lets the owner carry other weapons in its second slot.</summary>
+    /// <summary>Changes the kind of weapon in the owner's second slot.</summary>
     protected void ChangeSecondWeapon(BaseSkillBehaviour behaviour)
     {
         SecondWeaponBehaviour = behaviour;
@@ -412,7 +412,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     protected override void AwakeCallback()
     {
-        // The table stands twice in the component's state, which all sides of a match expect.
+        // The lock table is registered twice: the wire format of the component contains it twice.
         RegisterSyncObject(_lockData);
 
         _playerController = GetComponent<PlayerController>();

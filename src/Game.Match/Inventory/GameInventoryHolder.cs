@@ -6,28 +6,27 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Inventory;
 
-/// <summary>A client's view of the inventory of the player whom it follows: its own, or one that it watches.</summary>
+/// <summary>Gives a client access to the inventory of the player that it follows: its own player, or one that it watches.</summary>
 /// <remarks>
-/// Questions have an answer also while there is no player to follow. What only an owner can do is possible only with
-/// the client's own player.
+/// Queries also work while there is no player to follow. Actions that need an owner are only possible with the client's own player.
 /// </remarks>
 public sealed partial class GameInventoryHolder : NetworkBehaviourHolder<GameInventoryController>
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>Counts what the player has collected in his match, also if he leaves it and comes back.</summary>
+    /// <summary>Key of the counter for skills collected in a match, which survives a reconnect.</summary>
     public const string CollectedCounter = "WeaponCounter";
 
-    /// <summary>A med-kit, the first, has taken the place of another; either may be none.</summary>
+    /// <summary>Raised with the new and the previous med-kit of a slot; either may be null.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddOrUseMedKit;
 
-    /// <summary>A consumable, the first, has taken the place of another; either may be none.</summary>
+    /// <summary>Raised with the new and the previous consumable of a slot; either may be null.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddOrUseConsumable;
 
     public int GetCooldownTicks(InventorySlotType slot) => IsReady(out var held) ? held.GetCooldownTicks(slot) : 0;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The cooldown of a slot in seconds.</summary>
     public float GetCooldownTime(InventorySlotType slot) => GetCooldownTicks(slot) / (float)GameConstants.TicksPerSecond;
 
     public bool HasSkillInSlot(InventorySlotType slot) => IsReady(out var held) && held.HasSkillInSlot(slot);
@@ -52,7 +51,7 @@ public sealed partial class GameInventoryHolder : NetworkBehaviourHolder<GameInv
 
     public bool IsDynamicAimSkill(InventorySlotType slot) => IsOwn(out var held) && held.IsDynamicAimSkill(slot);
 
-    /// <summary>In ticks; negative when it could have been used before.</summary>
+    /// <summary>Ticks until the skill is ready; negative if it has been ready for some time.</summary>
     public int RemainingTimeToUseSkill(InventorySlotType slot) => IsReady(out var held) ? held.RemainingTimeToUseSkill(slot) : 0;
 
     public int GetNumberOfCharges(InventorySlotType slot) => IsReady(out var held) ? held.CheckForCharges(slot) : 0;
@@ -71,10 +70,10 @@ public sealed partial class GameInventoryHolder : NetworkBehaviourHolder<GameInv
 
     public bool IsHealSkillLocked() => IsAlive(out var held) && held.IsHealSkillLocked(Tick);
 
-    /// <summary>The player agreed to exchange what is in the slot.</summary>
+    /// <summary>Whether the player agreed to exchange the skill in the slot.</summary>
     public bool GetInventoryForceExchange(InventorySlotType slot) => IsAlive(out var held) && held.InventoryForceExchange(slot);
 
-    /// <summary>What is in the slot could be exchanged for what the player stands on.</summary>
+    /// <summary>Whether the skill in the slot can be exchanged for the one that the player stands on.</summary>
     public bool GetInventoryPossibleExchange(InventorySlotType slot) => IsAlive(out var held) && held.InventoryPossibleExchange(slot);
 
     public void ForceInventoryExchange(InventorySlotType slot)
@@ -92,7 +91,7 @@ public sealed partial class GameInventoryHolder : NetworkBehaviourHolder<GameInv
         if (!IsLocal)
             return;
 
-        // Who watched others and returns to the own player is already known to its inventory.
+        // After watching another player, the holder gets an inventory back to which it has subscribed already.
         var inventory = Behaviour!;
         inventory.OnAddNewSkill -= OnAddSkill;
         inventory.OnAddNewSkill += OnAddSkill;

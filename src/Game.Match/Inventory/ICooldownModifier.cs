@@ -3,9 +3,9 @@ namespace Game.Match.Inventory;
 /// <summary>A component that shortens its owner's cooldowns.</summary>
 public interface ICooldownModifier
 {
-    /// <summary>The share that the use of this number is spared.</summary>
+    /// <summary>The share by which the cooldown after a use is shortened. The id tells the uses of a slot apart.</summary>
     float GetCooldownReduction(InventorySlotType slot, int id);
 
-    /// <summary>What is left of a cooldown, in ticks.</summary>
+    /// <summary>Returns the shortened cooldown in ticks.</summary>
     float ApplyCooldownReduction(InventorySlotType slot, int id, float cooldown);
 }

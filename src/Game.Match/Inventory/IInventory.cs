@@ -2,9 +2,9 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>A component that shows, on clients, what its owner holds.</summary>
+/// <summary>A component that shows its owner's skills on clients.</summary>
 public interface IInventory
 {
-    /// <summary>A slot's content has changed; either skill may be none.</summary>
+    /// <summary>Called when the content of a slot has changed; either skill may be null.</summary>
     void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill);
 }

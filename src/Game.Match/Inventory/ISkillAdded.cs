@@ -2,11 +2,11 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>A component that may, on the server, adjust skills on their way into its owner's inventory.</summary>
+/// <summary>A component that adjusts, on the server, skills before they are added to its owner's inventory.</summary>
 public interface ISkillAdded
 {
-    /// <summary>Comes before a slot is looked for, which may not be found.</summary>
-    /// <param name="behaviour">The owner's numbers for the weapon; none for other skills.</param>
+    /// <summary>Called before a slot is chosen. The inventory may still have no place for the skill.</summary>
+    /// <param name="behaviour">The character's behaviour for the weapon; null for other skills.</param>
     /// <param name="skillProfile">The offered skill.</param>
     void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile);
 }

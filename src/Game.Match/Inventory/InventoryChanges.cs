@@ -3,23 +3,23 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Changes to several skills of an inventory at once. Those of cooldowns concern the side that makes them.</summary>
+/// <summary>Changes several skills of an inventory at once. Changes of cooldowns only affect the machine that makes them.</summary>
 public static class InventoryChanges
 {
     extension(GameInventoryController inventory)
     {
-        /// <summary>On the server, leaves the owner nothing but its special.</summary>
+        /// <summary>On the server, removes all skills except the special.</summary>
         public void RemoveAllSkills()
         {
             foreach (var slot in SkillSlots.All[1..])
                 inventory.RemoveSkillInSlot(slot);
         }
 
-        /// <summary>Takes a share off what is left of the cooldowns of all weapons and the special.</summary>
+        /// <summary>Shortens the remaining cooldowns of all weapons and the special by a share.</summary>
         public void ApplyCooldownReduction(float percentToReduce) =>
             Shorten(inventory, [InventorySlotType.Special, .. SkillSlots.Weapons], percentToReduce);
 
-        /// <summary>The same for some slots.</summary>
+        /// <summary>Shortens the remaining cooldowns of some slots by a share.</summary>
         public void ApplyCooldownReductionOnSlots(float percentToReduce, List<InventorySlotType> slots) =>
             Shorten(inventory, CollectionsMarshal.AsSpan(slots), percentToReduce);
 
@@ -27,7 +27,7 @@ public static class InventoryChanges
 
         public void SetSpecialCooldown(int nextAvailableTick) => inventory.GetSkillInSlot(InventorySlotType.Special)?.SetTick(nextAvailableTick);
 
-        /// <summary>Lets the owner use its weapons and its special in spite of an origin.</summary>
+        /// <summary>Makes the owner's weapons and special immune to a lock.</summary>
         public void AddLockOriginImmunityToAllSkills(LockOrigin newLock)
         {
             foreach (var slot in SkillSlots.Weapons)
@@ -38,7 +38,7 @@ public static class InventoryChanges
 
         public void RemoveLockOriginImmunityFromAllSkills(LockOrigin oldLock)
         {
-            // A weapon may be gone since, but its slot is still immune.
+            // A weapon may be gone by now, but the behaviour of its slot is still immune.
             foreach (var slot in SkillSlots.Weapons)
             {
                 var behaviour = inventory.GetWeaponSkillBehaviour(slot);

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Questions about an inventory that follow from what lies in its slots.</summary>
+/// <summary>Queries about the skills in an inventory.</summary>
 public static class InventoryQueries
 {
     extension(GameInventoryController inventory)
@@ -11,7 +11,7 @@ public static class InventoryQueries
 
         public List<InventorySlotType> GetFreeSlots(List<InventorySlotType> slots) => slots.FindAll(slot => !inventory.HasSkillInSlot(slot));
 
-        /// <summary>The first skill of a category that the owner holds, and where.</summary>
+        /// <summary>The first skill of a category in the inventory, with its slot; null for none.</summary>
         public (SkillProfile Skill, InventorySlotType Slot)? GetAnySkillProfile(SkillCategory category)
         {
             foreach (var slot in inventory.GetSlotsWithCategory(category))
@@ -23,25 +23,25 @@ public static class InventoryQueries
             return null;
         }
 
-        /// <summary>How many med-kits the owner has.</summary>
+        /// <summary>The number of med-kits in the inventory.</summary>
         public int QuantityOfHealthKit() => CountHeld(inventory, SkillSlots.MedKits);
 
         public int GetWeaponsCount() => CountHeld(inventory, SkillSlots.Weapons);
 
-        /// <summary>Adds the consumables that the owner has.</summary>
+        /// <summary>Adds the inventory's consumables to a list.</summary>
         public void GetAvailableConsumables(List<(InventorySlotType Slot, SkillProfile Skill)> availableItems) =>
             AddHeld(inventory, SkillSlots.Consumables, availableItems);
 
-        /// <summary>The same for med-kits.</summary>
+        /// <summary>Adds the inventory's med-kits to a list.</summary>
         public void GetAvailableMedkits(List<(InventorySlotType Slot, SkillProfile Skill)> availableItems) =>
             AddHeld(inventory, SkillSlots.MedKits, availableItems);
 
-        /// <summary>1 for an empty slot.</summary>
+        /// <summary>The most charges of the slot's skill; 1 for an empty slot.</summary>
         public int GetMaxCharges(InventorySlotType slot) => inventory.GetSkillInSlot(slot) is { } skill ? skill.SkillData.Get<byte>(NetworkDataType.MaxCharges) : 1;
 
         public bool HasCooldown(InventorySlotType slot) => inventory.GetSkillInSlot(slot) is { } skill && skill.SkillData.Has<short>(NetworkDataType.Cooldown);
 
-        /// <summary>Asks for the first slot that accepts such a skill.</summary>
+        /// <summary>Whether the first slot that accepts such a skill can be used.</summary>
         public bool CanUseSkill(SkillProfile skillProfile) =>
             inventory.GetSlotsWithCategory(skillProfile.Category) is [var slot, ..] && inventory.CanUseSkill(slot);
 
@@ -51,11 +51,11 @@ public static class InventoryQueries
 
         public bool IsChanneling(InventorySlotType slot) => inventory.GetSkillInSlot(slot) is { IsChanneling: true };
 
-        /// <summary>The slot's skill shoots while it is aimed.</summary>
+        /// <summary>Whether the slot's skill shoots while it is aimed.</summary>
         public bool IsAimShootSkill(InventorySlotType slot) =>
             inventory.GetSkillInSlot(slot) is { } skill && inventory.GetWeaponStyle(skill.Category) == SkillCategory.MachineGun;
 
-        /// <summary>The player chooses angle, range or radius together with the direction.</summary>
+        /// <summary>Whether the angle, range or radius of the skill changes while it is aimed.</summary>
         public bool IsDynamicAimSkill(InventorySlotType slot) =>
             inventory.GetSkillInSlot(slot) is { SkillAimType: SkillAimType.DynamicAngle or SkillAimType.DynamicRange or SkillAimType.DynamicRadius };
 
@@ -63,13 +63,13 @@ public static class InventoryQueries
             slot.IsWeapon()
             || (slot is not (InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit) && inventory.GetSkillInSlot(slot) is { IsJoystickEnabled: true });
 
-        /// <summary>True when all slots for med-kits are locked.</summary>
+        /// <summary>Whether all med-kit slots are locked.</summary>
         public bool IsHealSkillLocked(int tick) => CountLocked(inventory, SkillSlots.MedKits, tick) == SkillSlots.MedKits.Length;
 
-        /// <summary>True when any weapon slot is locked.</summary>
+        /// <summary>Whether any weapon slot is locked.</summary>
         public bool AreWeaponSkillsLocked(int tick) => CountLocked(inventory, SkillSlots.Weapons, tick) > 0;
 
-        /// <summary>True when any slot for consumables is locked.</summary>
+        /// <summary>Whether any consumable slot is locked.</summary>
         public bool IsConsumableSkillLocked(int tick) => CountLocked(inventory, SkillSlots.Consumables, tick) > 0;
     }
 

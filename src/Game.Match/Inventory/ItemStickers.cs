@@ -1,6 +1,6 @@
 namespace Game.Match.Inventory;
 
-/// <summary>The stickers by which some items are used; each takes the place of another as long as its item is ready.</summary>
+/// <summary>The stickers that activate some items. Each replaces one of the player's stickers while its item is ready.</summary>
 [Reusable]
 internal sealed partial class ItemStickers
 {
@@ -9,7 +9,7 @@ internal sealed partial class ItemStickers
 
     public void SetAvailable(string stickerType, bool available) => _availability[stickerType] = available;
 
-    /// <summary>Puts the stickers of ready items among a player's stickers and takes those of others out. True when anything changed.</summary>
+    /// <summary>Adds the stickers of ready items to the player's stickers, and removes those of other items; true when anything changed.</summary>
     public bool TryUpdate(string[] currentStickers)
     {
         var hasChanged = Update(currentStickers, "clown_nose", "type0");
@@ -45,6 +45,6 @@ internal sealed partial class ItemStickers
         return true;
     }
 
-    /// <remarks>Apart, because the question before it comes in every frame and must not allocate.</remarks>
+    /// <remarks>A method of its own, because its lambda allocates, and the check in the caller runs in every frame.</remarks>
     private static int FindPlace(string[] stickers, string usualPlace) => Array.FindIndex(stickers, sticker => sticker.Contains(usualPlace, StringComparison.Ordinal));
 }

@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>How long a player has to stand on something until it has it, by what makes it quicker for good or for a while.</summary>
+/// <summary>The time that a player has to stand on a droppable to pick it up, with permanent and temporary boosts.</summary>
 [Reusable]
 internal sealed partial class PickUpSpeed(GameInventoryController inventory)
 {
@@ -12,7 +12,7 @@ internal sealed partial class PickUpSpeed(GameInventoryController inventory)
     private readonly List<TemporaryPickupBoost> _temporary = [];
     private IPickupBoost[] _lasting = [];
 
-    /// <summary>The time without any boost.</summary>
+    /// <summary>Ticks to pick something up without any boost.</summary>
     public int UsualTicks { get; set; } = 90;
 
     public void FindBoosts() => _lasting = inventory.GetComponents<IPickupBoost>();
@@ -39,7 +39,7 @@ internal sealed partial class PickUpSpeed(GameInventoryController inventory)
         return ticks;
     }
 
-    /// <summary>On the server, lets the owner pick things up faster until a tick, or with -1 until the boost is removed.</summary>
+    /// <summary>On the server, adds a temporary boost that ends at a tick or, with -1, when it is removed.</summary>
     public TemporaryPickupBoost Add(float weaponBoost, float consumableBoost, int endTick)
     {
         var boost = new TemporaryPickupBoost(Shared.Next++, weaponBoost, consumableBoost, endTick);
@@ -50,14 +50,14 @@ internal sealed partial class PickUpSpeed(GameInventoryController inventory)
         return boost;
     }
 
-    /// <summary>On the server, ends a boost.</summary>
+    /// <summary>On the server, removes a boost.</summary>
     public void Remove(TemporaryPickupBoost boost)
     {
         if (_temporary.Remove(boost) && GameInventoryController.IsDedicatedServer)
             inventory.RpcRemoveTemporaryPickupBoost(boost.Id);
     }
 
-    /// <summary>On the server, ends the boosts whose time is over, the newest first.</summary>
+    /// <summary>On the server, removes expired boosts.</summary>
     public void RemoveExpired()
     {
         for (var i = _temporary.Count - 1; i >= 0; i--)
@@ -67,14 +67,14 @@ internal sealed partial class PickUpSpeed(GameInventoryController inventory)
         }
     }
 
-    /// <summary>On a client, takes over a boost of the server's.</summary>
+    /// <summary>On a client, adds a boost that the server has sent.</summary>
     public void Receive(TemporaryPickupBoost boost)
     {
         if (!boost.Expired(GameCore.Tick))
             _temporary.Add(boost);
     }
 
-    /// <summary>On a client, ends a boost that the server has ended.</summary>
+    /// <summary>On a client, removes a boost that the server has removed.</summary>
     public void Remove(int id)
     {
         var index = _temporary.FindIndex(boost => boost.Id == id);

@@ -1,7 +1,7 @@
 namespace Game.Match.Inventory;
 
-/// <summary>Changes the time of pick-ups as whoever adds it wishes.</summary>
-/// <remarks>An inventory that has already started finds it after <see cref="GameInventoryController.RefreshPickupBoostObservers"/>.</remarks>
+/// <summary>Changes the pick-up times of its object by the functions that the caller sets.</summary>
+/// <remarks>After adding it to a running inventory, call <see cref="GameInventoryController.RefreshPickupBoostObservers"/>.</remarks>
 public sealed class PickupBoost : Behaviour, IPickupBoost
 {
     private Func<int, int>? _pickupWeaponSpeedFn;

@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Lets a thief pick up faster what it made others drop.</summary>
+/// <summary>Lets a thief pick up faster the skills that their own theft brought to the ground.</summary>
 public sealed partial class PickupBoostOnSteal : GameNetworkBehaviour, IPickupBoost
 {
     [Field(Alias = "pickupBoostPercentage")] private float _pickupBoostPercentage;

@@ -6,12 +6,12 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Takes the weapons of a player who waits for his return, and gives simple ones to who has returned.</summary>
+/// <summary>Removes the weapons of a killed player who will respawn, and gives simple ones after the respawn.</summary>
 public static class RespawnWeapons
 {
     extension(GameInventoryController inventory)
     {
-        /// <summary>Empties the slots for weapons. Unique ones can be won back from the ground.</summary>
+        /// <summary>Empties the weapon slots. Unique weapons fall to the ground, where players can win them back.</summary>
         public void RespawnDrop()
         {
             foreach (var weapon in inventory.WeaponSkills)
@@ -27,14 +27,14 @@ public static class RespawnWeapons
             }
         }
 
-        /// <summary>On the server, lets a new skill fall near the owner.</summary>
+        /// <summary>On the server, drops a new skill near the owner.</summary>
         public void DropSkillByRarity(SkillObject skillObj, SkillRarity rarity)
         {
             if (GameCore.IsServer && skillObj.GetSharedProfile(rarity) is { } skill)
                 DroppableSpawner.Drop(skill, inventory.Transform.Position, DropOrigin.Death);
         }
 
-        /// <summary>Gives the owner two simple weapons of its own kinds.</summary>
+        /// <summary>Gives the owner two simple weapons of kinds that the character uses.</summary>
         public void ResetWeapon()
         {
             var weapons = inventory.WeaponSkills;
@@ -43,7 +43,7 @@ public static class RespawnWeapons
             inventory.AddWeaponFromWeaponAndRarity(weapons[^1], SkillRarity.Uncommon);
         }
 
-        /// <summary>Gives the owner a new weapon of the kind that a slot holds or accepts.</summary>
+        /// <summary>Gives the owner a new weapon of the kind that a slot holds or, if empty, accepts.</summary>
         public void AddWeaponFromWeaponAndRarity((SkillProfile? Skill, InventorySlotType Slot) weapon, SkillRarity rarity)
         {
             var skillObject = inventory.BuildSkillObject(weapon);
@@ -51,7 +51,7 @@ public static class RespawnWeapons
                 inventory.AddSkill(skill, out _);
         }
 
-        /// <summary>The plainest skill of a weapon's kind; none, and a report, when content has none.</summary>
+        /// <summary>The basic skill of a weapon's kind; null, with a report, when the content has none.</summary>
         public SkillObject? BuildSkillObject((SkillProfile? Skill, InventorySlotType Slot) weapon)
         {
             try

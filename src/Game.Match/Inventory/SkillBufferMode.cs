@@ -3,22 +3,22 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Lets skills wait a while after an attack that runs on; what the player wants meanwhile is kept by the inputs.</summary>
+/// <summary>Delays all skills while a long attack runs. Inputs that arrive meanwhile are buffered.</summary>
 [Reusable]
 internal sealed partial class SkillBufferMode
 {
     private readonly int[] _bufferedTicks = new int[(int)InventorySlotType.FourthWeapon + 1];
     private int _level;
 
-    /// <summary>Called once when the wait is cut short.</summary>
+    /// <summary>Called once when the delay is ended early.</summary>
     public Action? OnForcedUnlock { get; set; }
 
     public bool IsActive => _level > 0;
 
-    /// <summary>When the wait is over; 0 while there is none.</summary>
+    /// <summary>The tick at which the delay ends; 0 without one.</summary>
     public int EndTick { get; private set; }
 
-    /// <summary>Lets skills wait; a wait that is already longer stays.</summary>
+    /// <summary>Starts a delay. A longer one that is already active stays.</summary>
     public void Begin(int ticksToUnlock, PlayerLatencyController? latency)
     {
         var end = GameCore.Tick + ticksToUnlock;
@@ -38,7 +38,7 @@ internal sealed partial class SkillBufferMode
         callback?.Invoke();
     }
 
-    /// <summary>Makes a weapon ready later than its cooldown says. Other slots do not wait.</summary>
+    /// <summary>Makes a weapon ready later than its cooldown says. Has no effect on other slots.</summary>
     public void DelaySlot(InventorySlotType slotType, int time)
     {
         if (slotType.IsWeapon())

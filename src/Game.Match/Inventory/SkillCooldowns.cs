@@ -4,8 +4,8 @@ using Game.Match.Status;
 
 namespace Game.Match.Inventory;
 
-/// <summary>When the skills of an inventory are ready again, and how many charges they have.</summary>
-/// <remarks>Both sides of a match must round alike, so times are worked out in single precision.</remarks>
+/// <summary>The cooldowns and charges of an inventory's skills.</summary>
+/// <remarks>Client and server must round alike, so times are computed in single precision.</remarks>
 [Reusable]
 internal sealed partial class SkillCooldowns(GameInventoryController inventory)
 {
@@ -35,10 +35,10 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
     /// <summary>Finds the components that change cooldowns.</summary>
     public void FindModifiers() => _cooldownModifiers = inventory.GetComponents<ICooldownModifier>();
 
-    /// <summary>Counts the charges of a slot's new skill from its beginning.</summary>
+    /// <summary>Resets the count of charges for a new skill in a slot.</summary>
     public void Forget(InventorySlotType slot) => _lastTickCheck[(int)slot] = NeverChecked;
 
-    /// <summary>Gives back the charges that were regained since the last question, and counts them.</summary>
+    /// <summary>Adds the charges regained since the last call, and returns the present number.</summary>
     public short CheckForCharges(InventorySlotType slot, int tick)
     {
         if (inventory.GetSkillInSlot(slot)?.SkillData is not { } data)
@@ -59,7 +59,7 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
         if (regained < 1)
             return charges;
 
-        // A skill without such a tick was just reset, however young the match is.
+        // Tick 0 stands for a skill that was just reset, which has all its charges.
         charges = next == 0 ? most : (byte)Math.Min(charges + regained, most);
         if (charges < most)
             data.Set(tick + cooldown - (tick - next) % cooldown, NetworkDataType.NextAvailableTick);
@@ -68,7 +68,7 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
         return charges;
     }
 
-    /// <summary>How long a charge takes to come back, with everything that shortens it.</summary>
+    /// <summary>Ticks in which a charge is regained, after all modifiers.</summary>
     public int GetCooldownTicks(InventorySlotType slot)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -87,7 +87,7 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
         return cooldown * GetStatusFactor(slot);
     }
 
-    /// <summary>The share of the cooldown that the next use is spared, as far as a second of it is left.</summary>
+    /// <summary>The share by which modifiers shorten the cooldown of the next use, limited so that the shortest cooldown remains.</summary>
     public float GetCooldownReductionSum(InventorySlotType slot)
     {
         var sum = 0f;
@@ -103,12 +103,12 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
         return cooldown > 0 ? MathF.Min(sum, 1 - ShortestCooldownInMilliseconds / cooldown) : 0;
     }
 
-    /// <summary>Tells the uses of a slot apart.</summary>
+    /// <summary>The number of a slot's latest use, which tells its uses apart.</summary>
     public int GetSkillUsedId(InventorySlotType slot) => _usedSkillId[(int)slot];
 
     public void IncrementUsedSkillId(InventorySlotType slot) => _usedSkillId[(int)slot]++;
 
-    /// <summary>The share of the cooldown that is left; 1 while the skill is in use.</summary>
+    /// <summary>The remaining share of the cooldown, from 0 to 1; 1 while the skill's effect lasts.</summary>
     public float GetCooldownTimePercentLeft(InventorySlotType slot)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -119,9 +119,9 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
             : Math.Max(skill.SkillData.Get<int>(NetworkDataType.NextAvailableTick) - Tick, 0) / (float)GetCooldownTicks(slot);
     }
 
-    /// <summary>True while a skill runs that takes its time.</summary>
-    /// <param name="slot">Where the skill is.</param>
-    /// <param name="cooldownValue">The share of that time that has passed.</param>
+    /// <summary>Whether a skill with a duration is active.</summary>
+    /// <param name="slot">The skill's slot.</param>
+    /// <param name="cooldownValue">The share of the duration that has passed, from 0 to 1.</param>
     public bool GetActiveCooldownTimePercentLeft(InventorySlotType slot, out float cooldownValue)
     {
         cooldownValue = 1;
@@ -135,13 +135,13 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
         return passed <= 1;
     }
 
-    /// <summary>The ticks for which a skill runs, as this client sees it.</summary>
+    /// <summary>The skill's duration in ticks, adjusted to this client's latency.</summary>
     public float GetSkillDuration(InventorySlotType slot) =>
         inventory.GetSkillInSlot(slot) is { } skill
             ? skill.SkillData.Get<short>(NetworkDataType.Duration) * GameInventoryController.TicksPerMillisecond - (Math.Clamp(GameCore.LatencyTicks, 1, 4) - 2)
             : 0;
 
-    /// <summary>Makes a skill ready, on the server also for the owner.</summary>
+    /// <summary>Makes a skill ready. The server also notifies the owner's client.</summary>
     public void Reset(InventorySlotType slot)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -152,7 +152,7 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
             inventory.TargetRpcResetCooldown((int)slot);
     }
 
-    /// <summary>Sets when a skill is ready. A special that decides its own cooldown then shows the time until there as a full one.</summary>
+    /// <summary>Sets the tick at which a skill is ready. The display of a special with a dynamic cooldown then starts at a full cooldown.</summary>
     public void SetReady(InventorySlotType slot, int tick)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -166,7 +166,7 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
         skill.SetCooldownBasedOnNextAvailableTick();
     }
 
-    /// <summary>Takes a share off what is left of the special's cooldown, on the server also for the owner.</summary>
+    /// <summary>Shortens the special's remaining cooldown by a share. The server also notifies the owner's client.</summary>
     public void ShortenSpecial(float share)
     {
         if (inventory.GetSkillInSlot(InventorySlotType.Special) is not { } special)
@@ -177,7 +177,7 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
             inventory.TargetRpcReduceSpecialCooldown(share);
     }
 
-    /// <summary>By how much the owner's buffs stretch a slot's cooldown; 1 for not at all.</summary>
+    /// <summary>The factor by which the owner's statuses change a slot's cooldown; 1 for no change.</summary>
     private float GetStatusFactor(InventorySlotType slot)
     {
         var value = slot.IsWeapon() ? _cooldownModifierStatusValue : slot == InventorySlotType.Special ? _specialCooldownModifierStatusValue : null;

@@ -6,21 +6,21 @@ using Game.Platform.Events;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Lets skills of an inventory fall to the ground, and tells its owner of thefts.</summary>
+/// <summary>Drops skills of an inventory to the ground, and notifies the owner of thefts.</summary>
 [Reusable]
 internal sealed partial class SkillDrops(GameInventoryController inventory)
 {
-    /// <summary>On the server, the owner has lost a skill to the ground.</summary>
+    /// <summary>Raised on the server when a skill of the owner fell to the ground.</summary>
     public event Action<SceneObject, SkillProfile>? OnDropSkill;
 
-    /// <summary>This client watches the owner, and is told what happens to its things.</summary>
+    /// <summary>Whether this client watches the owner, so that it shows thefts from them.</summary>
     public bool IsWatched { get; set; }
 
-    /// <summary>On the server, lets a copy of a skill fall near the owner. What the owner holds stays as it is.</summary>
-    /// <param name="skill">The skill, if any.</param>
-    /// <param name="isDead">Only skills that are lost in death fall.</param>
-    /// <param name="origin">Why it falls.</param>
-    /// <param name="playerId">The player whose action made it fall; 0 for nobody's.</param>
+    /// <summary>On the server, drops a copy of a skill near the owner. The inventory does not change.</summary>
+    /// <param name="skill">The skill; null for none.</param>
+    /// <param name="isDead">Whether to drop the skill only if it is lost in death.</param>
+    /// <param name="origin">The reason for the drop.</param>
+    /// <param name="playerId">The network id of the player who caused the drop; 0 for none.</param>
     public void Drop(SkillProfile? skill, bool isDead, DropOrigin origin, uint playerId)
     {
         if (!GameCore.IsServer || skill == null || (isDead && !skill.SkillData.Get<bool>(NetworkDataType.DropOnDie)))
@@ -33,10 +33,10 @@ internal sealed partial class SkillDrops(GameInventoryController inventory)
         OnDropSkill?.Invoke(inventory.SceneObject, skill);
     }
 
-    /// <summary>Tells the clients that a slot was robbed.</summary>
+    /// <summary>Notifies clients of a theft from a slot.</summary>
     public void TellOfSteal(InventorySlotType slot) => inventory.RpcOnSkillDropped(slot.ToString(), nameof(EffectType.RaccoonSteal), inventory.NetId);
 
-    /// <summary>Everybody hears of a theft, but only the robbed player, and whoever watches him, has something to see.</summary>
+    /// <summary>Handles a theft on a client. All clients are notified, but only those of the victim and of its spectators show it.</summary>
     public void ReceiveSteal(string slotName, string effectName)
     {
         if ((!inventory.IsLocalPlayer && !IsWatched) || !Enum.TryParse(slotName, out InventorySlotType slot) || !Enum.TryParse(effectName, out EffectType effect))

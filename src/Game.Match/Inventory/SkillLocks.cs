@@ -3,23 +3,23 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Keeps the owner of an inventory from using skills, except for those that are immune to the cause.</summary>
+/// <summary>Locks the skills of an inventory, except those that are immune to the cause.</summary>
 [Reusable]
 internal sealed partial class SkillLocks(GameInventoryController inventory, SkillLockDataSync table)
 {
-    /// <summary>For a lock that lasts until it is removed.</summary>
+    /// <summary>Duration of a lock that lasts until it is removed.</summary>
     public const int Endless = -1;
 
     /// <summary>Whether new locks have an effect.</summary>
     public bool IsEnabled { get; set; } = true;
 
-    /// <summary>The origin stands for an aim, and the owner already aims.</summary>
+    /// <summary>Whether the origin is an aim while the owner already aims.</summary>
     public bool IsSecondAim(LockOrigin origin) => origin.IsAimLocks() && table.IsLockedByAimLock();
 
-    /// <summary>Locks all skills that are not immune to the origin. A second aim waits for the end of the first.</summary>
-    /// <param name="origin">Why.</param>
-    /// <param name="ticksToLock">How long; never shorter than the origin's present lock.</param>
-    /// <param name="tickAction">The tick of the action that asks for it; a later unlock outweighs it.</param>
+    /// <summary>Locks all skills that are not immune to the origin. A second aim has no effect while another one lasts.</summary>
+    /// <param name="origin">The cause of the lock.</param>
+    /// <param name="ticksToLock">Duration in ticks. An existing lock of the same origin is never shortened.</param>
+    /// <param name="tickAction">The tick of the action that causes the lock. An unlock by a later action takes precedence.</param>
     public void Lock(LockOrigin origin, int ticksToLock, int tickAction)
     {
         if (!IsEnabled || IsSecondAim(origin))
@@ -29,7 +29,7 @@ internal sealed partial class SkillLocks(GameInventoryController inventory, Skil
         table.AddLock(origin, GameCore.Tick, Math.Max(GameCore.Tick + 1, end), tickAction);
     }
 
-    /// <summary>Tells the table what the skill in a slot is immune to. Both share the list from here on.</summary>
+    /// <summary>Sets the immunities of a slot to those of its skill. From now on, table and skill share the list.</summary>
     public void Register(InventorySlotType slot, SkillProfile? skill)
     {
         if (skill == null)
@@ -45,7 +45,7 @@ internal sealed partial class SkillLocks(GameInventoryController inventory, Skil
         }
         else if (GameCore.IsClient)
         {
-            // Players drink while they aim; the server decides by the med-kit itself.
+            // Players may use med-kits while they aim. The server decides this by the med-kit's own immunities.
             foreach (var origin in LockOriginExtension.GetAimLocks())
                 skill.AddLockOriginImmunity(origin);
         }

@@ -7,7 +7,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Puts skills into the slots of an inventory: on the server what its owner gets, on clients what the server says.</summary>
+/// <summary>Puts skills into the slots of an inventory: new skills on the server, and the server's updates on clients.</summary>
 [Reusable]
 internal sealed partial class SkillPlacing(GameInventoryController inventory, SkillSlots slots, SkillCooldowns cooldowns, SkillLocks locks)
 {
@@ -16,24 +16,24 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
     private IInventory[] _observers = [];
     private ISkillAdded[] _adjusters = [];
 
-    /// <summary>On the server, a slot has been written; the skill is none when it was emptied.</summary>
+    /// <summary>Raised on the server when a slot was filled, or emptied, with null.</summary>
     public event Action<SceneObject, SkillProfile?>? OnAddSkill;
 
-    /// <summary>Clients learn that a slot's skill, the first, has taken the place of another; either may be none.</summary>
+    /// <summary>Raised on clients with the new and the previous skill of a slot; either may be null.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddNewSkill;
 
     public static SkillProfile CopyOf(SkillProfile skill) => new(skill.SkillData.Copy());
 
-    /// <summary>Finds the components that show what the owner holds.</summary>
+    /// <summary>Finds the components that show the owner's skills.</summary>
     public void FindObservers() => _observers = inventory.GetComponents<IInventory>();
 
     /// <summary>Finds the components that adjust new skills.</summary>
     public void FindAdjusters() => _adjusters = inventory.GetComponents<ISkillAdded>();
 
-    /// <summary>On the server, finds a place for a skill and shares it with teammates nearby. False when there is no place.</summary>
-    /// <param name="offered">The skill. Weapons are copied, anything else is taken as it is.</param>
-    /// <param name="replaced">The skill whose place it took; none when a slot was free.</param>
-    /// <param name="wasBought">It goes only where bought things go.</param>
+    /// <summary>On the server, adds a skill and shares it with teammates nearby; false when no slot accepts it.</summary>
+    /// <param name="offered">The skill. Weapons are copied, other skills are used as they are.</param>
+    /// <param name="replaced">The skill that was in the slot; null for a free slot.</param>
+    /// <param name="wasBought">Whether the skill was bought, so that it only goes into the slot for purchases.</param>
     public bool Add(SkillProfile offered, out SkillProfile? replaced, bool wasBought)
     {
         replaced = null;
@@ -58,7 +58,7 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
         return true;
     }
 
-    /// <summary>On the server, puts a ready skill into a slot, or empties it.</summary>
+    /// <summary>On the server, puts a skill without a cooldown into a slot, or empties the slot.</summary>
     public void Put(InventorySlotType slot, SkillProfile? skill)
     {
         skill?.ResetUse();
@@ -77,7 +77,7 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
         OnAddSkill?.Invoke(inventory.SceneObject, skill);
     }
 
-    /// <summary>Fills all slots with what the server had put there when this client met the owner.</summary>
+    /// <summary>Fills all slots with the server's state when this client receives the owner.</summary>
     public void Read(ReadOnlySpan<ProfileDataStruct> data)
     {
         for (var i = 0; i < data.Length; i++)
@@ -86,10 +86,10 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
 
     public void Read(InventorySlotType slot, ProfileDataStruct data) => Hold(slot, data.Data.Length > 0 ? new SkillProfile(data) : null);
 
-    /// <summary>Takes over what the server has just put into a slot.</summary>
+    /// <summary>Applies the server's change of a slot.</summary>
     public void Receive(InventorySlotType slot, ProfileDataStruct data)
     {
-        // On a host the skill itself is put into the slot.
+        // On a host, the server has already put the skill itself into the slot.
         if (GameCore.IsServer)
             return;
 
@@ -98,7 +98,7 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
         Show(slot, before);
     }
 
-    /// <summary>A weapon does what its holder's character does with it.</summary>
+    /// <summary>Copies a weapon and sets the ability graph that the holder's character uses for it.</summary>
     private static SkillProfile CopyFor(BaseSkillBehaviour? behaviour, SkillProfile weapon)
     {
         var copy = CopyOf(weapon);
@@ -107,7 +107,7 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
         return copy;
     }
 
-    /// <summary>A free slot, else the one whose skill has to go. Consumables go only when their exchange is on offer.</summary>
+    /// <summary>Finds a free slot, or one whose skill is replaced. Consumables are only replaced in slots offered for exchange.</summary>
     private InventorySlotType FindSlotFor(SkillCategory category)
     {
         var free = slots.FindFree(category);
@@ -130,7 +130,7 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
         locks.Register(slot, skill);
     }
 
-    /// <summary>Tells everything on this client that shows what the owner holds.</summary>
+    /// <summary>Notifies the components on this client that show the owner's skills.</summary>
     private void Show(InventorySlotType slot, SkillProfile? before)
     {
         var skill = slots[slot];
@@ -158,7 +158,7 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
             if (teammate.GetComponent<GameInventoryController>() is not { } other || !Needs(other, skill))
                 continue;
 
-            // Marked here as well: what was shared once is not shared again when it changes hands.
+            // The original is marked as well: a skill that was shared once is not shared again when another player picks it up.
             skill.SkillData.Set(true, NetworkDataType.GivenSkill);
             other.AddSkill(CopyOf(skill), out _);
         }

@@ -2,14 +2,14 @@ using Game.Match.Skills;
 
 namespace Game.Match.Inventory;
 
-/// <summary>What lies in which slot of an inventory, and which slots accept what.</summary>
+/// <summary>The slots of an inventory with their skills, and the categories that they accept.</summary>
 [Reusable]
 internal sealed partial class SkillSlots(GameInventoryController inventory)
 {
     private readonly SkillProfile?[] _skills = new SkillProfile?[(int)InventorySlotType.FourthWeapon + 1];
     private readonly Dictionary<SkillCategory, List<InventorySlotType>> _byCategory = [];
 
-    /// <summary>All slots in the order in which a skill looks for its place.</summary>
+    /// <summary>All slots, in the order in which new skills fill them.</summary>
     public static ReadOnlySpan<InventorySlotType> All =>
     [
         InventorySlotType.Special,
@@ -36,17 +36,17 @@ internal sealed partial class SkillSlots(GameInventoryController inventory)
 
     public static ReadOnlySpan<InventorySlotType> MedKits => [InventorySlotType.FirstMedKit, InventorySlotType.SecondMedKit];
 
-    /// <summary>The kinds of the character's weapons, whether it holds one or not.</summary>
+    /// <summary>The kinds of weapons that the character's slots accept.</summary>
     public List<SkillCategory> WeaponCategories { get; } = [];
 
-    /// <summary>None for an empty slot and for what is no slot of an inventory.</summary>
+    /// <summary>The skill in a slot; null for an empty slot and for values that are no slots.</summary>
     public SkillProfile? this[InventorySlotType slot]
     {
         get => (int)slot < _skills.Length ? _skills[(int)slot] : null;
         set => _skills[(int)slot] = value;
     }
 
-    /// <summary>The slots that accept a category, the one that is filled first in front.</summary>
+    /// <summary>The slots that accept a category, in the order in which they are filled.</summary>
     public List<InventorySlotType> Accepting(SkillCategory category)
     {
         if (!_byCategory.TryGetValue(category, out var slots))
@@ -66,7 +66,7 @@ internal sealed partial class SkillSlots(GameInventoryController inventory)
         return InventorySlotType.None;
     }
 
-    /// <summary>Sorts the slots anew, after a weapon slot accepts something else.</summary>
+    /// <summary>Updates the lists after a weapon slot accepts another category.</summary>
     public void Sort()
     {
         _byCategory.Clear();

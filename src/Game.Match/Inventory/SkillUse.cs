@@ -6,13 +6,13 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Whether the skills of an inventory can be used, and what a use costs.</summary>
-/// <remarks>The owner's client spends uses ahead of the server, which confirms or refuses them.</remarks>
+/// <summary>Decides whether the skills of an inventory can be used, and spends their charges.</summary>
+/// <remarks>The owner's client predicts uses, and the server confirms or refuses them.</remarks>
 [Reusable]
 internal sealed partial class SkillUse(GameInventoryController inventory, SkillCooldowns cooldowns, SkillBufferMode bufferMode)
 {
-    /// <summary>How many ticks before a skill is ready its aim may begin.</summary>
-    private const int AimAhead = 10;
+    /// <summary>Ticks before a skill is ready at which aiming may begin.</summary>
+    private const int TicksToAimAhead = 10;
 
     private readonly List<ISkill> _observers = [];
 
@@ -29,8 +29,8 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
     }
 
     /// <param name="slot">The slot to aim.</param>
-    /// <param name="useAsBuffer">By how many ticks the aim may come early when skills wait; below 1 for the slot's own.</param>
-    /// <param name="ignoreLocked">Aim in spite of locks.</param>
+    /// <param name="useAsBuffer">Ticks by which aiming may begin early while skills are delayed; below 1 for the slot's own value.</param>
+    /// <param name="ignoreLocked">Whether to ignore locks.</param>
     public bool CanAim(InventorySlotType slot, int useAsBuffer, bool ignoreLocked)
     {
         if ((!ignoreLocked && inventory.IsSlotLocked(slot)) || inventory.GetSkillInSlot(slot) is not { } skill)
@@ -42,10 +42,10 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
 
         var next = skill.RemainingTimeFromLastUse;
         var buffer = useAsBuffer > 0 ? useAsBuffer : bufferMode.DelayOf(slot);
-        return useAsBuffer < 1 && !bufferMode.IsActive ? next + buffer - AimAhead <= Tick : next - buffer <= Tick;
+        return useAsBuffer < 1 && !bufferMode.IsActive ? next + buffer - TicksToAimAhead <= Tick : next - buffer <= Tick;
     }
 
-    /// <summary>Ticks until the skill can be used; negative when it could have been before.</summary>
+    /// <summary>Ticks until the skill can be used; negative if it has been ready for some time.</summary>
     public int RemainingTicks(InventorySlotType slot)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -55,11 +55,11 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
         return remaining > 0 || !bufferMode.IsActive ? remaining : Math.Max(bufferMode.EndTick - Tick, 0);
     }
 
-    /// <summary>Ticks by which the next use has to wait for the one before.</summary>
+    /// <summary>Ticks for which the next use has to wait for the previous one.</summary>
     public int GetDelay(InventorySlotType slot) => FindNextUse(slot, out _) is { } next ? next - Tick : 0;
 
     /// <inheritdoc cref="GetDelay"/>
-    /// <remarks>Each question reserves a use.</remarks>
+    /// <remarks>Every call reserves a use, so that the next one has to wait longer.</remarks>
     public int ReserveUse(InventorySlotType slot)
     {
         if (FindNextUse(slot, out var data) is not { } next)
@@ -69,10 +69,10 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
         return next - Tick;
     }
 
-    /// <summary>Spends a use of a slot's skill. On the owner's client that is a guess until the server has done the same.</summary>
-    /// <param name="slot">Where the skill is.</param>
-    /// <param name="skillUsedTick">When the player used it, as the player says.</param>
-    /// <param name="removeAfterUse">There is nothing left of it.</param>
+    /// <summary>Spends a use of a slot's skill. On the owner's client this is a prediction until the server confirms it.</summary>
+    /// <param name="slot">The skill's slot.</param>
+    /// <param name="skillUsedTick">The tick of the use, as claimed by the player's client.</param>
+    /// <param name="removeAfterUse">Whether the skill is used up and leaves the slot.</param>
     public void Spend(InventorySlotType slot, int skillUsedTick, bool removeAfterUse)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -89,7 +89,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
             skill.Use(Tick, cooldowns.CheckForCharges(slot, Tick), reduction, syncTickOnly: false);
     }
 
-    /// <summary>Spends the use that a slot does not have yet; the one after it comes a whole cooldown later.</summary>
+    /// <summary>Spends the next use of a skill that is still on cooldown. The use after it comes a whole cooldown later.</summary>
     public void SpendComing(InventorySlotType slot, int skillUsedTick)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -101,7 +101,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
             skill.SetTick(ready + cooldowns.GetCooldownTicks(slot));
     }
 
-    /// <summary>Corrects the client's guess.</summary>
+    /// <summary>Corrects the client's prediction by the server's values.</summary>
     public void Confirm(InventorySlotType slot, int usedTick, short charges, float cooldownReduction)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -113,7 +113,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
         ForgoCooldown(skill);
     }
 
-    /// <summary>Takes back a use that the server refused. A host never uses skills ahead of itself.</summary>
+    /// <summary>Undoes a predicted use that the server refused. Hosts do not predict.</summary>
     public void TakeBack(InventorySlotType slot, NetworkErrorType error)
     {
         if (GameCore.IsServer || error != NetworkErrorType.CantUse)
@@ -128,7 +128,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
         GiveBack(slot);
     }
 
-    /// <summary>Undoes the last use of a slot's skill, on the server also for the owner.</summary>
+    /// <summary>Undoes the last use of a slot's skill. The server also notifies the owner's client.</summary>
     public void GiveBack(InventorySlotType slot)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
@@ -142,7 +142,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
             inventory.TargetRpcGiveBackUse(slot);
     }
 
-    /// <summary>The tick of the next use; none for a skill whose uses need no distance.</summary>
+    /// <summary>The tick of the next use; null for skills that need no delay between uses.</summary>
     private int? FindNextUse(InventorySlotType slot, out NetworkData? data)
     {
         data = inventory.GetSkillInSlot(slot)?.SkillData;
@@ -171,7 +171,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
 
     private void Tell(SkillProfile skill, InventorySlotType slot, int skillUsedTick)
     {
-        // Who hears of a use may use another skill, so each use has its own part of the list.
+        // An observer may use another skill, which calls this method again. So each call uses a part of the list of its own.
         var first = _observers.Count;
         inventory.SceneObject.GetComponents(_observers);
         var end = _observers.Count;

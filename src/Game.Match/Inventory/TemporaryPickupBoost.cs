@@ -1,9 +1,9 @@
 namespace Game.Match.Inventory;
 
 /// <summary>Lets a player pick things up faster for a while.</summary>
-/// <param name="Id">Tells the boosts of a match apart.</param>
-/// <param name="WeaponBoost">The share of the time that weapons are spared.</param>
-/// <param name="ConsumableBoost">The same for everything else.</param>
+/// <param name="Id">The id of the boost, unique in the match.</param>
+/// <param name="WeaponBoost">The share by which the time for weapons is shortened.</param>
+/// <param name="ConsumableBoost">The share by which the time for other skills is shortened.</param>
 /// <param name="EndTick">The first tick without the boost; -1 for no end.</param>
 public sealed record TemporaryPickupBoost(int Id, float WeaponBoost, float ConsumableBoost, int EndTick)
 {

@@ -4,13 +4,13 @@ using Protos;
 
 namespace Game.Match.Inventory;
 
-/// <summary>The levels that the owner of an inventory has brought its weapons to.</summary>
+/// <summary>The upgrade levels of the weapons of an inventory's owner.</summary>
 [Reusable]
 internal sealed partial class WeaponLevels(GameInventoryController inventory)
 {
     private readonly Dictionary<SkillCategory, ProfileWeaponUpgrade> _byCategory = [];
 
-    /// <summary>Reads the weapon upgrades of the owner's profile; of two for one kind the first counts.</summary>
+    /// <summary>Reads the weapon upgrades from the owner's profile. If a kind is listed twice, the first entry counts.</summary>
     public void Read()
     {
         _byCategory.Clear();
@@ -24,10 +24,10 @@ internal sealed partial class WeaponLevels(GameInventoryController inventory)
         }
     }
 
-    /// <summary>The level that counts when the owner hurts someone in a way.</summary>
+    /// <summary>The level of the owner's skill that causes damage of an origin.</summary>
     public int LevelFor(ChangeHealthOrigin origin)
     {
-        // Players fall to this without a weapon being named, because it also stands for fights that nobody sees.
+        // This origin names no weapon. It also stands for the unseen fights of local matches.
         var category = origin == ChangeHealthOrigin.DamageProjectile ? SkillCategory.Boomerang : origin.ToSkillCategory();
         if (_byCategory.TryGetValue(category, out var upgrade))
             return (int)upgrade.Damage;

@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Inventory;
 
-/// <summary>Questions about the weapons of an inventory, and how its owner's character uses them.</summary>
+/// <summary>Queries about the weapons of an inventory, and about the way in which its owner's character uses them.</summary>
 public static class WeaponQueries
 {
     extension(GameInventoryController inventory)
@@ -15,10 +15,10 @@ public static class WeaponQueries
         public SkillCategory ThirdWeaponSkill => inventory.GetSupportedCategory(InventorySlotType.ThirdWeapon);
         public SkillCategory FourthWeaponSkill => inventory.GetSupportedCategory(InventorySlotType.FourthWeapon);
 
-        /// <summary>The kinds of weapons that the owner's character was made for, without a fourth that it may have got since.</summary>
+        /// <summary>The kinds of weapons that the owner's character uses, without that of an additional fourth slot.</summary>
         public List<SkillCategory> UsableWeaponCategories => [inventory.FirstWeaponSkill, inventory.SecondWeaponSkill, inventory.ThirdWeaponSkill];
 
-        /// <summary>What is in the weapon slots: the first three, empty or not, and the fourth when it is filled.</summary>
+        /// <summary>The weapon slots with their skills: the first three, even if empty, and the fourth if it is filled.</summary>
         public List<(SkillProfile? Skill, InventorySlotType Slot)> WeaponSkills
         {
             get
@@ -51,7 +51,7 @@ public static class WeaponQueries
             return false;
         }
 
-        /// <summary>The weapons in one line, such as [Bow(Rare),Gun(Common),,].</summary>
+        /// <summary>The weapons as text for analytics, such as [Bow(Rare),Gun(Common),,].</summary>
         public string GetWeaponsAnalytics()
         {
             var weapons = new List<string>(SkillSlots.Weapons.Length);
@@ -61,7 +61,7 @@ public static class WeaponQueries
             return $"[{string.Join(',', weapons)}]";
         }
 
-        /// <summary>What a weapon looks like in the owner's hands.</summary>
+        /// <summary>The skill object that gives a weapon its look in the owner's hands.</summary>
         public SkillObject GetWeaponLook(SkillProfile weapon)
         {
             var behaviour = inventory.GetWeaponBehaviourByCategory(weapon.Category);

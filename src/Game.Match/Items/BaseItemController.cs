@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>An item at work on its wearer, on the server and on each client. Its numbers are attributes of the wearer.</summary>
+/// <summary>The effect of an item on its wearer, on the server and on each client. Its values are attributes of the wearer.</summary>
 public abstract partial class BaseItemController : GameNetworkBehaviour
 {
     private readonly List<string> _keysActive = [];
@@ -12,14 +12,14 @@ public abstract partial class BaseItemController : GameNetworkBehaviour
 
     protected IReadOnlyList<string> ActiveKeys => _keysActive;
 
-    /// <summary>Takes what all items of the wearer are worth together.</summary>
+    /// <summary>Sets the attributes that all items of the wearer give together.</summary>
     public virtual void Setup(GameplayAttributes attributes)
     {
         _attributes = attributes;
         _keysActive.Clear();
     }
 
-    /// <summary>The attribute is one of this item's own.</summary>
+    /// <summary>Whether the attribute belongs to this item.</summary>
     public bool ContainsKey(string key) => _keysActive.Contains(key);
 
     public void InjectKey(string key)
@@ -35,10 +35,10 @@ public abstract partial class BaseItemController : GameNetworkBehaviour
 
     [ClientCall] protected partial void RpcStopEffect(EffectType effect);
 
-    /// <summary>How much of an attribute the wearer has; 0 if the configuration does not know it.</summary>
+    /// <summary>The wearer's value of an attribute; 0 for one that the configuration does not contain.</summary>
     protected float Get(string key) => _attributes.Attributes.GetValueOrDefault(key).Value;
 
-    /// <summary>The same for an attribute in seconds.</summary>
+    /// <summary>The wearer's value of an attribute in seconds, converted to ticks.</summary>
     protected int GetTicks(string key) => ToTicksFromSeconds(Get(key));
 
     private void OnRpcStartEffect(EffectType effect, float durationInSeconds) => SceneObject.StartEffect(effect, durationInSeconds);

@@ -5,15 +5,15 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
-/// <summary>Uses up what is in a pocket, once the server agrees.</summary>
+/// <summary>Uses a consumable, after the server's confirmation.</summary>
 public abstract class ConsumableGameInputSystem : GameInputSystem<ConsumableGameInput>
 {
-    /// <summary>What is used; its slot may be empty by the time everybody hears of it.</summary>
+    /// <summary>The used consumable. Its slot may be empty when clients show the use.</summary>
     protected SkillProfile? Skill { get; private set; }
 
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
-    /// <summary>By the time a client is to show it, the server has emptied the slot.</summary>
+    /// <summary>A client does not check the slot, as the server has emptied it by the time the client shows the use.</summary>
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (IsServer ? GenericValidate() && Inventory.GetSkillInSlot(Input.SlotType) == Skill : Skill != null);
 
     public override void ExecuteLogic()
@@ -34,7 +34,7 @@ public abstract class ConsumableGameInputSystem : GameInputSystem<ConsumableGame
             observer.OnConsumableUsed(used.SubCategory, used.AbilityGraphId);
     }
 
-    /// <summary>On the server, lets the item do its work; false when there was nothing to do and the player keeps it.</summary>
+    /// <summary>On the server, applies the consumable; false when it had no effect, so that the player keeps it.</summary>
     protected abstract bool Use(SkillProfile skill);
 
     public override void Setup(ConsumableGameInput input)

@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Items;
 
-/// <summary>Sounds when a player uses a consumable.</summary>
+/// <summary>Plays a sound when its player uses a consumable.</summary>
 [Shows<PlayerController>]
 public sealed class ConsumableSoundController : Behaviour, IConsumable
 {

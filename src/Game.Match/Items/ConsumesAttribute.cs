@@ -2,5 +2,5 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Says which consumable an action uses.</summary>
+/// <summary>Names the consumable that an input system uses.</summary>
 public sealed class ConsumesAttribute(SkillSubCategory consumable) : ClassAttribute<ConsumableGameInputSystem, SkillSubCategory>(consumable);

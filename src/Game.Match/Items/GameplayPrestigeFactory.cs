@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Match.Items;
 
-/// <summary>Gives players the handicap that goes with their prestige title.</summary>
+/// <summary>Gives players the handicap of their prestige title.</summary>
 public sealed class GameplayPrestigeFactory(MetagamePrestigeConfig prestigeConfig)
 {
     public MetagamePrestigeConfig GetPrestigeConfig() => prestigeConfig;

@@ -2,10 +2,10 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Hears that its player has used a consumable.</summary>
+/// <summary>Observes the consumables that its player uses.</summary>
 public interface IConsumable
 {
-    /// <param name="subCategory">What it was.</param>
-    /// <param name="abilityGraphId">-1 for those without a graph.</param>
+    /// <param name="subCategory">The kind of consumable.</param>
+    /// <param name="abilityGraphId">The consumable's ability graph; -1 for none.</param>
     void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId);
 }

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Hears, on the server, that its player uses a consumable that is an ability graph.</summary>
+/// <summary>Observes, on the server, the consumables with an ability graph that its player uses.</summary>
 public interface IConsumableServer
 {
     void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId);

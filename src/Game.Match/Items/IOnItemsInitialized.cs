@@ -1,6 +1,6 @@
 namespace Game.Match.Items;
 
-/// <summary>A component that hears when its player's items are in place.</summary>
+/// <summary>A component that is notified when all of its player's items have been created.</summary>
 public interface IOnItemsInitialized
 {
     void OnItemsInitialize();

@@ -2,14 +2,14 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>A thing in the arena that some can take up and carry away.</summary>
+/// <summary>An object in the arena that some players can pick up and carry away.</summary>
 public interface IPickup
 {
     bool IsDestroy { get; }
 
-    /// <summary>The network id of who has put it there; 0 for the arena's own.</summary>
+    /// <summary>The network id of the player who placed the object; 0 for objects of the arena.</summary>
     uint OwnerNetworkId { get; }
 
-    /// <summary>What it is in the pocket.</summary>
+    /// <summary>The skill that a player gets for the object.</summary>
     SkillProfile? PickupSkillProfile { get; }
 }

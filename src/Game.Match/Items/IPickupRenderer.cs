@@ -1,10 +1,10 @@
 namespace Game.Match.Items;
 
-/// <summary>Shows that somebody takes up, or eats, what it shows.</summary>
+/// <summary>Shows that a player picks up, or eats, its object.</summary>
 public interface IPickupRenderer
 {
-    /// <param name="fullConsumables">He has no room for it.</param>
-    /// <param name="percentage">How far he is, from 0 to 1.</param>
+    /// <param name="fullConsumables">Whether the player has no room for the object.</param>
+    /// <param name="percentage">The progress from 0 to 1.</param>
     void OnStartPickup(bool fullConsumables, float percentage);
 
     void OnStopPickup();

@@ -1,6 +1,6 @@
 namespace Game.Match.Items;
 
-/// <summary>Finds out what an attribute of a player brings into a match.</summary>
+/// <summary>Finds the item class for an attribute.</summary>
 internal sealed class ItemClasses
 {
     private readonly Dictionary<string, ItemAttrAttribute> _items = [];
@@ -14,6 +14,6 @@ internal sealed class ItemClasses
         }
     }
 
-    /// <summary>The item that an attribute belongs to; none for attributes of other things.</summary>
+    /// <summary>The item to which an attribute belongs; null for attributes that no item class uses.</summary>
     public ItemAttrAttribute? Find(string attribute) => _items.GetValueOrDefault(attribute);
 }

@@ -4,13 +4,13 @@ using Game.Match.Players;
 
 namespace Game.Match.Items;
 
-/// <summary>Gives players what they bring into a match: their items, weapon upgrades and the handicap of their prestige.</summary>
+/// <summary>Gives players their items, weapon upgrades and the handicap of their prestige at the start of a match.</summary>
 public sealed partial class PlayerBelongings
 {
     [Dependency] private partial MetagameItemConfig ItemConfig { get; }
     [Dependency] private partial MetagamePrestigeConfig PrestigeConfig { get; }
 
-    /// <summary>The server and each client do this; only the first time counts.</summary>
+    /// <summary>Called on the server and on each client. Only the first call for a player has an effect.</summary>
     public void Give(PlayerController player)
     {
         if (player.Profile is not { } profile)

@@ -2,6 +2,6 @@ using Engine.Network;
 
 namespace Game.Match.Items;
 
-/// <summary>An item that a player carried.</summary>
+/// <summary>An item of a player, as sent to clients.</summary>
 [Wire]
 public readonly partial record struct PlayerItemStruct(string? Item, int Level);

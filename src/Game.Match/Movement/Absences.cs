@@ -3,31 +3,31 @@ using Engine.Network;
 
 namespace Game.Match.Movement;
 
-/// <summary>Who has lost sight of a character, and who has just found it again.</summary>
+/// <summary>Stores which clients have lost sight of a character, and which have just regained it.</summary>
 internal sealed class Absences
 {
-    /// <summary>For so long somebody is told of who has just hidden; then he no longer is.</summary>
+    /// <summary>Ticks for which a client still receives a character that has just hidden.</summary>
     private const int TicksOfGrace = 3;
 
-    /// <summary>How often it is told where somebody was before he came into sight, in case an update gets lost.</summary>
+    /// <summary>Ticks for which a client receives the recent positions of a character that came into sight, in case an update is lost.</summary>
     private const int TicksRepeated = 3;
 
-    /// <summary>When each observer lost sight, and when he regained it; 0 while he has not.</summary>
+    /// <summary>For each client, the ticks at which it lost and regained sight; the second is 0 while it has not.</summary>
     private readonly Dictionary<NetworkConnection, (int Begin, int End)> _ofObservers = [];
 
     public enum Sight
     {
         Seen,
 
-        /// <summary>He must hear where the character came from.</summary>
+        /// <summary>The client also needs the recent positions, to show where the character came from.</summary>
         FoundAgain,
 
         Lost,
     }
 
-    /// <param name="observer">Who looks.</param>
-    /// <param name="isKnown">He may know where the character is.</param>
-    /// <param name="tick">Now.</param>
+    /// <param name="observer">The client's connection.</param>
+    /// <param name="isKnown">Whether the client may know the character's position.</param>
+    /// <param name="tick">The present tick.</param>
     public Sight Look(NetworkConnection observer, bool isKnown, int tick)
     {
         if (isKnown && _ofObservers.Count == 0)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.Match.Movement;
 
-/// <summary>Extrapolation: sums the forces on a character that are due but that its shown position, which lags behind, does not show yet.</summary>
+/// <summary>Extrapolation: sums the forces that already act on a character, but are not visible yet in its delayed position.</summary>
 public sealed class ForcePrediction
 {
-    /// <summary>By tick, the first one first.</summary>
+    /// <summary>The forces, sorted by tick.</summary>
     private readonly List<(Vector2 Force, int Tick)> _forcesDir = [];
 
     public Vector2 PredictedDisplacement { get; private set; }

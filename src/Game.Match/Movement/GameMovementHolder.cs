@@ -3,7 +3,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Movement;
 
-/// <summary>Refers to the local player's movement and reports how often the server had to correct it.</summary>
+/// <summary>Holds the local player's movement, and reports how often the server had to correct it.</summary>
 public sealed partial class GameMovementHolder : NetworkBehaviourHolder<MovementController>
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -11,7 +11,7 @@ public sealed partial class GameMovementHolder : NetworkBehaviourHolder<Movement
     private int _desyncCount;
     private int _lastDesyncCount;
 
-    /// <summary>Corrections since the last question.</summary>
+    /// <summary>Returns the number of corrections since the last call.</summary>
     public int GetLastDesyncCount()
     {
         var since = _desyncCount - _lastDesyncCount;
@@ -24,7 +24,7 @@ public sealed partial class GameMovementHolder : NetworkBehaviourHolder<Movement
         if (!IsLocal)
             return;
 
-        // Who watched others returns to a controller that he knows.
+        // After watching another player, the holder gets a controller back to which it has subscribed already.
         Behaviour!.OnMovementDesync -= Report;
         Behaviour.OnMovementDesync += Report;
     }

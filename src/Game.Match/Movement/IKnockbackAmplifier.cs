@@ -4,19 +4,19 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Movement;
 
-/// <summary>Lets its character fly further when it is knocked back.</summary>
+/// <summary>Lengthens the knock-backs of its character.</summary>
 public interface IKnockbackAmplifier
 {
-    /// <summary>What is added to the length of every knock-back.</summary>
+    /// <summary>The length that is added to every knock-back.</summary>
     float KnockbackAmplifier { get; }
 }
 
 internal static class KnockbackAmplifiers
 {
-    /// <summary>The shortest knock-back that has a direction.</summary>
+    /// <summary>The smallest force that has a usable direction.</summary>
     private const float ShortestForce = 1e-5f;
 
-    /// <summary>A knock-back as all parts of a character together make it.</summary>
+    /// <summary>Applies all amplifiers of a character to a knock-back.</summary>
     public static Vector3 AmplifyKnockback(this SceneObject character, Vector3 force)
     {
         var length = force.Length();

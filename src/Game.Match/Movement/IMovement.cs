@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Movement;
 
-/// <summary>Follows how its character moves.</summary>
+/// <summary>Observes the movement of its character.</summary>
 public interface IMovement
 {
     void OnForceAdded(Vector3 force, MovementForceType forceType);
@@ -11,11 +11,11 @@ public interface IMovement
 
     void OnStartMoving();
 
-    /// <summary>On a copy that only shows its character: a push that its position does not show yet.</summary>
+    /// <summary>Called on a copy that only shows its character, for a force that is not visible yet in its position.</summary>
     void AddPredictedForce(Vector2 force, int tick);
 }
 
-/// <summary>Shows a character that this side does not move itself.</summary>
+/// <summary>Receives the server's states of a character that this machine does not simulate.</summary>
 public interface IMovementControllerObserver
 {
     void OnServerStateChange(PlayerState newState);

@@ -1,17 +1,17 @@
 namespace Game.Match.Movement;
 
-/// <summary>Keeps things that lie on ice within reach of those who slide past.</summary>
+/// <summary>Settings that help players pick up droppables while they slide on ice.</summary>
 public sealed partial class IceHelperData : DataAsset
 {
-    /// <summary>By which part of itself the pick-up radius of a thing on ice grows.</summary>
+    /// <summary>The share by which the pick-up radius of a droppable on ice grows.</summary>
     [Field] public float AdditionalColliderPercent { get; private set; } = 0.5f;
 
-    /// <summary>By which part of itself the inertia of who stands on such a thing shrinks.</summary>
+    /// <summary>The share by which a player's inertia shrinks while they stand on a droppable.</summary>
     [Field] public float InertiaDecreasePercent { get; private set; } = 0.5f;
 
-    /// <summary>Ticks between two looks for things underfoot, drawn once for each character.</summary>
+    /// <summary>Fewest ticks between two searches for droppables underfoot. The interval is drawn once for each character.</summary>
     [Field] public short MinTicksToCheckIsOnDroppable { get; private set; } = 5;
 
-    /// <inheritdoc cref="MinTicksToCheckIsOnDroppable"/>
+    /// <summary>Most ticks between two searches for droppables underfoot.</summary>
     [Field] public short MaxTicksToCheckIsOnDroppable { get; private set; } = 20;
 }

@@ -12,7 +12,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
-/// <summary>Makes a character slide on ice: what it moved by goes on moving it, on the server and for its owner alike.</summary>
+/// <summary>Makes a character slide on ice by adding a part of its last movement to the next one, on the server and on its owner's client.</summary>
 [Reusable]
 public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixedUpdateObserver, IIce, IHealth
 {
@@ -21,15 +21,15 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     private const float MaxInertia = 0.6f;
     private const float ShortestWay = 0.00001f;
 
-    /// <summary>Units per tick from which on the character is said to slide.</summary>
+    /// <summary>Speed in world units per tick above which the character counts as sliding.</summary>
     private const float SlidingInertia = 0.01f;
 
-    /// <summary>The square of the least inertia that moves the character.</summary>
+    /// <summary>The square of the smallest inertia that moves the character.</summary>
     private const float LeastInertia = 0.000025f;
 
     private const int MostDroppablesUnderfoot = 10;
 
-    /// <summary>The character slides on ice; specials end that for a while.</summary>
+    /// <summary>Whether the character slides on ice. Some specials switch this off for a while.</summary>
     [Field] private bool _affectedByInertia;
 
     private readonly Collider[] _droppableCollidersOnPlayer = new Collider[MostDroppablesUnderfoot];
@@ -49,13 +49,13 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     private Vector2 _inertiaLastPosition;
     private Vector2 _inertiaVector;
 
-    /// <summary>How quickly the character slows down.</summary>
+    /// <summary>The share of the previous inertia that is kept in each tick while the character slows down, from 0 to 1.</summary>
     [Field] public float BreakFactor { get; set; } = 0.05f;
 
-    /// <summary>How quickly the character speeds up.</summary>
+    /// <summary>The share of the previous inertia that is kept in each tick while the character speeds up, from 0 to 1.</summary>
     [Field] public float AccelerateFactor { get; set; } = 0.1f;
 
-    /// <summary>How far it slides for what it moved.</summary>
+    /// <summary>The factor from the character's movement to its inertia.</summary>
     [Field] public float MultiplierBase { get; set; } = 1.4f;
 
     [Sync] private partial float InertiaMultiplier { get; set; }
@@ -73,7 +73,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     public void SetAffectedByInertia(bool affectedByInertia) => _affectedByInertia = affectedByInertia;
 
-    /// <summary>Lets the character slide wherever it is.</summary>
+    /// <summary>Lets the character slide on any ground.</summary>
     public void ForceEnableInertia(bool forceEnableInertia) => _forceEnableInertia = forceEnableInertia;
 
     public void OnEnterIce() => _isInEnvironmentWithInertia = true;
@@ -90,7 +90,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _affectedByInertia = false;
 
-    /// <summary>No special of its last life goes on.</summary>
+    /// <summary>Restores the initial setting, as a special that had changed it ended with the death.</summary>
     public void OnRespawn() => _affectedByInertia = _slides;
 
     public void FixedUpdateLoop()

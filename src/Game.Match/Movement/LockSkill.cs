@@ -1,6 +1,6 @@
 namespace Game.Match.Movement;
 
-/// <summary>What a lock keeps a player from doing.</summary>
+/// <summary>The actions that a lock prevents.</summary>
 public enum LockSkill
 {
     Movement,

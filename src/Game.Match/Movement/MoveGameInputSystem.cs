@@ -5,13 +5,13 @@ namespace Game.Match.Movement;
 /// <summary>Moves a character by one tick's step.</summary>
 public class MoveGameInputSystem : GameInputSystem
 {
-    /// <summary>How far a player's clock may be off.</summary>
+    /// <summary>Most ticks by which a player's clock may differ from the server's.</summary>
     public const int MostTicksOff = 16;
 
-    /// <summary>For how long a step may wait for its turn; then it has come too late.</summary>
+    /// <summary>Most ticks that a step may wait for its turn. After that it is dropped.</summary>
     private const int MostTicksWaiting = 2;
 
-    /// <summary>The step to take; the same system serves again for later ones.</summary>
+    /// <summary>The step to take. The system is reused for later steps.</summary>
     public MoveGameInput Move { get; set; }
 
     public override bool OutlivesExecution => true;

@@ -17,11 +17,11 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
-/// <summary>Moves a character: the only way in which anything may move one.</summary>
+/// <summary>Moves a character. All movement of characters goes through this component.</summary>
 /// <remarks>
-/// A character has three kinds of copies. The server's decides. The owner's runs the same moves and forces at once
-/// (client-side prediction) and is corrected when it stays wrong (reconciliation). Every other copy only shows what the
-/// server had (interpolation).
+/// A character has three kinds of copies. The server's copy is authoritative. The copy of the owner's client runs the same moves and
+/// forces at once (client-side prediction), and is corrected if it stays wrong (reconciliation). All other copies only show the
+/// server's past states (interpolation).
 /// </remarks>
 [Reusable]
 public sealed partial class MovementController
@@ -31,26 +31,26 @@ public sealed partial class MovementController
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
 
-    /// <summary>Locks for as long as nobody unlocks.</summary>
+    /// <summary>Duration of a lock that lasts until it is removed.</summary>
     private const int Forever = -1;
 
-    /// <summary>The shortest direction that is one.</summary>
+    /// <summary>The smallest length at which a vector has a usable direction.</summary>
     private const float ShortestDirection = 1e-5f;
 
-    /// <summary>Units per second on the ground.</summary>
+    /// <summary>Speed on the ground, in world units per second.</summary>
     [Field(Alias = "speed")] public float RawSpeed { get; private set; } = 4.2f;
 
-    /// <summary>Units per second in water.</summary>
+    /// <summary>Speed in water, in world units per second.</summary>
     [Field(Alias = "lakeSpeed")] public float WaterSpeed { get; private set; } = 2;
 
-    /// <summary>Nothing knocks the character back.</summary>
+    /// <summary>Whether the character is immune to knock-backs.</summary>
     [Field] private bool _ignoreKnockBack;
 
-    // What follows is written to clients in this order.
+    // Clients receive the following properties in this order.
     [Sync] private partial int KnockBackLocks { get; set; }
     [Sync] private partial int LockKnockBackUntilTick { get; set; }
 
-    /// <summary>Shown as moving even without moves.</summary>
+    /// <summary>Whether the character is shown as moving even while it stands.</summary>
     [Sync] public partial bool CannotStandStill { get; private set; }
 
     [Sync] private readonly SyncList<SpeedChange> _speedChanges = new();
@@ -70,7 +70,7 @@ public sealed partial class MovementController
     private AttackReceiverController? _attackReceiverController;
     private MovementEntityInterpolationController? _movementControllerObserver;
 
-    /// <summary>The newest state from the server; its flag is the character's own on the copies that run moves.</summary>
+    /// <summary>The newest state from the server. Simulated copies use only its flag, which tells whether the character moves.</summary>
     private PlayerState _serverState;
 
     private int _glidesUntilTick;
@@ -84,7 +84,10 @@ public sealed partial class MovementController
         _moving = new MovingNotice(this);
     }
 
-    /// <summary>The local player was corrected: the tick, the distance, the character, milliseconds to the server and back, the match.</summary>
+    /// <summary>
+    /// Raised when the local player was corrected, with the tick, the distance,
+    /// the character, the round trip time in milliseconds and the match.
+    /// </summary>
     public event Action<int, float, string, int, string>? OnMovementDesync;
 
     public event Action<LockSkill, LockOrigin>? OnMovementLock;
@@ -99,21 +102,21 @@ public sealed partial class MovementController
 
     public Vector2 LastDirectionInput { get; private set; }
 
-    /// <summary>How often the server's position has replaced the predicted one.</summary>
+    /// <summary>The number of times that the server's position has replaced the predicted one.</summary>
     public int CorrectionCount => _prediction.ErrorCount;
 
     public bool IsSwimming => _water.IsSwimming;
 
     public bool IsUnderWater => _water.IsUnderWater;
 
-    /// <summary>Units per second now; writing it schedules a change.</summary>
+    /// <summary>The present speed in world units per second. Setting it schedules a change.</summary>
     public float Speed
     {
         get => GetSpeedOnTick(Tick);
         set => _speed.Change(value, 0);
     }
 
-    /// <summary>Units per second that effects add; whoever changes it calls <see cref="ResetSpeed"/>.</summary>
+    /// <summary>Additional speed from effects, in world units per second. Callers that change it must call <see cref="ResetSpeed"/>.</summary>
     public float AdditionalSpeed
     {
         get => _speed.Additional;
@@ -127,22 +130,22 @@ public sealed partial class MovementController
 
     public bool IsKnockBackLocked => _ignoreKnockBack || KnockBackLocks > 0 || Tick < LockKnockBackUntilTick;
 
-    /// <summary>On the server: something draws the character along.</summary>
+    /// <summary>On the server, whether the character is being pulled along.</summary>
     public bool IsGliding => Tick < _glidesUntilTick;
 
-    /// <summary>Where the character aims, in the ground's x and z, or where it looks.</summary>
+    /// <summary>The direction in which the character aims or, while it does not aim, looks.</summary>
     public Vector3 AimDirection => _isAiming ? _aimingDirection.ToVector3() : Transform.Forward;
 
-    /// <summary>This copy runs moves and forces; the others only show the character.</summary>
+    /// <summary>Whether this copy runs moves and forces. Other copies only show the character.</summary>
     internal bool IsSimulated => IsServer || IsLocalPlayer;
 
-    /// <summary>The character's components that follow how it moves.</summary>
+    /// <summary>The components that observe the character's movement.</summary>
     internal IMovement[] Observers { get; private set; } = [];
 
-    /// <summary>Changes leave with every tick, or locks and speeds would begin late on clients.</summary>
+    /// <summary>Changes are sent in every tick, because locks and speeds would begin late on clients otherwise.</summary>
     protected override float SendInterval => 0;
 
-    /// <summary>Every tick tells where the character is.</summary>
+    /// <summary>The position updates of every tick refer to the character.</summary>
     protected override bool IsNamedOften => true;
 
     private bool IsDead => _healthController.Exists() && _healthController.IsDead();
@@ -180,7 +183,7 @@ public sealed partial class MovementController
 
     public void OnAfterPhysics() => _timeline.AfterStep();
 
-    /// <summary>Takes one tick's step in the move's direction; the dead and the locked stay where they are.</summary>
+    /// <summary>Takes one tick's step in the move's direction. Dead and locked characters do not move.</summary>
     public void Move(MoveGameInput move)
     {
         if (IsDead || IsLocked)
@@ -196,16 +199,16 @@ public sealed partial class MovementController
         _timeline.AddMove(step, Math.Max(move.InputTick, _timeline.EarliestTick), move.InputTick);
     }
 
-    /// <summary>On the server, whether a player's step has to wait because he has taken all that he could.</summary>
+    /// <summary>On the server, whether a step has to wait because the player has used up the allowance of steps.</summary>
     public bool MustWait(MoveGameInput move) => !IsLocked && !_steps.Allows(isEarly: move.InputTick > Tick);
 
     /// <inheritdoc cref="MovementTimeline.HasMoved"/>
     public bool HasMoved(int tick) => _timeline.HasMoved(tick);
 
-    /// <summary>Averages the move of a tick with a displacement, as sliding on ice does.</summary>
+    /// <summary>Averages the movement of a tick with a displacement, for sliding on ice.</summary>
     public void AddMovementModifier(Vector2 dir, int tick, int inputTick) => _timeline.AddModifier(dir, tick, inputTick);
 
-    /// <summary>Pushes the character from a tick on.</summary>
+    /// <summary>Applies a force to the character from a tick on.</summary>
     public void AddForce(Vector3 force, int inputTick, MovementForceType forceType)
     {
         if (forceType == MovementForceType.KnockBack)
@@ -219,7 +222,7 @@ public sealed partial class MovementController
         _forces.Add(force, inputTick, forceType);
     }
 
-    /// <summary>On the server, pushes the character in the tick after this one, on all sides.</summary>
+    /// <summary>On the server, applies a force from the next tick on, on the server and on clients.</summary>
     public void AddSyncForce(Vector3 force, int tick, MovementForceType forceType)
     {
         if (!ServerOnly())
@@ -230,7 +233,9 @@ public sealed partial class MovementController
             RpcAddForce(force, tick + 1, forceType);
     }
 
-    /// <summary>On the server, draws the character along a way in some ticks, on all sides; its own steps count as well.</summary>
+    /// <summary>
+    /// On the server, pulls the character over a distance within some ticks, on the server and on clients. Its own steps are added.
+    /// </summary>
     public void SyncGlide(Vector3 way, int ticks)
     {
         if (!ServerOnly())
@@ -242,7 +247,7 @@ public sealed partial class MovementController
             RpcGlide(way.ToVector2(), Tick + 1, ticks);
     }
 
-    /// <summary>Puts a whole force into one tick.</summary>
+    /// <summary>Applies a whole force in a single tick.</summary>
     public void AddUniqueForce(Vector2 force, int currentTick, int inputTick, bool ignoreLock) =>
         _forces.AddUniqueForce(force, currentTick, inputTick, ignoreLock);
 
@@ -260,7 +265,7 @@ public sealed partial class MovementController
 
     public void LockKnockBackByTicks(int ticks) => LockKnockBackUntilTick = Math.Max(LockKnockBackUntilTick, Tick + ticks);
 
-    /// <summary>On the server, makes the character immune to knock-backs on all sides, or ends that.</summary>
+    /// <summary>On the server, makes the character immune to knock-backs, or ends the immunity, on the server and on clients.</summary>
     public void SetIgnoreKnockBack(bool ignoreKnockBack)
     {
         if (!ServerOnly())
@@ -271,10 +276,10 @@ public sealed partial class MovementController
             RpcSetIgnoreKnockBack(ignoreKnockBack);
     }
 
-    /// <summary>On the server, keeps the character from moving by itself; the lock begins when all sides know of it.</summary>
-    /// <param name="origin">What locks.</param>
-    /// <param name="ticksToLock">For how long; -1 until it is unlocked.</param>
-    /// <param name="tickAction">The tick of the action that asks for it.</param>
+    /// <summary>On the server, prevents the character from walking. The lock begins when all clients have received it.</summary>
+    /// <param name="origin">The cause of the lock.</param>
+    /// <param name="ticksToLock">Duration in ticks; -1 until it is unlocked.</param>
+    /// <param name="tickAction">The tick of the action that causes the lock.</param>
     public void LockMovement(LockOrigin origin, int ticksToLock, int tickAction)
     {
         if (!IsServer)
@@ -314,10 +319,10 @@ public sealed partial class MovementController
 
     public float GetSpeedOnTick(int tick) => _speed.OnTick(tick);
 
-    /// <summary>What the character runs now, wherever it is.</summary>
+    /// <summary>The character's present speed on the ground, even while it swims.</summary>
     public float SpeedOnGround => _speed.OnGround();
 
-    /// <summary>What it swims.</summary>
+    /// <summary>The character's present speed in water, even while it walks.</summary>
     public float SpeedInWater => _speed.InWater();
 
     /// <inheritdoc cref="MovementSpeed.Reset"/>
@@ -331,7 +336,7 @@ public sealed partial class MovementController
     public float GetWaterSpeedForLevel(int level, IReadOnlyList<float>? progression, bool ignoreAdditionalSpeed) =>
         _speed.InWaterAtLevel(level, progression, ignoreAdditionalSpeed);
 
-    /// <summary>On the server, makes the character faster or slower for some ticks.</summary>
+    /// <summary>On the server, changes the character's speed for some ticks.</summary>
     public void AddTemporarySpeedModifier(float flatModifier, int durationInTicks, SpeedModifierOrigin origin)
     {
         if (ServerOnly())
@@ -365,7 +370,7 @@ public sealed partial class MovementController
             _water.Surface();
     }
 
-    /// <summary>Knocked down.</summary>
+    /// <summary>Called when the character is knocked down.</summary>
     public void OnGround(SceneObject? attacker)
     {
         if (IsServer)
@@ -402,7 +407,7 @@ public sealed partial class MovementController
 
     public void DraggedAimToCenter(SkillProfile skillProfile) => _isAiming = false;
 
-    /// <summary>On the server, puts the character somewhere else, on all sides.</summary>
+    /// <summary>On the server, moves the character to another place at once, on the server and on clients.</summary>
     public void SyncWarp(Vector3 toPosition)
     {
         if (!ServerOnly())
@@ -413,14 +418,14 @@ public sealed partial class MovementController
             RpcWarp(toPosition);
     }
 
-    /// <summary>On the server, takes a character that has come down where nobody can stand to the nearest ground.</summary>
+    /// <summary>On the server, moves a character that has landed where it cannot stand to the nearest ground.</summary>
     public void ReturnToGround()
     {
         if (ServerOnly() && PhysicsHelper.GetLanding(Transform.Position) is var ground && ground != Transform.Position)
             SyncWarp(ground);
     }
 
-    /// <summary>On the server, writes the transform on all sides; the body takes it over with the next physics step.</summary>
+    /// <summary>On the server, sets the transform on the server and on clients. The rigid body follows with the next physics step.</summary>
     public void SetPosition(Vector3 position)
     {
         if (!ServerOnly())
@@ -430,10 +435,12 @@ public sealed partial class MovementController
         RpcSetPosition(position);
     }
 
-    /// <summary>Puts this copy of the character where a state says.</summary>
+    /// <summary>Moves this copy of the character to the position of a state.</summary>
     public void SyncState(PlayerState overrideState) => Place(overrideState.Position);
 
-    /// <summary>The state with which the running tick begins: for others with the tick before, for the owner with the newest input that is in it.</summary>
+    /// <summary>
+    /// The state at the beginning of the present tick. It carries the previous tick or, for the owner, the newest input that it includes.
+    /// </summary>
     public PlayerState GetState(bool isSelf)
     {
         var tick = Math.Max(Tick - 1, 0);
@@ -467,13 +474,13 @@ public sealed partial class MovementController
 
     [ClientCall(IsForViewers = true)] public partial void RpcSetPosition(Vector3 position);
 
-    /// <summary>Tells the owner how its speed in water came about, for whoever looks into the messages.</summary>
+    /// <summary>Sends the owner the parts of its speed in water, for debugging.</summary>
     [TargetCall]
     public partial void TargetDebugSpeed(float speedMultiplier, float finalSpeed, float additionalSpeedPercentage, float baseSpeed, short level);
 
     protected override void AwakeCallback()
     {
-        // The locks stand twice in the component's state, which all sides of a match expect.
+        // The lock table is registered twice: the wire format of the component contains it twice.
         RegisterSyncObject(_lockData);
 
         Transform.Rotation = Rotation.Yaw(180);
@@ -537,7 +544,7 @@ public sealed partial class MovementController
     private void Warp(Vector3 position)
     {
         Place(position);
-        // A late move must not take the character back to where it was before.
+        // Forgotten, because a late move would take the character back to its old place.
         _timeline.ForgetPositions();
     }
 
@@ -549,7 +556,7 @@ public sealed partial class MovementController
 
     private void CompareWithPrediction(PlayerState state)
     {
-        // An ability moves the body on both sides, each by its own frames.
+        // An ability tweens the body on server and client, each with its own frames, so the positions differ meanwhile.
         if (Tween.Any(_rigidbody))
             return;
 
@@ -558,7 +565,7 @@ public sealed partial class MovementController
             if (state.Tick != Tick)
                 return;
 
-            // On a quick network the server is first: the next tick will begin where the body is now.
+            // On a fast connection, the server's state arrives before the client's next tick, which will begin at the body's present position.
             predicted = new PlayerState(_rigidbody.Position, Tick, IsMoving);
         }
 

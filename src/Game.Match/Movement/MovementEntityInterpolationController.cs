@@ -7,15 +7,15 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
-/// <summary>Entity interpolation: shows another player's character where the server had it, some ticks ago.</summary>
-/// <remarks>Whom the server leaves out of its updates is hidden. He stays unseen and in nobody's way until it tells of him again.</remarks>
+/// <summary>Entity interpolation: shows another player's character at the server's position some ticks ago.</summary>
+/// <remarks>Hides a character that is missing in the server's updates, without collisions, until the server sends it again.</remarks>
 public sealed partial class MovementEntityInterpolationController : GameBehaviour, IMovementControllerObserver, IGameFixedUpdateObserver, IGamePhysicsObserver
 {
     [Dependency] private partial NetworkClient Client { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial SyncNews News { get; }
 
-    /// <summary>The square of the shortest way that turns the character.</summary>
+    /// <summary>The square of the smallest movement that turns the character.</summary>
     private const double ShortestTurn = 0.000001;
 
     private readonly List<PlayerState> _serverStateBuffer = [];
@@ -26,19 +26,19 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     private Vector2 _lastDir = Vector2.One;
     private Collider? _passed;
 
-    /// <summary>The latest update that told of the character.</summary>
+    /// <summary>The number of the latest update that contained the character.</summary>
     private int _lastUpdate;
 
-    /// <summary>The first state since it was found again: it did not come there from the one before.</summary>
+    /// <summary>The tick of the first state after the character was hidden. The path between this state and the one before it is unknown.</summary>
     private int _foundAtTick;
 
-    /// <summary>The shown position lies on the server's own path, without a tick missing.</summary>
+    /// <summary>Whether the shown position lies between the server's states of two consecutive ticks.</summary>
     public bool IsInterpolated { get; private set; } = true;
 
-    /// <summary>The tick of the shown state: an earlier one than the match shows while updates are missing.</summary>
+    /// <summary>The tick of the shown state. It lags behind the tick that the match shows while updates are missing.</summary>
     public int ShownTick => _shown.Tick;
 
-    /// <summary>Nobody here knows where the character is at the tick that the match shows.</summary>
+    /// <summary>Whether this client does not know the character's position at the shown tick.</summary>
     private bool IsLost { get; set; }
 
     public void OnServerStateChange(PlayerState newState)
@@ -54,7 +54,7 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         _lastUpdate = News.Current;
     }
 
-    /// <summary>Shows the character somewhere at once, as whoever falls in his hiding place.</summary>
+    /// <summary>Shows the character at a place at once, for instance when it dies in its hiding place.</summary>
     public void AppearAt(Vector2 place)
     {
         _serverStateBuffer.Clear();
@@ -85,13 +85,13 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     {
     }
 
-    /// <summary>The local player bounces off others, but only the server can push them.</summary>
+    /// <summary>Resets the position after collisions with the local player, as only the server can move this character.</summary>
     public void OnAfterPhysics()
     {
         if (Transform.Position != _shown.Position)
             _movementController.SyncState(_shown);
 
-        // By now it has entered what hides it where it is found.
+        // Shown only now, after the character has entered the bush or other hiding place where it reappears.
         if (!IsLost)
             Hide(false);
     }
@@ -141,7 +141,7 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         if (_visibility.Exists())
             _visibility.IsOutOfSight = isHidden;
 
-        // The local player must not run into somebody who is long gone from there.
+        // The local player must not collide with a character that has left this place unseen.
         var own = isHidden && Client.LocalPlayer.Exists() ? Client.LocalPlayer.GetComponent<Collider>() : null;
         if (ReferenceEquals(own, _passed) || GetComponent<Collider>() is not { } body)
             return;

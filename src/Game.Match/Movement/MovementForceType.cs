@@ -1,6 +1,6 @@
 namespace Game.Match.Movement;
 
-/// <summary>Why a character is pushed.</summary>
+/// <summary>The causes of forces on a character.</summary>
 public enum MovementForceType : byte
 {
     None,

@@ -3,29 +3,29 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Spreads pushes of a character over the ticks in which they fade.</summary>
+/// <summary>Spreads a force on a character over several ticks, in which it fades.</summary>
 /// <remarks>
-/// A force is a velocity for each of 60 frames a second that fades by the same share from frame to frame; a tick takes
-/// the sum of three frames. It travels a sixth of its length.
+/// A force is a velocity that fades by the same share in each of 60 frames a second. A tick covers three frames. In total, the
+/// character moves by a sixth of the force's length.
 /// </remarks>
 internal sealed class MovementForces(MovementController character, MovementTimeline timeline, GamePhysics physics)
 {
     private const float Drag = 0.1f;
 
-    /// <summary>What a frame leaves of the velocity.</summary>
-    private const float Retained = 1 - Drag;
+    /// <summary>The share of the velocity that remains after a frame.</summary>
+    private const float RetainedPerFrame = 1 - Drag;
 
     private const float ForceFramesPerSecond = 60;
     private const float FrameSeconds = 0.01662f;
     private const int FramesPerTick = 3;
 
-    /// <summary>The square of the shortest piece that a force goes on with.</summary>
-    private const float SmallestPiece = 0.0001f;
+    /// <summary>The square of the shortest movement in a tick. A force ends when it falls below.</summary>
+    private const float ShortestStepSquared = 0.0001f;
 
-    /// <summary>The force that travels about a distance.</summary>
+    /// <summary>The force that moves a character by about a distance.</summary>
     public static float GetNecessaryForce(float distance) => Drag * distance / FrameSeconds;
 
-    /// <summary>The distance that a force travels.</summary>
+    /// <summary>The distance by which a force moves a character.</summary>
     public static float GetDistance(float force) => force * FrameSeconds / Drag;
 
     public void Add(Vector3 force, int inputTick, MovementForceType forceType)
@@ -36,7 +36,7 @@ internal sealed class MovementForces(MovementController character, MovementTimel
             observer.OnForceAdded(force, forceType);
     }
 
-    /// <summary>Draws the character along a way in some ticks, softly at both ends.</summary>
+    /// <summary>Pulls the character over a distance within some ticks, with a smooth start and end.</summary>
     public void Glide(Vector2 way, int inputTick, int ticks)
     {
         var first = Math.Max(inputTick, timeline.EarliestTick);
@@ -47,7 +47,7 @@ internal sealed class MovementForces(MovementController character, MovementTimel
         }
     }
 
-    /// <summary>Puts a whole force into one tick; copies that only show the character foresee it.</summary>
+    /// <summary>Applies a whole force in one tick. Copies that only show the character pass it to their prediction.</summary>
     public void AddUniqueForce(Vector2 force, int currentTick, int inputTick, bool ignoreLock)
     {
         if (character.IsSimulated)
@@ -69,11 +69,11 @@ internal sealed class MovementForces(MovementController character, MovementTimel
         {
             var piece = force * (SumOfFrames((i + 1) * FramesPerTick) - SumOfFrames(i * FramesPerTick));
             AddUniqueForce(piece, currentTick + i, inputTick + i, ignoreLock);
-            if (!(piece.LengthSquared() >= SmallestPiece))
+            if (!(piece.LengthSquared() >= ShortestStepSquared))
                 return;
         }
     }
 
-    /// <summary>What a force of 1 covers in its first frames.</summary>
-    private static float SumOfFrames(int count) => (MathF.Pow(Retained, count) - 1) / (Retained - 1);
+    /// <summary>The movement by a force of 1 in its first frames.</summary>
+    private static float SumOfFrames(int count) => (MathF.Pow(RetainedPerFrame, count) - 1) / (RetainedPerFrame - 1);
 }

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Whether a character swims or dives; who dives is out of reach of most.</summary>
+/// <summary>Tracks whether a character swims or dives. Most attacks do not reach a diving character.</summary>
 [Reusable]
 internal sealed partial class MovementInWater(MovementController character)
 {
@@ -33,7 +33,7 @@ internal sealed partial class MovementInWater(MovementController character)
         character.ResetSpeed(0);
     }
 
-    /// <summary>Lets the character keep its speed in water, or ends that.</summary>
+    /// <summary>Lets the character keep its speed on the ground in water, or ends this.</summary>
     public void IgnoreSwimming(bool ignore)
     {
         _ignoresSwimming = ignore;
@@ -58,13 +58,13 @@ internal sealed partial class MovementInWater(MovementController character)
             ReturnToPlayerLayer();
     }
 
-    /// <summary>Ends the dive of who was knocked down, whose layer is another one now.</summary>
+    /// <summary>Ends the dive of a character that was knocked down. The knock-down has set its layer already.</summary>
     public void Fall() => IsUnderWater = false;
 
     private IEnumerator<Wait> ReturnToPlayerLayerLater()
     {
         yield return Wait.Seconds(SecondsToSurface);
-        // It may have dived again meanwhile, or died.
+        // The character may have dived again or died meanwhile.
         if (!IsUnderWater && character.SceneObject.Layer == LayerNames.Find("PlayerUnderWater"))
             ReturnToPlayerLayer();
     }

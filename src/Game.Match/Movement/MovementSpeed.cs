@@ -8,15 +8,15 @@ using Protos;
 
 namespace Game.Match.Movement;
 
-/// <summary>How fast a character is in which tick, by its upgrades and by what effects add or take.</summary>
-/// <remarks>The server announces every change some ticks ahead, so that all sides change the speed in the same tick.</remarks>
+/// <summary>The speed of a character in each tick, from its upgrades and from effects.</summary>
+/// <remarks>The server announces every change some ticks ahead, so that server and clients change the speed in the same tick.</remarks>
 [Reusable]
 internal sealed partial class MovementSpeed(MovementController character, SyncList<SpeedChange> changes)
 {
     private const float MinSpeed = 2;
     private const float MaxSpeed = 20;
 
-    /// <summary>What is left before percentages, however much was taken off.</summary>
+    /// <summary>The lowest speed in world units per second before percentages are applied.</summary>
     private const float MinFlatSpeed = 0.1f;
 
     private const int ChangesKept = 3;
@@ -29,10 +29,10 @@ internal sealed partial class MovementSpeed(MovementController character, SyncLi
     private StatusValue? _speedModifierStatusValue;
     private StatusValue? _turboRocketStatusValue;
 
-    /// <summary>Units per second that effects add.</summary>
+    /// <summary>Additional speed from effects, in world units per second.</summary>
     public float Additional { get; set; }
 
-    /// <summary>The share by which effects change the speed: 0.25 is a quarter more.</summary>
+    /// <summary>The share by which effects change the speed: 0.25 for a quarter more.</summary>
     public float AdditionalPercentage => ValueOf(_speedModifierStatusValue) + ValueOf(_turboRocketStatusValue);
 
     private static int Tick => GameCore.Tick;
@@ -66,7 +66,7 @@ internal sealed partial class MovementSpeed(MovementController character, SyncLi
             return;
 
         var thousandths = (short)Math.Clamp(speed * 1000, short.MinValue, short.MaxValue);
-        // Earlier than its owner can hear of it, a change would jerk him back.
+        // The change must lie ahead of the latency: if it took effect before the owner's client knows of it, the character would jerk back.
         var latency = Math.Max(GameCore.LatencyTicks, _latency.Exists() ? _latency.TicksLatency : 0);
         var lead = Math.Min(latency + GameConstants.PaddingDelayTicks, 2 * GameConstants.InputDelay);
         changes.Add(new SpeedChange(thousandths, Tick + delay + lead));
@@ -112,7 +112,7 @@ internal sealed partial class MovementSpeed(MovementController character, SyncLi
         Reset(0);
     }
 
-    /// <summary>On the server, ends the modifiers whose time is over, and forgets speeds that no tick needs any more.</summary>
+    /// <summary>On the server, ends expired modifiers and removes old speeds that no tick needs any more.</summary>
     public void BeginTick()
     {
         for (var i = _modifiers.Count - 1; i >= 0; i--)
@@ -137,7 +137,7 @@ internal sealed partial class MovementSpeed(MovementController character, SyncLi
     private static float ProgressionOf(int level, IReadOnlyList<float>? progression) =>
         level <= 0 || progression == null ? 1 : level <= progression.Count ? progression[level - 1] : 0;
 
-    /// <summary>In water a percentage is one of the base speed alone.</summary>
+    /// <summary>Computes a speed in water, where percentages apply to the base speed only.</summary>
     private float InWater(float flat, float percentage) => MathF.Max(MinFlatSpeed, flat) + percentage * character.WaterSpeed;
 
     public float InWater()

@@ -5,16 +5,16 @@ using Game.Platform.Samples;
 
 namespace Game.Match.Movement;
 
-/// <remarks>An update is due in every tick, so that those which are missing tell how much the network loses.</remarks>
+/// <remarks>The server sends an update in every tick, so that missing ones show the packet loss.</remarks>
 public sealed partial class MovementSyncController
 {
-    /// <summary>How old a tick is when its update counts as received or lost.</summary>
+    /// <summary>Ticks after which a missing update counts as lost.</summary>
     private const int TicksToWait = 30;
 
     private const int TicksMeasured = 40;
     private const int TicksBeforeMeasuring = 100;
 
-    /// <summary>A client that hears nothing for so many ticks beyond its interpolation delay shows the others frozen.</summary>
+    /// <summary>Ticks without an update, beyond the interpolation delay, after which the client shows the other players frozen.</summary>
     private const int TicksUntilFrozen = 6;
 
     private const int TicksBetweenFreezeReports = 40;
@@ -31,7 +31,7 @@ public sealed partial class MovementSyncController
         base.OnDestroy();
     }
 
-    /// <summary>False for an update that a later one has overtaken.</summary>
+    /// <summary>Registers an update; false when a later one has already arrived.</summary>
     private bool NoteUpdate(int tick)
     {
         _packetReceived[tick] = true;
@@ -46,7 +46,7 @@ public sealed partial class MovementSyncController
         if (++_ticksSinceStarted < TicksBeforeMeasuring || Tick <= TicksToWait + TicksMeasured)
             return;
 
-        // The window grows until it covers all of its ticks since the first measurement.
+        // The window grows with the measured time up to its full size.
         var count = Math.Min(TicksMeasured, _ticksSinceStarted - TicksBeforeMeasuring) + 1;
         var received = 0;
         for (var age = 0; age < count; age++)

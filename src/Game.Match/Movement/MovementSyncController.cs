@@ -5,7 +5,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Movement;
 
-/// <summary>Tells every client in every tick where the characters are that it observes.</summary>
+/// <summary>Sends the positions of characters to the clients that observe them, in every tick.</summary>
 /// <remarks>A match has one, on an object of its own that every client observes.</remarks>
 [Spawned("MovementSync")]
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
@@ -18,10 +18,10 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
     [Dependency] private partial SyncNews News { get; }
 
-    /// <summary>A few ticks more than a client needs of where somebody was before he came into sight.</summary>
+    /// <summary>Additional ticks of recent positions for a character that comes into sight, beyond those that the client shows.</summary>
     private const int TicksRepeated = 4;
 
-    /// <summary>Seconds; what arrives after a longer silence has waited for the line, or for a slow frame to end.</summary>
+    /// <summary>Seconds of silence after which an update is not used as a ping: it was held up by the network or by a slow frame.</summary>
     private const double LongestSilence = 0.25;
 
     private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
@@ -74,7 +74,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         }
     }
 
-    /// <summary>The running frame's updates do not tell how long the way from the server takes.</summary>
+    /// <summary>Whether the updates of the present frame were held up, so that they do not tell the latency.</summary>
     private bool HasWaited()
     {
         var now = Runtime.Current.Time.UnscaledNow;
@@ -115,7 +115,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
                 continue;
             }
 
-            // A host's own program shares the server's characters.
+            // The local client of a host uses the server's own characters.
             var isKnown = connection.IsLocal || observer.Viewer.MayKnow(player.Visibility, !movement.Identity.IsUnseenBy(connection));
             var sight = player.Absences.Look(connection, isKnown, Tick);
             movement.Identity.SetSeenBy(connection, sight != Absences.Sight.Lost);
@@ -136,7 +136,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         }
     }
 
-    /// <summary>Who has come near while the character was hidden does not know it yet.</summary>
+    /// <summary>Sends a character that was hidden to clients that have come near in the meantime, and do not have it yet.</summary>
     private void ShowToNewcomers(SyncedPlayer player)
     {
         foreach (var (connection, observer) in _observers)

@@ -5,51 +5,51 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>What moves a character in which tick, and where it was then.</summary>
-/// <remarks>Rollback: a move or push that comes late is put in its place, the character goes back there, and the ticks since run again.</remarks>
+/// <summary>The moves and forces of a character in each tick, and its positions.</summary>
+/// <remarks>Rollback: for a late move or force, the character returns to its position at that tick, and the ticks since then run again.</remarks>
 internal sealed class MovementTimeline(MovementController character, Rigidbody body, LockDataSync locks, GamePhysics physics) : IDisposable
 {
-    /// <summary>How far back moves, pushes and positions are known.</summary>
+    /// <summary>Ticks for which moves, forces and positions are stored.</summary>
     private const int TicksRemembered = 200;
 
-    /// <summary>Ticks further behind than this never run again.</summary>
+    /// <summary>Most ticks that a rollback simulates again.</summary>
     private const int MostTicksReplayed = 40;
 
-    /// <summary>How often the server steps a character in one tick, however many of its moves come late.</summary>
+    /// <summary>Most steps that the server simulates for a character in one tick, even if many of its moves come late.</summary>
     private const int MostStepsInTick = 200;
 
-    /// <summary>Where to look for a position when that of a late move's tick is not known.</summary>
+    /// <summary>Ticks to search for another position when that of a late move's tick is not stored.</summary>
     private const int TicksSearchedForPosition = 6;
 
-    /// <summary>Moves of a tick, before speed.</summary>
+    /// <summary>The directions of moves by tick, before speed.</summary>
     private readonly TickMap<Vector2> _moves = new();
 
-    /// <summary>Pushes that a lock suppresses.</summary>
+    /// <summary>Forces by tick that have no effect while the character is locked.</summary>
     private readonly TickMap<Vector2> _pushes = new();
 
     private readonly TickMap<Vector2> _pushesDespiteLocks = new();
 
-    /// <summary>What a tick's move is averaged with.</summary>
+    /// <summary>Displacements by tick with which the move is averaged.</summary>
     private readonly TickMap<Vector2> _modifiers = new();
 
-    /// <summary>Where the character was when a tick began.</summary>
+    /// <summary>The character's states at the beginning of each tick.</summary>
     private readonly TickMap<PlayerState> _positions = new();
 
-    /// <summary>The newest input whose effect is in the position at the beginning of a tick.</summary>
+    /// <summary>The newest input that the position at the beginning of a tick includes.</summary>
     private readonly TickMap<int> _inputs = new();
 
-    /// <summary>The ticks of its player for which a move was accepted.</summary>
+    /// <summary>The ticks of the player's clock for which a move was accepted.</summary>
     private readonly TickMap<bool> _moved = new();
 
     private int _executedTick;
 
-    /// <summary>The latest tick that holds something to simulate.</summary>
+    /// <summary>The latest tick with a move or force.</summary>
     private int _newestTick;
 
     private int _newestInput;
     private int _stepsInTick;
 
-    /// <summary>The earliest tick that a move or push may still change: a player's own ones reach back.</summary>
+    /// <summary>The earliest tick that a move or force may still change. The local player's own ones reach further back.</summary>
     public int EarliestTick => Math.Min(Tick, _newestTick) - (character.IsLocalPlayer ? GameConstants.RollbackTicks : 0);
 
     public bool IsStepPending => CanStep && _executedTick < Math.Min(physics.GetPreviouslyPhysicSimulation(Tick), _newestTick);
@@ -67,10 +67,10 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
         Forget(Tick - TicksRemembered);
     }
 
-    /// <summary>A move was accepted for this tick of its player.</summary>
+    /// <summary>Whether a move was accepted for a tick of the player's clock.</summary>
     public bool HasMoved(int inputTick) => _moved.Contains(inputTick);
 
-    /// <summary>A step is to be taken in a tick.</summary>
+    /// <summary>Whether a tick contains a step.</summary>
     public bool HoldsMove(int tick) => _moves.Contains(tick);
 
     public void NoteMoved(int inputTick) => _moved[inputTick] = true;
@@ -86,8 +86,10 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
 
     public void ForgetPositions() => _positions.Clear();
 
-    /// <summary>The newest input in the position with which a tick ends.</summary>
-    /// <remarks>Who makes no inputs gets the tick as well, or a push that its client does not know of would never show there.</remarks>
+    /// <summary>The newest input that the position at the end of a tick includes.</summary>
+    /// <remarks>
+    /// For a player without inputs this is the tick itself. Otherwise a force that the client does not know of would never show there.
+    /// </remarks>
     public int NewestInputBy(int tick)
     {
         var input = _inputs.TryGet(tick, out var known) ? Math.Max(_newestInput, known) : _newestInput;
@@ -105,14 +107,14 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
         _moved.Dispose();
     }
 
-    /// <summary>Puts the character where a state says, and runs again what has happened since.</summary>
+    /// <summary>Sets the character to a state, and simulates the ticks since then again.</summary>
     public void RestartFrom(PlayerState state)
     {
         character.SyncState(state);
         _executedTick = state.Tick;
     }
 
-    /// <summary>Gives the body the velocity of the next tick that has one; a physics step takes a character at most that far.</summary>
+    /// <summary>Sets the body's velocity for the next tick with a movement. Each physics step simulates at most one such tick.</summary>
     public void BeforeStep()
     {
         body.Velocity = Vector3.Zero;
@@ -133,7 +135,7 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
             return;
         }
 
-        // Who was switched off for long has nothing left to run: without this, physics would wait for him for ever.
+        // A character that was inactive for long has no steps left. Without this, physics would wait for it for ever.
         _executedTick = last;
     }
 
@@ -144,7 +146,7 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
             _newestInput = Math.Max(_newestInput, input);
     }
 
-    /// <summary>Makes sure that a tick will be simulated, again if it has been, and answers which tick that is.</summary>
+    /// <summary>Schedules a tick for simulation, also if it was simulated before. Returns the tick that is actually used.</summary>
     private int Register(int tick, int inputTick)
     {
         tick = physics.GetNextPhysicSimulation(tick);
@@ -160,7 +162,7 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
         return tick;
     }
 
-    /// <summary>Puts the character back to where it was when a tick began; the next physics step goes on from there.</summary>
+    /// <summary>Returns the character to its position at the beginning of a tick. The next physics step continues from there.</summary>
     private int Rewind(int tick)
     {
         if (!_positions.Contains(tick))
@@ -183,7 +185,7 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
         return tick;
     }
 
-    /// <summary>Lets a tick know at least the inputs that the tick before it knew.</summary>
+    /// <summary>Carries the newest included input over from the previous tick.</summary>
     private void CarryInput(int tick)
     {
         if (!_inputs.TryGet(tick - 1, out var before))
@@ -196,7 +198,7 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
             _newestInput = Math.Max(_newestInput, input);
     }
 
-    /// <summary>What moves the character in a tick; false when nothing does.</summary>
+    /// <summary>Computes the character's movement in a tick; false when there is none.</summary>
     private bool TryGetStep(int tick, out Vector2 step)
     {
         var isLocked = locks.IsLockedOnTick(tick);

@@ -2,5 +2,5 @@ using Game.Match.Skills;
 
 namespace Game.Match.Movement;
 
-/// <summary>Says for players with which special steps are taken in another way.</summary>
+/// <summary>Names the special whose players take their steps through this input system.</summary>
 public sealed class MovesAttribute(SkillSubCategory special) : ClassAttribute<MoveGameInputSystem, SkillSubCategory>(special);

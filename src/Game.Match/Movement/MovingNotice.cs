@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Tells a character's components when it starts and stops to move.</summary>
+/// <summary>Notifies a character's components when it starts or stops moving.</summary>
 [Reusable]
 internal sealed partial class MovingNotice(MovementController character)
 {
@@ -12,13 +12,13 @@ internal sealed partial class MovingNotice(MovementController character)
     private int _ticksSinceNotice;
     private bool _wasMoving;
 
-    /// <summary>The character took a step in this tick.</summary>
+    /// <summary>Called when the character takes a step.</summary>
     public void NoteMove() => _lastMoveTick = GameCore.Tick;
 
-    /// <summary>On a copy that runs the character's moves, decides whether it is moving.</summary>
+    /// <summary>On a simulated copy, decides whether the character is moving.</summary>
     public void Decide(PlayerLatencyController? latency)
     {
-        // A player whose moves come late and in bunches does not stop between them.
+        // The moves of a player with a bad connection arrive late and in groups. The pauses between them do not count as stops.
         var lerp = latency.Exists() ? latency.LerpTicks : 0;
         var window = lerp == 0 ? 1 : Math.Min(lerp, 4);
         var isMoving = _lastMoveTick > GameCore.Tick - window - GameConstants.IsMovingFlagThreshold || character.CannotStandStill;
@@ -30,7 +30,7 @@ internal sealed partial class MovingNotice(MovementController character)
         Announce();
     }
 
-    /// <summary>On a copy that only shows the character, goes by what the server said.</summary>
+    /// <summary>On a copy that only shows the character, takes over the server's flag.</summary>
     public void Follow()
     {
         if (character.IsMoving == _wasMoving)

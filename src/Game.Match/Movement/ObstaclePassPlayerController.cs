@@ -11,7 +11,7 @@ public sealed partial class ObstaclePassPlayerController : GameNetworkBehaviour,
 {
     private const int MostColliders = 10;
 
-    /// <summary>How near an obstacle is when it begins to let the player through.</summary>
+    /// <summary>Distance in world units at which an obstacle starts to let the player through.</summary>
     private const float Reach = 3;
 
     private readonly Collider[] _overlapColliders = new Collider[MostColliders];
@@ -23,7 +23,7 @@ public sealed partial class ObstaclePassPlayerController : GameNetworkBehaviour,
 
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
-    /// <summary>On the server, opens the obstacles on all sides.</summary>
+    /// <summary>On the server, lets the player pass obstacles, on the server and on clients.</summary>
     public void StartPlayerObstaclePass()
     {
         if (!IsServer)
@@ -33,19 +33,19 @@ public sealed partial class ObstaclePassPlayerController : GameNetworkBehaviour,
         RpcStartPlayerObstaclePass();
     }
 
-    /// <summary>On the server, closes them again.</summary>
+    /// <summary>On the server, ends the passing of obstacles, on the server and on clients.</summary>
     public void StopPlayerObstaclePass()
     {
         if (!IsServer)
             return;
 
-        // Nor does he walk through them when he comes back.
+        // Cleared, so that a dead player does not pass obstacles again after the respawn.
         _onDieIsIgnoringColliders = false;
         StopObstaclePass();
         RpcStopPlayerObstaclePass();
     }
 
-    /// <summary>Opens the obstacles on this side alone.</summary>
+    /// <summary>Lets the player pass obstacles on this machine only.</summary>
     public void SetStartObstaclePass() => _isIgnoringColliders = true;
 
     public void StopObstaclePass()

@@ -6,8 +6,8 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
-/// <summary>Leads a computer-controlled character to a target over the arena's navigation mesh.</summary>
-/// <remarks>Its owner sets the target and asks for the direction; paths are found only when asked for and outdated.</remarks>
+/// <summary>Leads a bot to a target over the arena's navigation mesh.</summary>
+/// <remarks>The bot sets the target and reads the direction. An outdated path is only computed again when the direction is read.</remarks>
 [Reusable]
 public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpdateObserver
 {
@@ -15,13 +15,13 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     [Dependency] private partial NavigationSystem NavigationSystem { get; }
     [Dependency] private static partial Scout Scouting { get; }
 
-    /// <summary>A corner this near is reached.</summary>
+    /// <summary>Distance in world units at which a corner of the path counts as reached.</summary>
     private const float DistanceEps = 0.35f;
 
     private const int RecalculateMinTicks = 180;
     private const int RecalculateMaxTicks = 300;
 
-    /// <summary>A path ends this near to its last corner.</summary>
+    /// <summary>Distance in world units from the last corner at which the path ends.</summary>
     private const float EndDistance = 0.2f;
 
     private const float NearestPointDistance = 10;
@@ -39,7 +39,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
 
     public Vector3 TargetPosition { get; private set; }
 
-    /// <summary>There is still some way to go to the target.</summary>
+    /// <summary>Whether the target is not reached yet.</summary>
     public bool HasPath
     {
         get
@@ -50,7 +50,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         }
     }
 
-    /// <summary>Heads for another place, unless it is about where the present target is.</summary>
+    /// <summary>Sets another target, unless it is close to the present one.</summary>
     /// <remarks>The tolerance is compared with the square of the distance.</remarks>
     public void SetTarget(Vector3 target, float additionalRadius = 0)
     {
@@ -62,21 +62,21 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         _isDirty = true;
     }
 
-    /// <summary>Chases something that moves; call it every tick.</summary>
+    /// <summary>Follows a moving target. Must be called in every tick.</summary>
     public void SetTargetObject(Vector3 target)
     {
         SetTarget(target);
         _isDirty |= DistanceToTarget() > ChaseDistance;
     }
 
-    /// <summary>Walks straight to a point, whatever is in the way.</summary>
+    /// <summary>Walks straight to a point, ignoring obstacles.</summary>
     public void ForceTarget(Vector3 point)
     {
         _forcedPoint = point;
         _forceToPoint = true;
     }
 
-    /// <summary>Where to go on the ground: a unit vector along the path, the whole rest of the way when walking straight to a point.</summary>
+    /// <summary>The direction on the ground: a unit vector along the path, or the whole remaining way when walking straight to a point.</summary>
     public Vector2 GetMoveDirection()
     {
         UpdatePath();
@@ -135,7 +135,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         }
         else if (Vector3.Distance(position, _forcedPoint) < DistanceEps)
         {
-            // Whoever is back where one can walk finds his way from there.
+            // The bot has returned to the navigation mesh, and finds its way from here.
             (_forceToPoint, _isDirty) = (false, true);
         }
 
@@ -150,7 +150,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         _index = 0;
         _isDirty = false;
 
-        // A path begins where the character stands: whoever asks with a fresh path each time would never get away.
+        // A path begins at the bot's position. Without passing this corner, a bot that computes a new path in every tick would not move.
         PassReachedCorner(position);
     }
 
@@ -162,7 +162,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
 
     private Vector2 OffsetTo(Vector3 point) => new(point.X - Transform.Position.X, point.Z - Transform.Position.Z);
 
-    /// <summary>The way that characters ask about without going it, one after the other.</summary>
+    /// <summary>A path that is only computed to answer questions. All bots share it, one after another.</summary>
     private sealed class Scout
     {
         public NavigationPath Path { get; } = new();

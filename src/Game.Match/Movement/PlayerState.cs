@@ -3,7 +3,7 @@ using Engine.Network;
 
 namespace Game.Match.Movement;
 
-/// <summary>Where a character was at a tick, and whether it was moving.</summary>
+/// <summary>The position of a character at a tick, and whether it was moving.</summary>
 [Wire]
 public readonly partial record struct PlayerState
 {
@@ -15,10 +15,10 @@ public readonly partial record struct PlayerState
         TickWord = (uint)tick & ~MovingBit | (isMoving ? MovingBit : 0);
     }
 
-    /// <summary>World x and z.</summary>
+    /// <summary>The position as world x and z.</summary>
     public Vector2 Ground { get; init; }
 
-    /// <summary>The tick, and in the top bit whether the character was moving.</summary>
+    /// <summary>The tick, with a flag for moving in the top bit.</summary>
     private uint TickWord { get; init; }
 
     public Vector3 Position => new(Ground.X, 0, Ground.Y);
@@ -35,7 +35,7 @@ public readonly partial record struct PlayerState
         init => TickWord = TickWord & ~MovingBit | (value ? MovingBit : 0);
     }
 
-    /// <summary>The place at a tick between two states; outside of them, that of the nearer one.</summary>
+    /// <summary>Interpolates the position at a tick between two states. Ticks outside of them give the position of the nearer state.</summary>
     public static PlayerState InterpolateWithTick(in PlayerState from, in PlayerState to, int clientTick)
     {
         var factor = Math.Clamp((clientTick - from.Tick) / (float)(to.Tick - from.Tick), 0, 1);

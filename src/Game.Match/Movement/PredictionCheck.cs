@@ -3,15 +3,15 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Server reconciliation: compares where the owner's client has moved its character with where the server had it after the same input.</summary>
-/// <remarks>Only a difference that lasts is an error: then the character has to start again from the server's position.</remarks>
+/// <summary>Server reconciliation: compares the client's predicted position with that of the server after the same input.</summary>
+/// <remarks>Only a lasting difference counts as an error. Then the character starts again from the server's position.</remarks>
 [Reusable]
 internal sealed partial class PredictionCheck
 {
-    /// <summary>The square of the distance up to which two positions are the same.</summary>
+    /// <summary>The square of the largest distance at which two positions count as equal.</summary>
     private const float ToleratedDistance = 0.001f;
 
-    /// <summary>The square of the distance from which on an error is reported.</summary>
+    /// <summary>The square of the distance above which an error is reported.</summary>
     private const double ReportedDistance = 0.04;
 
     private const short TicksBetweenReports = 60;
@@ -20,7 +20,7 @@ internal sealed partial class PredictionCheck
     private bool _isWrong;
     private short _ticksToNextReport;
 
-    /// <summary>How often the prediction was wrong.</summary>
+    /// <summary>The number of wrong predictions.</summary>
     public int ErrorCount { get; private set; }
 
     public void BeginTick()
@@ -29,7 +29,7 @@ internal sealed partial class PredictionCheck
             _ticksToNextReport--;
     }
 
-    /// <summary>True when the distance is an error that is worth a report.</summary>
+    /// <summary>Compares two positions; true when the distance is an error that should be reported.</summary>
     public bool Compare(in PlayerState server, in PlayerState predicted, out float distance)
     {
         var square = Vector2.DistanceSquared(predicted.Ground, server.Ground);
@@ -54,7 +54,7 @@ internal sealed partial class PredictionCheck
         return true;
     }
 
-    /// <summary>Whether the character has to be corrected now, which each error asks for once.</summary>
+    /// <summary>Whether the character has to be corrected. Returns true once for each error.</summary>
     public bool TakeError()
     {
         var isWrong = _isWrong;

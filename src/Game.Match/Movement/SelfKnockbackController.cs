@@ -9,7 +9,7 @@ public sealed partial class SelfKnockbackController : GameNetworkBehaviour
 {
     private const float ShortestDirection = 1e-5f;
 
-    /// <summary>Pushes against the direction of the shot.</summary>
+    /// <summary>Whether the recoil pushes against the direction of the shot.</summary>
     [Field] public bool InvertDirection { get; set; } = true;
 
     /// <summary>The force of the recoil.</summary>
@@ -17,7 +17,7 @@ public sealed partial class SelfKnockbackController : GameNetworkBehaviour
 
     private MovementController _movementController = null!;
 
-    /// <summary>Every side calls it; the server's push counts. A match without a network has no recoil.</summary>
+    /// <summary>Applies the recoil. Server and client both call it, but only the server acts, so matches without a network have no recoil.</summary>
     public void ApplySelfKnockback(Vector2 direction, int tick)
     {
         if (GameCore.IsClient)

@@ -3,13 +3,13 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Where a character is seen: it glides after its place, which changes in ticks, and slowly gives in where the server corrects it.</summary>
+/// <summary>The position at which a character is drawn. It moves smoothly between ticks, and blends in the server's corrections slowly.</summary>
 public struct ShownPosition(Vector2 place)
 {
-    /// <summary>Farther than this it does not glide but appears there.</summary>
+    /// <summary>Distance in world units above which the character jumps to its place without moving there.</summary>
     private const float LongestGlide = 10;
 
-    /// <summary>In this time two thirds of a correction are made up for.</summary>
+    /// <summary>Seconds in which two thirds of a correction are blended in.</summary>
     private const float SecondsOfCorrection = 0.3f;
 
     private Vector2Interpolator _position = new(place, LongestGlide);
@@ -21,8 +21,8 @@ public struct ShownPosition(Vector2 place)
 
     public readonly Vector2 Value => _position.CurrentValue;
 
-    /// <summary>Runs each frame, after its ticks.</summary>
-    /// <param name="corrections">How often the server has corrected the character so far.</param>
+    /// <summary>Called in each frame, after its ticks.</summary>
+    /// <param name="corrections">The number of corrections by the server so far.</param>
     public void Update(Vector2 place, int tick, int corrections)
     {
         if (tick != _tick)

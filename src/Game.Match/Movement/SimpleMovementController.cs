@@ -4,14 +4,14 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Lets clients follow an object that only the server moves, without physics or prediction.</summary>
+/// <summary>Sends clients the position of an object that only the server moves, without physics or prediction.</summary>
 [Reusable]
 public sealed partial class SimpleMovementController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
-    /// <summary>The square of the shortest way that is worth telling.</summary>
+    /// <summary>The square of the smallest movement that is sent.</summary>
     private const float ShortestWay = 0.0001f;
 
-    /// <summary>What a client has heard, in order, the state that it shows first.</summary>
+    /// <summary>On a client, the received states in order. The first one is shown.</summary>
     private readonly List<SimpleMovementState> _serverStates = [];
 
     [Sync(Hook = nameof(OnServerStateChange))] private partial SimpleMovementState State { get; set; }
@@ -28,7 +28,7 @@ public sealed partial class SimpleMovementController : GameNetworkBehaviour, IGa
 
     protected override void AwakeCallback() => State = new SimpleMovementState(Transform.Position, Tick);
 
-    /// <summary>A host shows the object that it moves.</summary>
+    /// <summary>Disabled on a host, whose client shows the server's own object.</summary>
     protected override void StartCallback() => Enabled = !(IsServer && IsClient);
 
     private void OnServerStateChange(SimpleMovementState newState) => _serverStates.Add(newState);
@@ -48,7 +48,7 @@ public sealed partial class SimpleMovementController : GameNetworkBehaviour, IGa
             return;
         }
 
-        // While nothing comes the object stands still, so that it sets out from here and now when it goes on.
+        // Without updates the object stands still. This state lets its next movement start from here and now.
         if (_serverStates[^1].Tick < tick)
             _serverStates.Add(_serverStates[^1] with { Tick = tick });
 

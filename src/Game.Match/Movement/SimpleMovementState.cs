@@ -3,7 +3,7 @@ using Engine.Network;
 
 namespace Game.Match.Movement;
 
-/// <summary>Where something was at a tick, on a grid of 65,536 steps from -200 to 200; what lies beyond is at the edge.</summary>
+/// <summary>The position of an object at a tick, on a grid of 65,536 steps from -200 to 200 world units. Positions beyond are clamped.</summary>
 [Wire]
 public readonly partial record struct SimpleMovementState
 {

@@ -1,6 +1,6 @@
 namespace Game.Match.Movement;
 
-/// <summary>What made a character faster or slower for a while.</summary>
+/// <summary>The causes of temporary changes of speed.</summary>
 public enum SpeedModifierOrigin
 {
     Default,

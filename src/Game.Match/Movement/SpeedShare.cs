@@ -1,14 +1,14 @@
 namespace Game.Match.Movement;
 
-/// <summary>What one effect adds to a character's speed; others add to the same sum, so only that much may be taken away again.</summary>
+/// <summary>The additional speed from one effect. All effects share one sum, so each must take away exactly what it has added.</summary>
 public struct SpeedShare
 {
     private const float SmallestChange = 1e-6f;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>The added speed in world units per second.</summary>
     public float Added { get; private set; }
 
-    /// <summary>On the server, adds that much in place of what was added before; false when nothing changes.</summary>
+    /// <summary>On the server, replaces the speed that was added before; false when nothing changes.</summary>
     public bool Set(MovementController movement, float speed)
     {
         if (!movement.Exists() || MathF.Abs(speed - Added) < SmallestChange)

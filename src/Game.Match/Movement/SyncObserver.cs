@@ -3,7 +3,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Movement;
 
-/// <summary>A client that is told where characters are.</summary>
+/// <summary>A client that receives the positions of characters.</summary>
 internal sealed class SyncObserver(NetworkConnection connection)
 {
     public SyncStateList States { get; } = new();

@@ -2,10 +2,10 @@ using Engine.Network;
 
 namespace Game.Match.Movement;
 
-/// <summary>Where the server had one character.</summary>
+/// <summary>The server's state of one character.</summary>
 [Wire]
 public readonly partial record struct SyncState(uint PlayerNetId, PlayerState PlayerState)
 {
-    /// <summary>The fewest bytes that a state takes.</summary>
+    /// <summary>The smallest size of a serialized state in bytes.</summary>
     public const int SmallestSize = 10;
 }

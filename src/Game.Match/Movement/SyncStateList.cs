@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Game.Match.Movement;
 
-/// <summary>An array of states that is used again and again: what arrives is valid until the next update.</summary>
+/// <summary>A list of states that is reused. Received states are valid until the next update.</summary>
 public sealed class SyncStateList : IWireRecord<SyncStateList>
 {
     public List<SyncState> States { get; } = [];

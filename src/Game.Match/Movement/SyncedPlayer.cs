@@ -4,23 +4,23 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Movement;
 
-/// <summary>What the server tells of one character, and of its last bends in case an update got lost.</summary>
-/// <remarks>What lies between two states is taken for a straight way, so that only bends need to be told again.</remarks>
+/// <summary>The data that the server sends of one character: its state, and the last bends of its path in case an update was lost.</summary>
+/// <remarks>Clients interpolate linearly between two states, so only the bends need to be sent again.</remarks>
 internal sealed class SyncedPlayer(MovementController movement)
 {
-    /// <summary>More than any client is behind.</summary>
+    /// <summary>Number of stored ticks, more than any client lags behind.</summary>
     private const int TicksKept = 16;
 
-    /// <summary>So many ticks may be left out of a way that seems straight.</summary>
+    /// <summary>Most ticks to leave out of a path that seems straight.</summary>
     private const int TicksBetween = 4;
 
-    /// <summary>For how many ticks a bend is repeated.</summary>
+    /// <summary>Ticks for which a bend is sent again.</summary>
     private const int TicksRepeated = 1;
 
-    /// <summary>The square of the distance by which a place may be missed, which nobody sees of an animal on the run.</summary>
+    /// <summary>The square of the distance in world units by which a shown position may be wrong. A running animal hides such an error.</summary>
     private const float SmallestBend = 0.05f * 0.05f;
 
-    /// <summary>The same for a place that is only missed when an update is lost.</summary>
+    /// <summary>The same for positions that are only wrong when an update was lost.</summary>
     private const float SmallestRepeatedBend = 0.1f * 0.1f;
 
     private readonly TimeMachineTransformController? _timeMachine = movement.GetComponent<TimeMachineTransformController>();
@@ -37,7 +37,7 @@ internal sealed class SyncedPlayer(MovementController movement)
 
     public Absences Absences { get; } = new();
 
-    /// <summary>It hides, or did until a moment ago, so that somebody near may not have heard of it.</summary>
+    /// <summary>Whether the character hides or did so until recently, so that clients nearby may not have received it.</summary>
     public bool IsComingOut
     {
         get
@@ -49,10 +49,10 @@ internal sealed class SyncedPlayer(MovementController movement)
         }
     }
 
-    /// <summary>Where the character left the straight way, the earliest place first.</summary>
+    /// <summary>The recent places where the character's path was not straight, the earliest first.</summary>
     public List<PlayerState> Bends { get; } = [];
 
-    /// <summary>Keeps the state with which the running tick begins, also for lag compensation.</summary>
+    /// <summary>Stores the state at the beginning of the present tick, also for lag compensation.</summary>
     public PlayerState Remember()
     {
         var state = Movement.GetState(isSelf: false);
@@ -70,7 +70,7 @@ internal sealed class SyncedPlayer(MovementController movement)
         return state;
     }
 
-    /// <summary>Tells where the character was in the ticks before the last state, as far as it does not follow from the others.</summary>
+    /// <summary>Adds the character's positions in the ticks before the last state, except those that clients can interpolate.</summary>
     public void AddRecent(List<SyncState> states, int ticks)
     {
         var first = Math.Max(_last.Tick - Math.Min(ticks, TicksKept - 2), 1);

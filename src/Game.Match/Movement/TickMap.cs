@@ -2,15 +2,15 @@ using System.Buffers;
 
 namespace Game.Match.Movement;
 
-/// <summary>Values by tick, for the ticks that movement looks back and ahead; older ones give way by themselves.</summary>
-/// <remarks>Whoever falls leaves the room to the next: creatures come and go all through a match.</remarks>
+/// <summary>A ring buffer of values by tick, for the past and future ticks that movement needs. New ticks overwrite old ones.</summary>
+/// <remarks>The buffers come from an array pool, as creatures are spawned and destroyed throughout a match.</remarks>
 internal sealed class TickMap<T> : IDisposable where T : struct
 {
     private const int Size = 256;
 
     private Entry[]? _entries;
 
-    /// <summary>Adds to the value of a tick, which starts as the type's default.</summary>
+    /// <summary>The value of a tick; the type's default for a new one.</summary>
     public ref T this[int tick]
     {
         get

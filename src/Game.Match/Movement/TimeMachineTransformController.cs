@@ -3,15 +3,18 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Remembers on the server where its object was, so that bots can take their time to react, and a hit counts against what the attacker saw.</summary>
-/// <remarks>Where a client runs beside the server nobody lags behind it: there, only who insists on a tick is told of the past.</remarks>
+/// <summary>
+/// Stores an object's past positions on the server, for lag compensation: a hit counts against the positions that the attacker saw.
+/// Bots use them for their reaction time.
+/// </summary>
+/// <remarks>A host needs no lag compensation. There, past positions are only returned to callers that force the tick.</remarks>
 [Reusable]
 public sealed partial class TimeMachineTransformController : GameBehaviour, IGameFixedUpdateObserver
 {
-    /// <summary>Records the object's transform every tick; otherwise someone adds the states.</summary>
+    /// <summary>Whether the object's position is stored in every tick. Otherwise another component adds the states.</summary>
     [Field] public bool AutomaticallySave { get; private set; } = true;
 
-    /// <summary>A ring in which ticks only grow.</summary>
+    /// <summary>A ring buffer of states in ascending order of their ticks.</summary>
     private readonly TransformState[] _states = new TransformState[GameCoreConstants.MaxTimeMachineTicksStorage + 1];
 
     private int _oldest;
@@ -32,12 +35,12 @@ public sealed partial class TimeMachineTransformController : GameBehaviour, IGam
             Save(state);
     }
 
-    /// <summary>Where the object was at a tick.</summary>
-    /// <param name="tick">The tick that is asked about.</param>
-    /// <param name="forceTick">Look back as far as the memory reaches, not only as far as lag compensation may.</param>
+    /// <summary>Returns the object's position at a tick.</summary>
+    /// <param name="tick">The tick.</param>
+    /// <param name="forceTick">Whether to look back as far as states are stored, not only as far as lag compensation may.</param>
     public Vector3 GetPosition(int tick, bool forceTick) => CompensatesLag || (forceTick && _count > 0) ? Find(tick, forceTick) : Transform.Position;
 
-    /// <summary>Moves the transform, but not the body, to where it was; <see cref="ResetStateTransform"/> takes it back.</summary>
+    /// <summary>Moves the transform, but not the rigid body, to a past position; <see cref="ResetStateTransform"/> undoes it.</summary>
     public void SetStateTransform(int tick, bool forceTick)
     {
         if (!CompensatesLag)
@@ -67,7 +70,7 @@ public sealed partial class TimeMachineTransformController : GameBehaviour, IGam
         if (!GameCore.IsServer)
             return;
 
-        // The loop may have stepped back: what was to come after this tick never was.
+        // The game loop may have stepped back. Then the stored states of later ticks are invalid.
         while (_count > 0 && StateAt(_count - 1).Tick >= state.Tick)
             _count--;
 

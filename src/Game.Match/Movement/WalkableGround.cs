@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
-/// <summary>Draws places from the default ground of a navigation mesh, whose triangles it keeps sorted by a running total of their areas.</summary>
+/// <summary>Draws random places on the default ground of a navigation mesh. Its triangles are stored with a running total of their areas.</summary>
 internal sealed class WalkableGround
 {
     private const int DefaultArea = 0;
@@ -14,7 +14,7 @@ internal sealed class WalkableGround
 
     public Vector3 Draw(NavigationMesh mesh, RandomSource random)
     {
-        // Another arena brings another mesh.
+        // Each arena has a navigation mesh of its own.
         if (mesh != _mesh)
             Measure(mesh);
 
@@ -50,7 +50,7 @@ internal sealed class WalkableGround
         }
     }
 
-    /// <summary>The first triangle whose total exceeds a value.</summary>
+    /// <summary>Finds the first triangle whose total exceeds a value.</summary>
     private int Find(float value)
     {
         var (low, high) = (0, _triangles.Count - 1);

@@ -1,7 +1,7 @@
 namespace Game.Match.Network;
 
-/// <summary>What the metagame server said of a player it let into the match.</summary>
-/// <param name="PlayerId">The player whom the access token belongs to.</param>
-/// <param name="TeamId">Whom the player plays with.</param>
-/// <param name="EstimatedTimeSeconds">How long the lobby is expected to last.</param>
+/// <summary>The metagame server's answer about a player whom it has admitted to the match.</summary>
+/// <param name="PlayerId">The player to whom the access token belongs.</param>
+/// <param name="TeamId">The player's team.</param>
+/// <param name="EstimatedTimeSeconds">The expected duration of the lobby in seconds.</param>
 public readonly record struct AuthorizedPlayerRoom(string PlayerId, string TeamId, int EstimatedTimeSeconds);

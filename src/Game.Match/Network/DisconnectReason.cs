@@ -1,6 +1,6 @@
 namespace Game.Match.Network;
 
-/// <summary>Why a client lost its match.</summary>
+/// <summary>The reasons why a client has left its match.</summary>
 public enum DisconnectReason
 {
     Unknown,

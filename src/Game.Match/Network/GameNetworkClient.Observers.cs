@@ -2,7 +2,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Network;
 
-/// <remarks>Observers may come and go while they are told.</remarks>
+/// <remarks>Observers may be added and removed while they are notified.</remarks>
 public abstract partial class GameNetworkClient
 {
     private readonly HashSet<IGameNetworkClientObserver> _observers = [];
@@ -11,7 +11,7 @@ public abstract partial class GameNetworkClient
 
     public void RemoveObserver(IGameNetworkClientObserver observer) => _observers.Remove(observer);
 
-    /// <summary>Tells the observers that a connection is being tried.</summary>
+    /// <summary>Notifies the observers that the client tries to connect.</summary>
     public void StartConnection(string address)
     {
         foreach (var observer in _observers.ToArray())

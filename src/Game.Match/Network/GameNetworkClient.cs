@@ -7,10 +7,10 @@ using Game.Platform.Device;
 
 namespace Game.Match.Network;
 
-/// <summary>A player's side of the connection to a match.</summary>
+/// <summary>The client's side of the connection to a match.</summary>
 /// <remarks>
-/// Once connected, the client says who its player is. The server answers with the arena to load, and after
-/// <see cref="SendSceneLoaded"/> with the match.
+/// Once connected, the client sends the player's id and access token. The server answers with the name of the arena and, after
+/// <see cref="SendSceneLoaded"/>, sends the match.
 /// </remarks>
 public abstract partial class GameNetworkClient
 {
@@ -23,24 +23,24 @@ public abstract partial class GameNetworkClient
 
     public bool IsConnected => Client.IsConnected;
 
-    /// <summary>Milliseconds between the connection and the word that the player is ready.</summary>
+    /// <summary>Milliseconds between the connection and the message that the player is ready.</summary>
     protected virtual int DelayToStart => 0;
 
     [Dependency] protected static partial NetworkClient Client { get; }
 
     public abstract void Connect();
 
-    /// <summary>The client's match begins.</summary>
+    /// <summary>Starts the client's match.</summary>
     public void Start() => Ready();
 
-    /// <summary>Asks the server to let the player in.</summary>
+    /// <summary>Asks the server to admit the player.</summary>
     public virtual void Ready()
     {
         if (!Client.IsReady && Client.IsConnected)
             SendReadyLater();
     }
 
-    /// <summary>Tells the server that the arena it named is there.</summary>
+    /// <summary>Tells the server that the arena is loaded.</summary>
     public void SendSceneLoaded()
     {
         GameCore.LogSceneLoad("Sending Ready state");
@@ -48,17 +48,17 @@ public abstract partial class GameNetworkClient
         Client.Send(new GameNetworkPlayerLoadedMsg(_player.AccessToken, _player.PublicId));
     }
 
-    /// <summary>Leaves the match after telling the observers why.</summary>
+    /// <summary>Leaves the match, after notifying the observers of the reason.</summary>
     public void Disconnect(DisconnectReason reason)
     {
         NotifyDisconnect(reason);
         Stop();
     }
 
-    /// <summary>Leaves the match for good. The server ends the connection, and lets the player into its next match only.</summary>
+    /// <summary>Leaves the match for good. The server closes the connection, and admits the player only to its next match.</summary>
     public void Leave() => Client.Send(new GameNetworkPlayerLeftMsg());
 
-    /// <summary>Leaves the match and forgets the observers.</summary>
+    /// <summary>Leaves the match and removes the observers.</summary>
     public void Stop()
     {
         UnregisterHandlers();

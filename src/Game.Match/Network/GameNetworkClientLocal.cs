@@ -2,8 +2,8 @@ using Game.Account.Connection;
 
 namespace Game.Match.Network;
 
-/// <summary>The player of a match that this program itself hosts.</summary>
-/// <param name="matchId">By default the match is one that no server of accounts knows.</param>
+/// <summary>The client of a match that this program itself hosts.</summary>
+/// <param name="matchId">The id of the match. The default is the id of matches that no account server knows.</param>
 public sealed class GameNetworkClientLocal(IPlayerCredentials player, string matchId = GameNetworkClientLocal.PracticeId) : GameNetworkClient(player)
 {
     public const string PracticeId = "local-match";
@@ -13,12 +13,12 @@ public sealed class GameNetworkClientLocal(IPlayerCredentials player, string mat
     public override void Connect()
     {
         Client.Disconnect();
-        // The connection stands at once, when nobody leads the match yet who could let the player in: Start does that.
+        // Connected at once, before there is a referee who could admit the player. That happens in Start.
         Client.ConnectLocal();
         RegisterHandlers();
     }
 
-    /// <summary>Host and player share the arena, so that nobody has to name it.</summary>
+    /// <summary>Skips the loading of the arena, which host and client share.</summary>
     public override void Ready()
     {
         if (Client.IsReady || !Client.IsConnected)

@@ -6,17 +6,17 @@ using Protos;
 
 namespace Game.Match.Network;
 
-/// <summary>A player of a match on another machine.</summary>
+/// <summary>The client of a match on another machine.</summary>
 public sealed class GameNetworkClientRemote : GameNetworkClient
 {
     private readonly string _ip;
     private readonly ConnectionEndpoint[] _ports;
     private readonly string _matchId;
 
-    /// <param name="ip">The server's host.</param>
-    /// <param name="ports">The ways to reach it, in the order in which to try them.</param>
-    /// <param name="matchId">The match there.</param>
-    /// <param name="player">Whose match it is.</param>
+    /// <param name="ip">The host name of the server.</param>
+    /// <param name="ports">The ports and protocols of the server, in the order in which to try them.</param>
+    /// <param name="matchId">The id of the match.</param>
+    /// <param name="player">The credentials of the player.</param>
     public GameNetworkClientRemote(string ip, ConnectionEndpoint[] ports, string matchId, IPlayerCredentials player)
         : base(player)
     {
@@ -30,7 +30,7 @@ public sealed class GameNetworkClientRemote : GameNetworkClient
 
     protected override int DelayToStart => 500;
 
-    /// <summary>The way to a match that was found, or that still runs; nobody has set out yet.</summary>
+    /// <summary>Creates the client for a match that was found or still runs, without connecting it.</summary>
     public static GameNetworkClientRemote To(DataMatchInfo match, IPlayerCredentials player)
     {
         var colon = match.Address.LastIndexOf(':');

@@ -7,7 +7,7 @@ public static partial class GameNetworkHelper
 {
     [Dependency] private static partial NetworkSession Session { get; }
 
-    /// <summary>The object with this network id; none while it is not spawned here.</summary>
+    /// <summary>The object with a network id; null while it is not spawned on this machine.</summary>
     public static SceneObject? GetObjectFromNetIdValue(uint netId) =>
         Session.Find(netId) is { } identity ? identity.SceneObject : null;
 

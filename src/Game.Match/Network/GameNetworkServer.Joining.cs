@@ -9,56 +9,59 @@ using Protos;
 namespace Game.Match.Network;
 
 /// <remarks>
-/// Who a player is, the metagame server says, by the access token. What a client says of itself only has to agree: its
-/// connection belongs to the player it was let in for, whatever later messages claim.
+/// The metagame server identifies players by their access tokens. Ids that clients send are only compared with its answer. A connection
+/// belongs to the player for whom it was admitted, whatever later messages claim.
 /// </remarks>
 public sealed partial class GameNetworkServer
 {
     private const string UnauthorizedText =
         "[SendClientDisconnect] GameNetworkServer.OnReadyForMatch() :: Unauthorized player tried to enter match | playerMsg.Id: {playerID}";
 
-    /// <summary>For so long, a match in which nobody else is left waits for players who lost their connections.</summary>
+    /// <summary>Seconds for which a match without connected players waits for those who lost their connections.</summary>
     private const double SecondsToComeBack = 30;
 
     private const double SecondsToSayGoodbye = 0.3;
 
-    /// <summary>What a request may take on top of its time.</summary>
+    /// <summary>Additional seconds that a connection stays open after a request's timeout.</summary>
     private const double SecondsToHearAnswer = 1;
 
     private readonly Dictionary<string, GetPlayerProfileAnswer> _playerProfiles = [];
     private readonly Dictionary<string, AuthorizedPlayerRoom> _playerAuthorizedByToken = [];
     private readonly Dictionary<NetworkConnection, string> _playerByConnection = [];
 
-    /// <summary>The connections for whose sake the metagame server was asked who they are.</summary>
+    /// <summary>The connections for which the metagame server was asked already.</summary>
     private readonly HashSet<NetworkConnection> _askedFor = [];
 
-    /// <summary>The connections that have said that they are ready, and wait for an answer.</summary>
+    /// <summary>The connections whose request to join is being checked.</summary>
     private readonly HashSet<NetworkConnection> _atTheDoor = [];
 
     /// <summary>The connections that wait for the next match.</summary>
     private readonly HashSet<NetworkConnection> _deferred = [];
 
-    /// <summary>The players who were let in at some time. The metagame server announces others, who may never come.</summary>
+    /// <summary>The players who have been admitted at least once. The metagame server also announces players who may never connect.</summary>
     private readonly HashSet<string> _visitors = [];
 
-    /// <summary>The players who do not come back to this match.</summary>
+    /// <summary>The players who have left this match for good.</summary>
     private readonly HashSet<string> _left = [];
 
     private double _lastVisited;
 
-    /// <summary>Players have left for good or others wait for the next match, and those who are missing do not come back: nobody needs this one any more.</summary>
+    /// <summary>
+    /// Whether the match can end because no player needs it: players have left for good or others wait for the next match, and the missing
+    /// ones do not return.
+    /// </summary>
     public bool IsDeserted =>
         (_left.Count > 0 || _deferred.Count > 0) && _playerByConnection.Count == 0 && (_left.Count == _playerProfiles.Count || Now - _lastVisited > SecondsToComeBack);
 
     private static double Now => Runtime.Current.Time.RealNow;
 
-    /// <summary>The profile of a player who was let in; none for anybody else.</summary>
+    /// <summary>The profile of an admitted player; null for all others.</summary>
     public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);
 
-    /// <summary>Whether a player has said that he does not come back to this match.</summary>
+    /// <summary>Whether a player has left this match for good.</summary>
     public bool HasLeft(string playerId) => _left.Contains(playerId);
 
-    /// <summary>A player has gone on to another match, whatever his client here does: he has left this one for good.</summary>
+    /// <summary>Removes a player who has joined another match, even if the client is still connected here.</summary>
     public void Dismiss(string playerId)
     {
         if (!_playerProfiles.ContainsKey(playerId))
@@ -69,13 +72,13 @@ public sealed partial class GameNetworkServer
             SayGoodbye(connection).Forget();
     }
 
-    /// <summary>Who was let in, and has not left for good.</summary>
+    /// <summary>Lists the admitted players who have not left for good.</summary>
     public IEnumerable<RoomPlayer> DescribePlayers() =>
         from player in _playerAuthorizedByToken.Values
         where _visitors.Contains(player.PlayerId) && !_left.Contains(player.PlayerId)
         select new RoomPlayer { Id = player.PlayerId, TeamId = player.TeamId, IsPayingEnergy = _playerProfiles[player.PlayerId].IsPayingEnergy };
 
-    /// <summary>Learns from the metagame server who else is on the way to this match.</summary>
+    /// <summary>Asks the metagame server for the players who are about to connect to this match.</summary>
     public async Task GetConnectedPlayers()
     {
         LogDebug("pooling players in game");
@@ -100,7 +103,7 @@ public sealed partial class GameNetworkServer
 
     private void OnReadyForMatch(NetworkConnection connection, GameNetworkPlayerReadyMsg message) => Receive(connection, message).Forget();
 
-    /// <summary>The match goes on while the metagame server is asked about who stands at the door.</summary>
+    /// <summary>Checks a request to join. The match does not wait for the metagame server's answer.</summary>
     private async Task Receive(NetworkConnection connection, GameNetworkPlayerReadyMsg message)
     {
         if (!_atTheDoor.Add(connection))
@@ -112,7 +115,7 @@ public sealed partial class GameNetworkServer
             var isExpected = await IsExpected(connection, token);
             var room = isExpected ? await Identify(connection, token) : null;
 
-            // He may have gone, or the match be over, before there was an answer.
+            // The client may have disconnected, or the match may have ended, before the answer arrived.
             if (!connection.IsConnected || !_atTheDoor.Contains(connection))
                 return;
 
@@ -152,7 +155,10 @@ public sealed partial class GameNetworkServer
         connection.SendError(MatchErrorType.PlayerNotAuthorized_01, UnauthorizedText, channel: 2);
     }
 
-    /// <summary>False for a stranger when the match takes no more of them. The metagame server may have announced him since it was last asked.</summary>
+    /// <summary>
+    /// Whether a client may ask to join. If the match takes no further strangers, only announced players may, so the metagame server is asked
+    /// once more for new ones.
+    /// </summary>
     private async Task<bool> IsExpected(NetworkConnection connection, string token)
     {
         if (HasPlaceFor(null) || _playerAuthorizedByToken.ContainsKey(token))
@@ -164,7 +170,9 @@ public sealed partial class GameNetworkServer
         return _playerAuthorizedByToken.ContainsKey(token);
     }
 
-    /// <summary>Keeps a client until the match ends and closes the connection; then he can come to the next one. Of this one he hears nothing.</summary>
+    /// <summary>
+    /// Lets a client wait until the match ends and its connection closes. It receives nothing of this match, and can join the next one.
+    /// </summary>
     private void Defer(NetworkConnection connection)
     {
         _deferred.Add(connection);
@@ -172,7 +180,7 @@ public sealed partial class GameNetworkServer
         connection.Send(new GameNetworkPlayerWaitsMsg());
     }
 
-    /// <summary>Whom an access token belongs to. The metagame server is asked once for each, and by each connection once.</summary>
+    /// <summary>Finds the player of an access token. The metagame server is asked once for each token, and once for each connection.</summary>
     private async Task<AuthorizedPlayerRoom?> Identify(NetworkConnection connection, string token)
     {
         if (_playerAuthorizedByToken.TryGetValue(token, out var known))
@@ -195,7 +203,7 @@ public sealed partial class GameNetworkServer
         }
     }
 
-    /// <summary>Once for each connection, whose time does not run out before the answer has come.</summary>
+    /// <summary>Whether the metagame server may be asked, once for each connection. Extends the connection's timeout until the answer.</summary>
     private bool MayAskFor(NetworkConnection connection)
     {
         if (!_askedFor.Add(connection))
@@ -236,7 +244,7 @@ public sealed partial class GameNetworkServer
         PlayerLeftHandler?.Invoke(playerId);
     }
 
-    /// <summary>What the player has just been told has to reach him first.</summary>
+    /// <summary>Closes a connection after a delay, so that the last messages still reach the player.</summary>
     private static async Task SayGoodbye(NetworkConnection connection)
     {
         await GameTask.Delay(SecondsToSayGoodbye, Clock.Unscaled);
@@ -244,7 +252,7 @@ public sealed partial class GameNetworkServer
             connection.Disconnect();
     }
 
-    /// <summary>Makes a connection a player's; false when it is another one's.</summary>
+    /// <summary>Assigns a connection to a player; false when it belongs to another one.</summary>
     private bool Bind(NetworkConnection connection, string playerId)
     {
         _playerByConnection.TryAdd(connection, playerId);
@@ -265,7 +273,7 @@ public sealed partial class GameNetworkServer
             return null;
         }
 
-        // Another connection may have asked the same.
+        // Another connection with the same token may have received its answer first.
         if (_playerAuthorizedByToken.TryGetValue(token, out var room))
             return room;
 

@@ -6,12 +6,12 @@ using Protos;
 
 namespace Game.Match.Network;
 
-/// <remarks>A report that fails is logged and not repeated.</remarks>
+/// <remarks>A failed report is logged and not repeated.</remarks>
 public sealed partial class GameNetworkServer
 {
     private static string Region => ServerDefines.RoomRegion;
 
-    /// <summary>Tells the metagame server that somebody came.</summary>
+    /// <summary>Reports to the metagame server that the first player has joined.</summary>
     public void SendCreateMatch()
     {
         LogInfo("SendCreateMatch :: matchId: [{matchID}]", MatchId);
@@ -22,7 +22,7 @@ public sealed partial class GameNetworkServer
             "<GameNetworkServer> SendCreateMatch :: failed").Forget();
     }
 
-    /// <summary>Tells the metagame server that the match starts.</summary>
+    /// <summary>Reports to the metagame server that the match starts.</summary>
     public void SendStartMatch(
         int initialPlayerCharScore, int secondsToStartMatch, string gameMode, bool isBeginnersMatch, IEnumerable<uint> charScores)
     {
@@ -44,7 +44,7 @@ public sealed partial class GameNetworkServer
             "<GameNetworkServer> SendStartMatch :: failed").Forget();
     }
 
-    /// <summary>Tells the metagame server how the match went for each player, by player id.</summary>
+    /// <summary>Reports each player's result to the metagame server, by player id.</summary>
     public void SendUpdateMatchData(IReadOnlyDictionary<string, PlayerMatchData> playerMatchData)
     {
         LogDebug("SendUpdateMatchData");
@@ -59,7 +59,7 @@ public sealed partial class GameNetworkServer
             "SendUpdateMatchData :: Failed").Forget();
     }
 
-    /// <summary>The match goes on meanwhile: the metagame server may take its time, or be gone.</summary>
+    /// <summary>Logs the outcome of a report. The match does not wait for it, as the metagame server may be slow or gone.</summary>
     private static async Task Report(Task<DefaultAnswer> report, string success, string refusal, string failure)
     {
         try

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Match.Network;
 
-/// <summary>The front door of a match: lets players in whom the metagame server vouches for, and reports to it.</summary>
+/// <summary>Admits players to a match after asking the metagame server, and reports to it.</summary>
 public sealed partial class GameNetworkServer
 {
     [Dependency] private partial NetworkServer NetworkServer { get; }
@@ -39,39 +39,41 @@ public sealed partial class GameNetworkServer
 
     public string MatchId { get; }
 
-    /// <summary>Connections that are open, whoever stands behind them.</summary>
+    /// <summary>The number of open connections, also of clients that are not admitted yet.</summary>
     public int ClientsConnected => _clientsConnected;
 
     public IClusterServerInterface QuenzaClusterInterface => _clusterServer;
 
-    /// <summary>Whether the match takes a player or, without an id, somebody who was neither announced nor here before.</summary>
+    /// <summary>Whether the match takes a player. Without an id, the question is about players who were neither announced nor here before.</summary>
     public Func<string?, bool> HasPlaceFor { get; set; } = static _ => true;
 
     public Action<NetworkConnection>? OnConnectHandler { get; set; }
 
     public Action<ErrorMessage>? OnErrorHandler { get; set; }
 
-    /// <summary>Raised when a client is gone.</summary>
+    /// <summary>Raised when a client has disconnected.</summary>
     public event Action<NetworkConnection>? OnDisconnectHandler;
 
-    /// <summary>Raised when a player was let in: id, access token, team, seconds that the lobby is expected to last, connection.</summary>
+    /// <summary>
+    /// Raised when a player was admitted, with the id, access token, team, expected duration of the lobby in seconds, and connection.
+    /// </summary>
     public event Action<string, string, string, int, NetworkConnection>? PlayerReadyHandler;
 
-    /// <summary>Raised when a player has loaded the arena: the connection and the player who was let in on it.</summary>
+    /// <summary>Raised when a player has loaded the arena, with the connection and the id of the player admitted on it.</summary>
     public event Action<NetworkConnection, string>? PlayerLoadedHandler;
 
-    /// <summary>Raised when a player has said that he does not come back to this match, while he can still be told something.</summary>
+    /// <summary>Raised when a player leaves this match for good, while the connection is still open.</summary>
     public event Action<string>? PlayerLeftHandler;
 
-    /// <summary>Raised when players of a team were let in.</summary>
+    /// <summary>Raised when the players of a team were admitted, with their ids and the id of the team.</summary>
     public event Action<string[], string>? OnAuthorizedTeam;
 
-    /// <summary>Gives the next match of this program an id of its own.</summary>
+    /// <summary>Generates a new id for the next match of this program.</summary>
     public static void RenewMatchId() => Shared.Id = HostedMatch.NewId();
 
-    /// <summary>Lets clients in; false when the port cannot be had.</summary>
-    /// <param name="port">Where UDP and TCP listen.</param>
-    /// <param name="isLocal">Only the client inside this program may connect.</param>
+    /// <summary>Starts to accept clients; false when the port is not available.</summary>
+    /// <param name="port">The port for UDP and TCP.</param>
+    /// <param name="isLocal">Whether only the client inside this program may connect.</param>
     public bool StartServer(ushort port, bool isLocal)
     {
         UnregisterHandlers();
@@ -161,7 +163,7 @@ public sealed partial class GameNetworkServer
         OnDisconnectHandler?.Invoke(connection);
     }
 
-    /// <summary>Players' programs may tell what went wrong there, and nobody else's.</summary>
+    /// <summary>Logs an error that a client reports. Only clients of admitted players may do so.</summary>
     private void OnError(NetworkConnection connection, ErrorMessage message)
     {
         if (!_playerByConnection.TryGetValue(connection, out var playerId))
@@ -176,14 +178,14 @@ public sealed partial class GameNetworkServer
         OnErrorHandler?.Invoke(message);
     }
 
-    /// <summary>Nobody but players tries something out.</summary>
+    /// <summary>Applies debug settings for statuses. Only clients of admitted players may send them.</summary>
     private void OnStatusDebuggerSetup(NetworkConnection connection, StatusSystemDebuggerSetupMessage message)
     {
         if (_playerByConnection.ContainsKey(connection))
             message.Apply();
     }
 
-    /// <summary>Whether there is room in the log for another line that anybody can cause.</summary>
+    /// <summary>Whether another line may be logged that clients without a player can cause.</summary>
     private bool MayStrangersLog() => _strangersLines.Allows(Now);
 
     private void ForwardTeam(string[] playerIds, string teamId) => OnAuthorizedTeam?.Invoke(playerIds, teamId);

@@ -1,6 +1,6 @@
 namespace Game.Match.Network;
 
-/// <summary>Follows the connection of a match client.</summary>
+/// <summary>Observes the connection of a match client.</summary>
 public interface IGameNetworkClientObserver
 {
     void OnNetworkClientStartConnection(string address)
@@ -19,12 +19,12 @@ public interface IGameNetworkClientObserver
     {
     }
 
-    /// <summary>The server's match has no place any more; its end ends the connection, too.</summary>
+    /// <summary>The match has no place for the player. The server closes the connection when the match ends.</summary>
     void OnWaitForNextMatch()
     {
     }
 
-    /// <summary>The server names the arena to load.</summary>
+    /// <summary>The server has named the arena to load.</summary>
     void OnSceneChanged(string sceneName)
     {
     }

@@ -3,8 +3,8 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Network;
 
-/// <summary>Lets several parts of a match listen to one kind of message, and come and go independently.</summary>
-/// <remarks>They hear what the server receives where there is one, and what the client receives elsewhere.</remarks>
+/// <summary>Lets several parts of a match subscribe to one kind of message, independently of each other.</summary>
+/// <remarks>Handlers receive the messages to the server if it runs in this program, and otherwise those to the client.</remarks>
 public sealed partial class MatchConnector
 {
     [Dependency] private partial NetworkServer Server { get; }
@@ -17,7 +17,7 @@ public sealed partial class MatchConnector
             ? known with { Handlers = Delegate.Combine(known.Handlers, handler) }
             : (handler, Connect<T>());
 
-    /// <summary>Ends the latest subscription of a handler; false when there is none.</summary>
+    /// <summary>Removes the latest subscription of a handler; false when there is none.</summary>
     public bool UnregisterHandler<T>(Action<NetworkConnection, T> handler) where T : IWireRecord<T>
     {
         if (!_listeners.TryGetValue(typeof(T), out var known))
@@ -31,7 +31,7 @@ public sealed partial class MatchConnector
         return left != known.Handlers;
     }
 
-    /// <summary>Ends all subscriptions to a kind of message; false when there are none.</summary>
+    /// <summary>Removes all subscriptions to a kind of message; false when there are none.</summary>
     public bool UnregisterHandler(Type message)
     {
         if (!_listeners.Remove(message, out var known))
@@ -41,7 +41,7 @@ public sealed partial class MatchConnector
         return true;
     }
 
-    /// <summary>Listens on this program's side of the match, and tells how to end that.</summary>
+    /// <summary>Registers for a kind of message, on the server or on the client. Returns the action that unregisters it.</summary>
     private Action Connect<T>() where T : IWireRecord<T>
     {
         if (GameCore.IsServer)

@@ -1,7 +1,7 @@
 namespace Game.Match.Network;
 
-/// <summary>Why the match server refused or lost a joining player.</summary>
-/// <remarks>The names stand in logs.</remarks>
+/// <summary>The reasons why the match server refuses or loses a joining player.</summary>
+/// <remarks>Logs contain these names.</remarks>
 public enum MatchErrorType : byte
 {
     Unknown = 0,
@@ -15,7 +15,7 @@ public enum MatchErrorType : byte
     /// <summary>A player to spawn has no profile.</summary>
     PlayerNotFound_03 = 3,
 
-    /// <summary>A player loaded the arena without having been let in.</summary>
+    /// <summary>A player loaded the arena without having been admitted.</summary>
     PlayerNotFound_04 = 4,
 
     /// <summary>A player who is connected has no profile.</summary>
@@ -24,7 +24,7 @@ public enum MatchErrorType : byte
     /// <summary>A player who connects has no profile.</summary>
     PlayerNotFound_06 = 6,
 
-    /// <summary>A reconnecting player was never let in.</summary>
+    /// <summary>A reconnecting player was never admitted.</summary>
     PlayerNotFound_07 = 7,
 
     /// <summary>A player who is ready has no profile.</summary>
@@ -42,6 +42,6 @@ public enum MatchErrorType : byte
     /// <summary>Spawning failed.</summary>
     UnhandledException_01 = 12,
 
-    /// <summary>Letting the player into the arena failed.</summary>
+    /// <summary>Admitting the player to the arena failed.</summary>
     UnhandledException_02 = 13,
 }

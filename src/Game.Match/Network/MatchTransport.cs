@@ -5,7 +5,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Network;
 
-/// <summary>Reaches match servers over UDP, or over TCP where that is blocked, and reports which ways were tried.</summary>
+/// <summary>Connects to match servers over UDP, or over TCP where UDP is blocked, and reports the attempts.</summary>
 public static partial class MatchTransport
 {
     [Dependency] private static partial DebugOptionsCheats DebugOptionsCheats { get; }

@@ -1,6 +1,6 @@
 namespace Game.Match.Network;
 
-/// <summary>How serious a line is that the server sends for a client's log.</summary>
+/// <summary>The severity of a line that the server sends for a client's log.</summary>
 public enum MsgLevel
 {
     Debug = 0,

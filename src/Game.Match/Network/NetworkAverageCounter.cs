@@ -1,6 +1,6 @@
 namespace Game.Match.Network;
 
-/// <summary>The running average of a measurement, and whether it has been too high for long.</summary>
+/// <summary>The running average of a measurement, which reports a problem when it is too high for long.</summary>
 public sealed partial class NetworkAverageCounter(int maxValue)
 {
     [Dependency] private static partial PreferenceStore Preferences { get; }

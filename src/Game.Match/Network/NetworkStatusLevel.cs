@@ -1,6 +1,6 @@
 namespace Game.Match.Network;
 
-/// <summary>How good a connection is.</summary>
+/// <summary>The quality of a connection.</summary>
 public enum NetworkStatusLevel
 {
     Good,

@@ -5,7 +5,10 @@ public sealed class NetworkStatusManager
 {
     private const int ProblemScore = 60;
 
-    /// <summary>For each range of milliseconds there and back, the highest loss in percent of the levels above the worst; -1 for none.</summary>
+    /// <summary>
+    /// For each range of round trip times in milliseconds, the highest packet
+    /// loss in percent for each level; -1 if the level cannot be reached.
+    /// </summary>
     private static readonly (int MaxPing, int Good, int Normal, int Bad)[] Grades =
     [
         (49, 19, 39, 49),
@@ -22,16 +25,16 @@ public sealed class NetworkStatusManager
     private int _shouldDisconnectCounter;
     private int _networkProblemCounter;
 
-    /// <summary>The connection has been unbearable for too long.</summary>
+    /// <summary>Whether the connection has been too bad for too long.</summary>
     public bool ShouldDisconnect { get; private set; }
 
     public bool HasNetworkProblem => _networkProblemCounter >= ProblemScore;
 
     public int GetCurrentLoss() => (int)_averagePacketLossIn.Average;
 
-    /// <summary>Takes in a round trip time and counts how long the connection has been bad.</summary>
-    /// <param name="rtt">Milliseconds to the server and back.</param>
-    /// <param name="disconnectionCounterThreshold">How many updates in a row a long problem may last.</param>
+    /// <summary>Adds a measured round trip time, and counts how long the connection has been bad.</summary>
+    /// <param name="rtt">The round trip time in milliseconds.</param>
+    /// <param name="disconnectionCounterThreshold">The number of updates in a row for which a problem may last.</param>
     public void UpdatePing(int rtt, int disconnectionCounterThreshold)
     {
         _averageRTT.Update(rtt);
@@ -43,7 +46,7 @@ public sealed class NetworkStatusManager
         ShouldDisconnect |= _shouldDisconnectCounter >= disconnectionCounterThreshold;
     }
 
-    /// <summary>Takes in how many packets of a hundred got lost on their way here.</summary>
+    /// <summary>Adds a measured loss of incoming packets, in percent.</summary>
     public void UpdateLoss(int packetLossIn)
     {
         _averagePacketLossIn.Update(packetLossIn);

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Network;
 
-/// <summary>Tells the server how late its player hears of things and how far behind that player shows others.</summary>
+/// <summary>Reports to the server the latency of its player, and by how many ticks the player sees others in the past.</summary>
 [Reusable]
 public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
@@ -11,12 +11,15 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 
     private const int SyncDelay = 2000;
 
-    /// <summary>Hits, aims and cooldowns are judged by what a player saw this long ago; who claims more wants to gain by it.</summary>
-    private const byte MostBelieved = GameCoreConstants.MaxLagCompensationTicks;
+    /// <summary>
+    /// The highest accepted value in ticks. Hits, aims and cooldowns are judged
+    /// by the past that a player saw, so a higher claim would be an advantage.
+    /// </summary>
+    private const byte MostTicksAccepted = GameCoreConstants.MaxLagCompensationTicks;
 
     private ActionScheduler? _syncScheduler;
 
-    /// <summary>Ticks by which the player shows others in the past, as last reported.</summary>
+    /// <summary>Ticks by which the player sees others in the past, as last reported.</summary>
     public byte LerpTicks { get; private set; }
 
     /// <summary>Ticks from the server to the player, as last reported.</summary>
@@ -24,7 +27,7 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 
     public void FixedUpdateLoop()
     {
-        // Whoever has died lies there for a while, but his program stands for a spectator.
+        // The body of a dead player stays for a while, but is no longer the local player: the client then controls a spectator.
         if (IsLocalPlayer && NetworkClient.IsConnected)
             _syncScheduler?.Step();
     }
@@ -33,8 +36,8 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 
     private void OnCmdRefreshLatency(byte lerpTicks, byte latencyTicks)
     {
-        LerpTicks = Math.Min(lerpTicks, MostBelieved);
-        TicksLatency = Math.Min(latencyTicks, MostBelieved);
+        LerpTicks = Math.Min(lerpTicks, MostTicksAccepted);
+        TicksLatency = Math.Min(latencyTicks, MostTicksAccepted);
     }
 
     protected override void StartCallback() => Enabled = IsLocalPlayer;

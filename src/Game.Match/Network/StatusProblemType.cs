@@ -1,6 +1,6 @@
 namespace Game.Match.Network;
 
-/// <summary>What is wrong with a connection.</summary>
+/// <summary>The kinds of problems of a connection.</summary>
 public enum StatusProblemType
 {
     PacketLoss,

@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>What is special about a player's attacks for now.</summary>
+/// <summary>Temporary properties of a player's attacks.</summary>
 public enum AttackStatus
 {
     None = 0,

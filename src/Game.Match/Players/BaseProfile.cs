@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Game.Match.Players;
 
-/// <summary>What a match knows of a player or a skill, in a form that can be sent.</summary>
+/// <summary>The data of a player or a skill in a match, in a form that can be sent.</summary>
 public abstract partial class BaseProfile
 {
     [Dependency] private partial NetworkSession Session { get; }

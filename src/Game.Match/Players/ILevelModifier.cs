@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>A component that changes the level that its player counts as.</summary>
+/// <summary>A component that changes the level by which its player's damage is computed.</summary>
 public interface ILevelModifier
 {
     float ModifyLevel(float level);

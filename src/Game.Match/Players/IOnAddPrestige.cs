@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>A component that hears when its player's prestige is known.</summary>
+/// <summary>A component that is notified when its player's prestige is known.</summary>
 public interface IOnAddPrestige
 {
     void OnAddPrestige();

@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>Hears, on clients, that its player's profile has changed.</summary>
+/// <summary>Observes, on clients, changes of its player's profile.</summary>
 public interface IPlayer
 {
     void OnPlayerProfileChanged(PlayerProfile profile);

@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>Knows whose its object is.</summary>
+/// <summary>Names the player who owns its object.</summary>
 public interface IPlayerOwner
 {
     uint GetOwnerId();

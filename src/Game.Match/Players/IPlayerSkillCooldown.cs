@@ -1,10 +1,10 @@
 namespace Game.Match.Players;
 
-/// <summary>Shows the bar of a special that runs or recovers over its player.</summary>
+/// <summary>Shows a bar above its player for a special that is active or on cooldown.</summary>
 public interface IPlayerSkillCooldown
 {
-    /// <param name="duration">Seconds.</param>
-    /// <param name="endValue">How full the bar is then, from 0 to 1.</param>
+    /// <param name="duration">Duration in seconds.</param>
+    /// <param name="endValue">The fill of the bar at the end, from 0 to 1.</param>
     void StartPlayerSkillCooldown(float duration, float endValue);
 
     /// <inheritdoc cref="StartPlayerSkillCooldown"/>

@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>Hears that its object has become the one that this program plays or watches.</summary>
+/// <summary>Called when its object becomes the player that this client controls or watches.</summary>
 public interface IPostPlayerSetupCallback
 {
     void PostPlayerSetup();

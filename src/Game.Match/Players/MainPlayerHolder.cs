@@ -11,7 +11,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Players;
 
-/// <summary>Refers to the player of this program, his parts, and all players that are shown here.</summary>
+/// <summary>Holds the player that this client controls or watches, with its components, and all players that are shown here.</summary>
 public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryHolder inventoryHolder, GameMovementHolder movementHolder)
     : NetworkBehaviourHolder<PlayerController>
 {
@@ -25,7 +25,7 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
 
     public TeamInputHolder TeamInputHolder { get; } = new();
 
-    /// <summary>What stands for the player once he is dead.</summary>
+    /// <summary>The spectator object of the local player after death.</summary>
     public SpectatorHolder SpectatorHolder { get; } = new();
 
     public List<SceneObject> SpawnedPlayers { get; } = [];
@@ -44,7 +44,7 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
         SpawnedPlayers.RemoveAll(spawned => !spawned.Exists() || spawned == player);
     }
 
-    /// <summary>Holds a player as soon as he has started, whoever plays him.</summary>
+    /// <summary>Holds a player, local or not, as soon as the object has started.</summary>
     public void SetupAnyPlayer(SceneObject? player)
     {
         if (player.Exists())
@@ -59,7 +59,7 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
             observer.PostPlayerSetup();
     }
 
-    /// <summary>Shows as much as the player's animal sees. The camera may come a little later than he does.</summary>
+    /// <summary>Sets the camera's view to the range that the player's animal sees. Waits for the camera, which may be created later.</summary>
     private static async Task SetupCamera(SceneObject player)
     {
         GameplayCameraController? camera;

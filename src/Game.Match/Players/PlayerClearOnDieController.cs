@@ -4,12 +4,12 @@ using Game.Match.Movement;
 
 namespace Game.Match.Players;
 
-/// <summary>Takes a player's body out of everyone's way: for good when he dies, and while he lies on the ground.</summary>
-/// <remarks>Put it behind the components that still need the body when their player dies.</remarks>
+/// <summary>Disables a player's body: while the player is knocked down, and for good after death.</summary>
+/// <remarks>Must stand behind the components that still need the body when their player dies.</remarks>
 [Reusable]
 public sealed partial class PlayerClearOnDieController : Behaviour, IHealth
 {
-    /// <summary>Knocked down.</summary>
+    /// <summary>Called when the player is knocked down.</summary>
     public void OnGround(SceneObject? attacker) => EnableBehaviours(false);
 
     public void OnRevive() => EnableBehaviours(true);
@@ -30,7 +30,7 @@ public sealed partial class PlayerClearOnDieController : Behaviour, IHealth
             component.Destroy();
     }
 
-    /// <summary>Others walk through who lies on the ground, and are noticed by him.</summary>
+    /// <summary>Switches between a solid body and a trigger. Other players walk through a trigger, which still notices them.</summary>
     private void EnableBehaviours(bool enable)
     {
         if (GetComponent<Rigidbody>() is { } body)

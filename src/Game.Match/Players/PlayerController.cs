@@ -25,45 +25,48 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     private InfraredVisionDataCollector? _infraredVision;
     private MovementController? _movement;
 
-    /// <summary>Everything that shows the player on this program is in place; a host hears it again whenever he comes into sight.</summary>
+    /// <summary>
+    /// Raised when all components that show the player on this client are set
+    /// up. On a host it is raised again whenever the player comes into sight.
+    /// </summary>
     public event Action? OnPlayerSetupReady;
 
-    /// <summary>What the match knows of the player; none before the set-up. Tell the clients of changes with <see cref="RefreshProfile"/>.</summary>
+    /// <summary>The player's profile; null before the set-up. Changes are only sent to clients by <see cref="RefreshProfile"/>.</summary>
     public PlayerProfile? Profile { get; private set; }
 
     public string? PlayerId => Profile?.PlayerId;
 
     public bool IsGuard => Profile?.CharacterKey.Contains("guard", StringComparison.Ordinal) == true;
 
-    /// <summary>One of the rare guards with legendary weapons.</summary>
+    /// <summary>Whether the player is one of the rare guards with legendary weapons.</summary>
     public bool IsGuardUnique => IsGuard && Profile!.CharacterKey.Contains("unique", StringComparison.Ordinal);
 
-    /// <summary>The burning edge of the arena or a volcano, which hurt like players do.</summary>
+    /// <summary>Whether the object is the burning edge of the arena or a volcano, which deal damage like players.</summary>
     public bool IsArenaFire =>
         Profile is { CharacterKey: var key } && (key.Contains("redzone", StringComparison.Ordinal) || key.Contains("lava", StringComparison.Ordinal));
 
-    /// <summary>A minion or a carried child.</summary>
+    /// <summary>Whether the object is a minion or a carried child.</summary>
     public bool IsChild => ParentNetId != 0;
 
     [Sync] private partial ProfileDataStruct ProfileData { get; set; }
 
     [Sync] public partial bool IsBot { get; set; }
 
-    /// <summary>Its name is a localization key.</summary>
+    /// <summary>Whether the object is a character without a player, whose name is a localization key.</summary>
     [Sync] public partial bool IsNpc { get; set; }
 
-    /// <summary>Whose minion or child it is; 0 for a player of its own.</summary>
+    /// <summary>The network id of the player to whom a minion or child belongs; 0 for other players.</summary>
     [Sync] public partial uint ParentNetId { get; set; }
 
-    /// <summary>The player's weapon carries poison, for everybody to see.</summary>
+    /// <summary>Whether the player's weapon carries poison, which all clients show.</summary>
     [Sync] public partial bool HasPoisonWeaponBuff { get; set; }
 
-    /// <summary>What the player's map shows beyond the usual.</summary>
+    /// <summary>Additional things that the player's map shows.</summary>
     [Sync] public partial MiniMapModifier MiniMapModifier { get; private set; }
 
     [Sync] public partial AttackStatus AttackStatus { get; private set; }
 
-    /// <summary>The special that an ability shows on the player, also for those who come later.</summary>
+    /// <summary>The look of an active ability, also for clients that receive the player later.</summary>
     [Sync] public partial SpecialProperties SpecialProperties { get; set; }
 
     /// <summary>On the server, gives the player a profile.</summary>
@@ -73,7 +76,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
         RefreshProfile();
     }
 
-    /// <summary>On the server, sends the profile as it is now.</summary>
+    /// <summary>On the server, sends the present profile to clients.</summary>
     public void RefreshProfile()
     {
         if (Profile is { } profile)
@@ -90,16 +93,16 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
         RefreshProfile();
     }
 
-    /// <summary>Lets the player go on as another animal, if he plays alone.</summary>
-    /// <param name="character">None or random for the same.</param>
-    /// <param name="itemKeys">Empty to keep the items.</param>
-    /// <param name="itemLevels">One for each item.</param>
+    /// <summary>Replaces the player's character. The server only allows it in local matches.</summary>
+    /// <param name="character">The new character; None or Random to keep the present one.</param>
+    /// <param name="itemKeys">The new items; empty to keep the present ones.</param>
+    /// <param name="itemLevels">The level of each item.</param>
     [ServerCall] public partial void CmdChangePlayerCharacter(CharacterEnum character, string[] itemKeys, int[] itemLevels);
 
-    /// <summary>The name to show; that of a character whom nobody plays is in the player's language.</summary>
+    /// <summary>The name to show. The names of characters without a player are translated.</summary>
     public string? GetLocalizedName() => !ClientOnly() ? null : IsNpc ? Localize(Profile?.Name) : Profile?.Name;
 
-    /// <summary>On the server, changes what the player's map shows.</summary>
+    /// <summary>On the server, changes the additional things that the player's map shows.</summary>
     public void UpdateMinimapModifier(MiniMapModifier modifier)
     {
         if (!ServerOnly())
@@ -110,13 +113,13 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
             _infraredVision.Setup(this);
     }
 
-    /// <summary>On the client, what infrared vision shows now; none when that has not changed since the last question.</summary>
+    /// <summary>On the client, the data of infrared vision; null when it has not changed since the last call.</summary>
     public IReadOnlyList<InfraredNetworkData>? GetMinimapInfraredData() =>
         ClientOnly() && _infraredVision.Exists() ? _infraredVision.GetData() : null;
 
     public void RaisePlayerSetupReady() => OnPlayerSetupReady?.Invoke();
 
-    /// <summary>On the server, turns the player for everybody; a player who cannot move keeps his direction unless forced.</summary>
+    /// <summary>On the server, turns the player on all machines. A player who cannot move only turns when forced.</summary>
     public void AdjustOrientation(Vector2 direction, bool force)
     {
         if (!ServerOnly())
@@ -126,7 +129,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
         RpcAdjustOrientation(direction, force);
     }
 
-    /// <summary>On the server, lets the player turn by himself again.</summary>
+    /// <summary>On the server, allows the player to turn again.</summary>
     public void UnlockRotation()
     {
         if (ServerOnly())
@@ -151,7 +154,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
             shown.StopEffect(effect);
     }
 
-    /// <summary>On the server, starts or ends an effect for everybody.</summary>
+    /// <summary>On the server, starts or stops an effect on all machines.</summary>
     public void NotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop)
     {
         if (!ServerOnly())
@@ -246,7 +249,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
         }
     }
 
-    /// <summary>A host has shown it when its server half said so.</summary>
+    /// <summary>Ignored on a host, which has shown the effect when its server started it.</summary>
     private void OnRpcNotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop)
     {
         if (!IsServer)
@@ -281,7 +284,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
         Transform.Rotation = Rotation.Yaw(direction.Length() <= ShortestDirection ? 0 : Rotation.YawOf(direction.ToVector3()));
     }
 
-    // Infrared vision shows the near players, of the viewer's own team and of minions only the guards.
+    // Infrared vision shows nearby players; for the viewer's own team and for minions, only the guards.
     bool IInfraredData.IsPlayer() => true;
 
     bool IInfraredData.IsGuard() => IsGuard;

@@ -5,7 +5,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Players;
 
-/// <summary>The effects on one player, each made when it is first needed. What lasts fades with him.</summary>
+/// <summary>The effects on one player. Each is created when it is first needed. Lasting effects fade together with the player.</summary>
 internal sealed partial class PlayerEffects(PlayerRenderer player)
 {
     [Dependency] private partial ContentAssets ContentAssets { get; }
@@ -17,10 +17,10 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
 
     public bool IsPlaying(EffectType effect) => _effects.GetValueOrDefault(effect.GetTemplateName()) is var shown && shown.Exists() && shown.IsPlaying;
 
-    /// <summary>Shows an effect for some seconds, or as long as it takes.</summary>
+    /// <summary>Shows an effect for some seconds, or for its own duration.</summary>
     public PooledParticleSystem? Start(EffectType effect, float seconds = 0) => Play(effect.GetTemplateName(), seconds);
 
-    /// <summary>Shows an effect at a place of the player's own.</summary>
+    /// <summary>Shows an effect at a position relative to the player.</summary>
     public void StartAt(EffectType effect, Vector3 place, float seconds = 0)
     {
         var shown = Find(effect.GetTemplateName());
@@ -31,7 +31,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         Play(shown, seconds);
     }
 
-    /// <summary>Shows an effect of so many times its size, and perhaps whom it spares.</summary>
+    /// <summary>Shows a scaled effect, if needed in the colours for allies or enemies.</summary>
     public void StartScaled(EffectType effect, float scale, float seconds = 0, bool? isAlly = null)
     {
         var shown = Start(effect, seconds);
@@ -43,7 +43,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             shown.SetTeam(spares);
     }
 
-    /// <summary>Shows an effect on a joint of the animal.</summary>
+    /// <summary>Shows an effect on a bone of the animal.</summary>
     public void StartOn(EffectType effect, Transform? bone)
     {
         var shown = Find(effect.GetTemplateName());
@@ -56,7 +56,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         Play(shown, seconds: 0);
     }
 
-    /// <summary>Shows an effect at a place of the world. Two in a row are both seen.</summary>
+    /// <summary>Shows an effect at a position in the world. Two in a row are both visible.</summary>
     public void StartThere(EffectType effect, Vector3 place, Quaternion rotation, float scale = 1)
     {
         var first = Find(effect.GetTemplateName());
@@ -109,7 +109,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         }
     }
 
-    /// <summary>Lets go of what hangs on the animal, which is about to be taken away.</summary>
+    /// <summary>Moves the effects from the animal's bones back to the player, before the animal is removed.</summary>
     public void Release()
     {
         foreach (var shown in _effects.Values)
@@ -134,7 +134,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         }
     }
 
-    /// <summary>Fades an effect that belongs to the animal itself.</summary>
+    /// <summary>Sets the opacity of an effect that is part of the animal.</summary>
     public void Fade(ParticleSystem effect, float opacity)
     {
         if (!effect.Exists())
@@ -157,7 +157,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             shown.UpdateOpacity(_opacity);
     }
 
-    /// <summary>None for effects that show nothing.</summary>
+    /// <summary>Finds or creates an effect; null for types without a visible effect.</summary>
     private PooledParticleSystem? Find(string template, Dictionary<string, PooledParticleSystem?>? among = null)
     {
         among ??= _effects;

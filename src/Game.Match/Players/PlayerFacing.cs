@@ -3,14 +3,14 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Players;
 
-/// <summary>Where an animal looks while its player aims.</summary>
+/// <summary>The direction in which an animal looks while its player aims.</summary>
 internal sealed class PlayerFacing(PlayerRendererController player)
 {
     private const float SecondsAfterAim = 0.35f;
 
     private Tween _stopAiming;
 
-    /// <summary>Something else turns the player.</summary>
+    /// <summary>Whether something other than the aim turns the player.</summary>
     public bool IsLocked { get; set; }
 
     public void Aim(Vector2 direction)
@@ -22,7 +22,7 @@ internal sealed class PlayerFacing(PlayerRendererController player)
         player.Character.SetRotation(true, new Vector3(0, direction == Vector2.Zero ? 0 : Rotation.YawOf(direction.ToVector3()), 0));
     }
 
-    /// <summary>Looks on for a moment, as a shot may follow.</summary>
+    /// <summary>Keeps the direction for a moment, as a shot may follow the aim.</summary>
     public void StopSoon()
     {
         if (IsLocked)

@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Players;
 
-/// <summary>Lets a player's wounds, falls, deaths and returns be seen.</summary>
+/// <summary>Shows a player's damage, knock-downs, deaths and respawns.</summary>
 internal sealed class PlayerFate(PlayerRendererController player, PlayerController owner, HealthController? health)
 {
     private const float SecondsUntilGone = 4;
@@ -21,7 +21,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         if (!Renderer.Exists())
             return;
 
-        // Who is hit gives himself away.
+        // Damage reveals a hidden player.
         Renderer.SetOpacity(1, force: false);
         ShowHealth();
         Renderer.Label.ShowDamage(CharacterObject.GetShownHealth(damage + shield, owner.Profile?.CharacterLevel ?? 0));
@@ -47,7 +47,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         if (!Renderer.Exists())
             return;
 
-        // What heals all the time must not give away who hides.
+        // Continuous heals must not reveal a hidden player.
         if (origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealStandStillItem or ChangeHealthOrigin.HealItemBandage && Renderer.Opacity <= 0)
             return;
 
@@ -68,7 +68,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
             Renderer.Status.ShowHealEffect();
     }
 
-    /// <summary>Knocked down.</summary>
+    /// <summary>Shows that the player was knocked down.</summary>
     public void OnGround(SceneObject? attacker)
     {
         if (!Renderer.Exists())
@@ -119,7 +119,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         }
     }
 
-    /// <summary>Shows a player who has come back.</summary>
+    /// <summary>Shows a player who has respawned.</summary>
     public void ShowRespawn()
     {
         if (!Renderer.Exists())
@@ -130,7 +130,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         player.Weapon.TakeUp();
     }
 
-    /// <summary>Shows the death of a player who comes back, and what it is worth.</summary>
+    /// <summary>Shows the death of a player who will respawn, and the points that it brings.</summary>
     public void ShowFragPoints()
     {
         if (player.GetComponent<PlayerSoundController>() is { Character: var voice } && voice.Exists())
@@ -150,7 +150,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         Tween.After(SecondsOfPoints, Renderer.Label.HideKillInfo).For(player);
     }
 
-    /// <summary>Whatever the animal was about to take up again, its hands stay empty.</summary>
+    /// <summary>Plays the death animation. Also takes the weapon away, which the animal may have been about to draw.</summary>
     private void ShowDeath(PlayerRenderer renderer)
     {
         renderer.ShowDeathAnim();

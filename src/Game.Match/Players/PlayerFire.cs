@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>Lets a player burn as long as anything sets him on fire.</summary>
+/// <summary>Shows flames on a player while any source of fire burns them.</summary>
 internal sealed class PlayerFire(PlayerRendererController player)
 {
     private const float SecondsOfArenaFire = 0.5f;
@@ -16,7 +16,7 @@ internal sealed class PlayerFire(PlayerRendererController player)
         Molotov = 4,
     }
 
-    /// <summary>The burning edge of the arena has just hurt the player.</summary>
+    /// <summary>Called when the burning edge of the arena has damaged the player.</summary>
     public void OnArenaFire() => _lastArenaFire = Runtime.Current.Time.Now;
 
     public void SetMolotov(bool burns) => Switch(Origins.Molotov, burns);

@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>How a match ended for a player.</summary>
+/// <summary>The result of a match for a player.</summary>
 public enum PlayerGameResultType : byte
 {
     InGame = 0,

@@ -7,7 +7,7 @@ using Game.Match.WorldHud;
 
 namespace Game.Match.Players;
 
-/// <summary>What is written above a player. There is nothing where no screen shows the match, and nothing above some animals.</summary>
+/// <summary>The label above a player, with name, health and icons. It is missing in headless matches and for some animals.</summary>
 public sealed partial class PlayerLabel
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -19,7 +19,7 @@ public sealed partial class PlayerLabel
 
     internal PlayerLabel(PlayerRenderer player) => _player = player;
 
-    /// <summary>Tells who the player is, and how strong he is for the one who looks.</summary>
+    /// <summary>Shows the player's name, and the strength compared with the viewer's.</summary>
     public void SetupPlayerStats(string name, PlayerLevels levels, float maxHealth)
     {
         if (!_playerUI.Exists())
@@ -47,7 +47,7 @@ public sealed partial class PlayerLabel
             _playerUI.SetHealthPreview(changeAmount, enable);
     }
 
-    /// <summary>Lets the number of a blow pop up.</summary>
+    /// <summary>Shows the damage of a hit as a number that pops up.</summary>
     public void ShowDamage(int damage)
     {
         if (_playerUI.Exists() && _player.Opacity > 0)
@@ -60,7 +60,7 @@ public sealed partial class PlayerLabel
         Refresh();
     }
 
-    /// <summary>Tells the player of this program that he has done it.</summary>
+    /// <summary>Shows the local player that they have killed this one.</summary>
     public void ShowKillInfo()
     {
         _killInfoDisplaying = true;
@@ -68,7 +68,7 @@ public sealed partial class PlayerLabel
             _playerUI.EnableKillImage(points: 1);
     }
 
-    /// <summary>Shows what the player's death is worth for whoever did it.</summary>
+    /// <summary>Shows the points that the killer gets for the player's death.</summary>
     public void ShowFragPoints(int points)
     {
         _killInfoDisplaying = true;
@@ -100,7 +100,7 @@ public sealed partial class PlayerLabel
             _playerUI.RemoveWarningImage(imageType);
     }
 
-    /// <summary>Who lies on the ground has no name and no health to read.</summary>
+    /// <summary>Hides name and health while the player is knocked down.</summary>
     public void SetKnockedDown(bool isDown)
     {
         if (_playerUI.Exists())
@@ -113,7 +113,7 @@ public sealed partial class PlayerLabel
             _playerUI.SetHealMeVisible(visible);
     }
 
-    /// <summary>Lets the picture of what the player has got rise above him.</summary>
+    /// <summary>Shows the icon of a skill that the player has just got, rising above them.</summary>
     public void AddSkillUI(Sprite? picture)
     {
         if (_playerUI.Exists())
@@ -166,7 +166,7 @@ public sealed partial class PlayerLabel
             _playerUI = Assets.Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!;
     }
 
-    /// <summary>A player who is far away or gone leaves no name in the air; word of his death stays.</summary>
+    /// <summary>Shows or hides the label. It disappears with a distant or removed player, except for the sign of a kill.</summary>
     internal void Refresh()
     {
         if (_playerUI.Exists())

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Players;
 
-/// <summary>Writes above a player what he picks up, and how long his skills still take.</summary>
+/// <summary>Shows above a player the skills that they pick up, and the remaining time of their specials.</summary>
 [Shows<PlayerRendererController>]
 public sealed partial class PlayerLabelController : GameBehaviour, IPlayerSkillCooldown, IInventory, IPlayerGameResult
 {
@@ -43,7 +43,7 @@ public sealed partial class PlayerLabelController : GameBehaviour, IPlayerSkillC
 
     public Color GetCooldownColor() => _shown.Renderer.Exists() ? _shown.Renderer.Label.GetPlayerSkillCooldownColor() : default;
 
-    /// <summary>The player sees what he and his team pick up.</summary>
+    /// <summary>Shows a new skill of the local player or a teammate.</summary>
     public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill)
     {
         if (newSkill == null || !_shown.Renderer.Exists() || _player.IsNpc || _shown.Side is not ({ IsHolder: true } or { IsSameTeam: true }))

@@ -2,10 +2,10 @@ using Protos;
 
 namespace Game.Match.Players;
 
-/// <summary>How strong a player is beside the one who looks at him.</summary>
-/// <param name="Modified">The level that counts when damage is worked out.</param>
-/// <param name="LocalLevel">The level of the one who looks.</param>
-/// <param name="LocalModified">What counts of it.</param>
-/// <param name="PrestigeTitle">What the player has earned with his animal.</param>
-/// <param name="IsMaxedOut">He has made all of his animal that can be made of it.</param>
+/// <summary>The level of a player compared with that of the viewer.</summary>
+/// <param name="Modified">The level by which damage is computed.</param>
+/// <param name="LocalLevel">The viewer's level.</param>
+/// <param name="LocalModified">The viewer's level by which damage is computed.</param>
+/// <param name="PrestigeTitle">The title that the player has earned with the animal.</param>
+/// <param name="IsMaxedOut">Whether the player has bought all upgrades of the animal.</param>
 public readonly record struct PlayerLevels(int Level, float Modified, int LocalLevel, float LocalModified, PrestigeTitle PrestigeTitle = PrestigeTitle.None, bool IsMaxedOut = false);

@@ -7,7 +7,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Players;
 
-/// <summary>Where an animal is seen: it glides after its player, who moves in ticks, runs ahead where he is being pushed, and swims, dives and hops.</summary>
+/// <summary>Moves the drawn animal smoothly between the ticks of its player, predicts forces, and lets it swim, dive and hop.</summary>
 internal sealed partial class PlayerMotion
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -34,7 +34,7 @@ internal sealed partial class PlayerMotion
 
     private Vector3 Place => _player.Transform.Position;
 
-    /// <summary>Stands where the player is.</summary>
+    /// <summary>Places the animal at the player's position at once.</summary>
     public void Begin()
     {
         Reset();
@@ -42,7 +42,7 @@ internal sealed partial class PlayerMotion
         Renderer.Transform.Position = Place;
     }
 
-    /// <summary>Expects no push any more.</summary>
+    /// <summary>Discards all predicted forces.</summary>
     public void Reset() => _lastPredictedPosition = Place.ToVector2();
 
     public void End() => _water.Kill();
@@ -59,8 +59,8 @@ internal sealed partial class PlayerMotion
             _lastPredictedPosition += push * FreeShare(push);
     }
 
-    /// <summary>Runs each frame.</summary>
-    /// <param name="corrections">How often the server has corrected the player so far.</param>
+    /// <summary>Called in each frame.</summary>
+    /// <param name="corrections">The number of corrections of the player by the server so far.</param>
     public void Update(int corrections)
     {
         _position.Update(_lastPredictedPosition, GameCore.Tick, corrections);
@@ -71,7 +71,7 @@ internal sealed partial class PlayerMotion
 
     public void LeaveWater() => Sink(0);
 
-    /// <param name="seconds">For how long the player has air.</param>
+    /// <param name="seconds">Seconds until the player runs out of air.</param>
     public void Dive(float seconds)
     {
         _water.Kill(complete: true);
@@ -104,7 +104,7 @@ internal sealed partial class PlayerMotion
             .For(_player);
     }
 
-    /// <summary>Whoever is knocked down lies there for all to see, and is not pushed on.</summary>
+    /// <summary>Lets a knocked-down player surface, and discards predicted forces.</summary>
     public void Fall()
     {
         _forcePrediction.Clear();
@@ -117,7 +117,7 @@ internal sealed partial class PlayerMotion
         SetDepth(0);
     }
 
-    /// <summary>Leaps over whatever is in the way.</summary>
+    /// <summary>Lets the animal hop, for instance over an obstacle.</summary>
     public void Hop(float seconds)
     {
         var height = _depth;
@@ -137,7 +137,7 @@ internal sealed partial class PlayerMotion
         }
     }
 
-    /// <summary>How much of a push is not cut short by a wall.</summary>
+    /// <summary>The share of a push until it meets a wall, from 0 to 1.</summary>
     private float FreeShare(Vector2 push)
     {
         var way = push.ToVector3();

@@ -1,10 +1,10 @@
 namespace Game.Match.Players;
 
-/// <summary>How well a player is seen: he fades to what he is meant to be, and some things hide him altogether.</summary>
+/// <summary>The opacity of a drawn player, which fades to its target value. Some states hide the player completely.</summary>
 internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects)
 {
-    private const float PerSecond = 10;
-    private const float Smallest = 1e-6f;
+    private const float OpacityPerSecond = 10;
+    private const float SmallestDifference = 1e-6f;
 
     private float _desired = 1;
     private bool _isBodyHidden;
@@ -12,7 +12,7 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
 
     public float Current { get; private set; } = 1;
 
-    /// <param name="force">Does not fade.</param>
+    /// <param name="force">Whether to apply the opacity at once, without fading.</param>
     public void Set(float opacity, bool force)
     {
         _desired = Math.Clamp(opacity, 0, 1);
@@ -45,9 +45,9 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
     public void Update(bool force)
     {
         var character = player.Character;
-        if (force || MathF.Abs(Current - _desired) > Smallest)
+        if (force || MathF.Abs(Current - _desired) > SmallestDifference)
         {
-            var step = PerSecond * Runtime.Current.Time.Delta;
+            var step = OpacityPerSecond * Runtime.Current.Time.Delta;
             Current += Math.Clamp(_desired - Current, -step, step);
             player.Label.SetOpacity(_isLabelHidden ? 0 : Current);
             if (character.Exists())

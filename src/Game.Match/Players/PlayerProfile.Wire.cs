@@ -66,7 +66,7 @@ public sealed partial class PlayerProfile
 
     private static void WriteMessage(NetworkWriter writer, IMessage message) => message.WriteTo(writer.AppendWithSize(message.CalculateSize()));
 
-    /// <summary>The count has one byte; stickers beyond it are left out.</summary>
+    /// <summary>Writes the stickers. The count has one byte, so further ones are left out.</summary>
     private void WriteStickers(NetworkWriter writer)
     {
         var count = Math.Min(StickerDeck.Length, byte.MaxValue);

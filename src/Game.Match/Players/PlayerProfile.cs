@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Match.Players;
 
-/// <summary>What a match knows of one player.</summary>
+/// <summary>The data of one player in a match.</summary>
 public sealed partial class PlayerProfile : BaseProfile
 {
     private const string DefaultGroup = "default";
@@ -99,7 +99,7 @@ public sealed partial class PlayerProfile : BaseProfile
     public string CharacterKey { get; set; } = "";
     public uint SkinId { get; set; }
 
-    /// <summary>The player's own id for who plays alone.</summary>
+    /// <summary>The id of the player's team; the player's own id in matches without teams.</summary>
     public string TeamId { get; set; } = "";
 
     public int League { get; set; }

@@ -14,12 +14,12 @@ using Game.Match.Specials;
 
 namespace Game.Match.Players;
 
-/// <summary>The visible body of a player: his animal with all that comes over it, and what is written above it.</summary>
+/// <summary>Draws a player: the animal with its effects, and the label above it.</summary>
 public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>Whoever aims for less only taps.</summary>
+    /// <summary>Seconds that a player must aim before the animal raises its weapon. Shorter aims are taps.</summary>
     private const double ShortestAim = 0.1;
 
     private const float SecondsOfLastHit = 0.5f;
@@ -27,8 +27,8 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private const int MediumHit = 100;
     private const int HeavyHit = 200;
 
-    /// <summary>How many units a push has to go for its way to be shown.</summary>
-    private const float FarPush = 1.2f;
+    /// <summary>Distance in world units above which the path of a push is shown.</summary>
+    private const float LongPushDistance = 1.2f;
 
     private static readonly TweenProperty<PlayerRenderer> OffsetProperty = new(
         static player => new Vector4(player.Offset, 0),
@@ -57,32 +57,32 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         Status = new PlayerStatusLooks(this, _effects);
     }
 
-    /// <summary>What is written above the player.</summary>
+    /// <summary>The label above the player.</summary>
     public PlayerLabel Label { get; }
 
-    /// <summary>What statuses, items and skills show on him.</summary>
+    /// <summary>The effects of statuses, items and skills on the player.</summary>
     public PlayerStatusLooks Status { get; }
 
     public float Opacity => _opacity.Current;
 
     public bool IsOnWater { get; private set; }
 
-    /// <summary>The animal, once it is known which.</summary>
+    /// <summary>The animal; null until the player's profile is known.</summary>
     public CharacterRenderer? Character { get; private set; }
 
-    /// <summary>How far the animal is away from its player, as in a leap that nobody else takes part in.</summary>
+    /// <summary>The offset from the player's position at which the animal is drawn, for instance during a leap.</summary>
     public Vector3 Offset { get; set; }
 
-    /// <summary>How high above its player the animal is.</summary>
+    /// <summary>The animal's height above the player's position, in world units.</summary>
     public float Altitude { get; set; }
 
-    /// <summary>Walks without dust.</summary>
+    /// <summary>Whether the animal walks without dust.</summary>
     public bool DisableWalkEffect { get; set; }
 
-    /// <summary>Raised with the name of everything that the animal's clips call out.</summary>
+    /// <summary>Raised with the name of each event in the animal's animation clips.</summary>
     public event Action<string>? OnAnimationEvent;
 
-    /// <summary>Shows an animal on an object that belongs to no match. Call <see cref="UpdateOutsideMatch"/> each frame.</summary>
+    /// <summary>Shows an animal on an object outside of a match. The caller must call <see cref="UpdateOutsideMatch"/> in each frame.</summary>
     public static PlayerRenderer Attach(SceneObject owner, Model model, CharacterObject? character = null)
     {
         var shown = Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(nameof(PlayerRenderer))!.Instantiate(owner).GetComponent<PlayerRenderer>()!;
@@ -97,7 +97,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             Character.UpdateLoop();
     }
 
-    /// <summary>Gives the player an animal.</summary>
+    /// <summary>Creates the player's animal.</summary>
     public void SetupCharacterRenderer(CharacterObject? character, Model model)
     {
         DestroyCharacterRenderer();
@@ -136,7 +136,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (_isPlayingMovement || !Character.Exists())
             return;
 
-        // Who walks without dust begins anew each time, so that the dust comes back with its permission.
+        // Without dust, the walk is started again in each frame, so that the dust returns as soon as it is allowed.
         _isPlayingMovement = !DisableWalkEffect;
         Character.StartWalk(!DisableWalkEffect);
     }
@@ -154,10 +154,10 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     /// <inheritdoc cref="PlayerOpacity.Set"/>
     public void SetOpacity(float opacity, bool force) => _opacity.Set(opacity, force);
 
-    /// <summary>Hides the animal, as under water.</summary>
+    /// <summary>Hides the animal, for instance under water.</summary>
     public void ForceHidePlayerRenderer(bool force) => _opacity.HideBody(force);
 
-    /// <summary>Hides what is written above the player.</summary>
+    /// <summary>Hides the label above the player.</summary>
     public void ForceHideHudRenderer(bool force) => _opacity.HideLabel(force);
 
     public void SetXRay(bool status)
@@ -166,7 +166,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             Character.Look.SetXRay(status);
     }
 
-    /// <summary>Takes the player away for now; he goes on being where he is.</summary>
+    /// <summary>Hides the drawn player. The player itself stays in the match.</summary>
     public void HideRenderer() => SceneObject.SetActive(false);
 
     public void ShowRenderer()
@@ -175,8 +175,8 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         Label.SetPlayerUIVisible(true);
     }
 
-    /// <summary>Shows what the player is to the one who looks.</summary>
-    /// <returns>Whether that has changed.</returns>
+    /// <summary>Sets the colours that show whether the player is an ally or an enemy of the viewer.</summary>
+    /// <returns>Whether the colours have changed.</returns>
     public bool SetPlayerColors(PlayerSide side)
     {
         if (_side == side)
@@ -191,7 +191,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         return true;
     }
 
-    /// <summary>Marks the animal that the player of this program plays.</summary>
+    /// <summary>Marks the animal of the local player.</summary>
     public void SetLocalPlayer(bool isLocal)
     {
         if (_walker.Exists())
@@ -202,7 +202,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     public void ActivateTeamAllyCircleColor(bool activate) => SwitchCircle(ref _allyCircle, "AllyCircle", activate);
 
-    /// <summary>Begins to show a player as he is: in the middle of a special, perhaps.</summary>
+    /// <summary>Shows the state of a special that was already active when the client received the player.</summary>
     public void UpdateSpecialProperties(SpecialProperties properties)
     {
         _specialProperties = properties;
@@ -223,7 +223,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             Character.ChangeWeapon(slotType, weapon, weaponTexture, forceCreate);
     }
 
-    /// <summary>Lifts the weapon, unless the player only taps.</summary>
+    /// <summary>Raises the weapon, unless the player only taps.</summary>
     public void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
         if (!Character.Exists())
@@ -237,7 +237,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         Character.ShowAimAnim(skillProfile, isCancelling);
     }
 
-    /// <param name="skillProfile">None when something else than the player ended it, such as his fall.</param>
+    /// <param name="skillProfile">The aimed skill; null when the aim was interrupted, for instance by a knock-down.</param>
     public void HideAimAnim(SkillProfile? skillProfile)
     {
         _aimingSince = null;
@@ -259,7 +259,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             Character.CancelAimAnim(skillProfile);
     }
 
-    /// <param name="muzzle">Flashes where the shot leaves the weapon; none for weapons without one.</param>
+    /// <param name="muzzle">The flash at the weapon's muzzle; null for weapons without one.</param>
     public void ShowShootAnim(SceneObject? muzzle)
     {
         _aimingEnabled = false;
@@ -314,7 +314,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         Character.EndSpecialAnim(properties);
     }
 
-    /// <summary>Shows how hard the player was hit, and from where.</summary>
+    /// <summary>Shows the strength and direction of a hit.</summary>
     public void StartHitAnimation(HitData hit)
     {
         if (hit.SkillSubCategory is SkillSubCategory.ClawGrab or SkillSubCategory.LowFlight)
@@ -332,11 +332,11 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             _effects.PlayTowards("HitFrom", hit.Direction);
     }
 
-    /// <summary>Lets the player's feet plough the ground while he is pushed away, and shows the way if that is far.</summary>
+    /// <summary>Shows the dust of a player who is pushed away, and the path of a long push.</summary>
     public void ShowPush(Vector3 force) =>
-        _effects.PlayTowards(MovementForces.GetDistance(force.Length()) < FarPush ? "SkidDust" : "Shove", force with { Y = 0 });
+        _effects.PlayTowards(MovementForces.GetDistance(force.Length()) < LongPushDistance ? "SkidDust" : "Shove", force with { Y = 0 });
 
-    /// <summary>Shows a blow that others only hear of.</summary>
+    /// <summary>Shows a hit of which clients only receive the kind.</summary>
     public void OnReceiveHitClient(HitClientData hit)
     {
         if (hit is { SkillCategory: SkillCategory.Special, SKillSubCategory: SkillSubCategory.FlyDive })
@@ -375,7 +375,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             PlayDeath();
     }
 
-    /// <summary>The player comes back from the dead.</summary>
+    /// <summary>Shows the player again after a respawn.</summary>
     public void ShowRespawn()
     {
         Label.HideKillInfo();
@@ -401,7 +401,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     public Tween TweenOffset(Vector3 to, float duration) => Tween.To(this, OffsetProperty, new Vector4(to, 0), duration);
 
-    /// <summary>Makes the renderer ready for another player.</summary>
+    /// <summary>Resets the renderer for reuse by another player.</summary>
     public void ResetState()
     {
         Tween.Kill(this, complete: true);
@@ -454,7 +454,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     private void HandleAnimationEvent(string eventName) => OnAnimationEvent?.Invoke(eventName);
 
-    /// <summary>Whom nobody sees bends no grass either.</summary>
+    /// <summary>Lets the player bend the grass, unless they are hidden.</summary>
     internal void SwayFoliage(bool isSeen)
     {
         if (_walker.Exists())

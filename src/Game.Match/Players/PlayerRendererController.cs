@@ -25,8 +25,8 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Players;
 
-/// <summary>Turns what happens to a player of the match into what is seen of him.</summary>
-/// <remarks>It works from his start on this program until he leaves it, and while he is near enough to be shown.</remarks>
+/// <summary>Shows the events of a player of the match on a client.</summary>
+/// <remarks>Works from the player's start on this client until the player is removed, while the player is near enough to be shown.</remarks>
 [Shows<PlayerController>]
 public sealed partial class PlayerRendererController : BaseRendererController<PlayerRenderer>, IGameUpdateObserver, IGamePhysicsObserver,
     IHealth, IHit, IHitClient, ICriticalHit, IAttacker, IOnMaxHealthChanged, IPlayer, IOnAddPrestige,
@@ -36,14 +36,14 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     [Dependency] internal partial GameCore Core { get; }
     [Dependency] internal partial MainPlayerHolder? MainPlayer { get; }
 
-    private const float HiddenOwn = 0.6f;
-    private const float PartlyHidden = 0.5f;
+    private const float OwnHiddenOpacity = 0.6f;
+    private const float PartlyHiddenOpacity = 0.5f;
 
-    /// <summary>Shakes the picture of who fires so hard a shot.</summary>
+    /// <summary>Damage above which a shot shakes the shooter's camera.</summary>
     private const int HeavyDamage = 300;
 
-    /// <summary>The same for who strikes so hard with his special; what wounds again and again does less.</summary>
-    private const int HeavySpecial = 120;
+    /// <summary>Damage above which a special shakes its user's camera. Specials with continuous damage stay below.</summary>
+    private const int HeavySpecialDamage = 120;
 
     private PlayerController _player = null!;
     private PlayerStanding _standing = null!;
@@ -65,22 +65,22 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     internal PlayerFire Fire { get; }
     internal ShownWeapon Weapon { get; private set; } = null!;
 
-    /// <summary>What the player is to the one who looks.</summary>
+    /// <summary>The player's relation to the viewer.</summary>
     internal PlayerSide Side => _standing.Side;
 
-    /// <summary>The animal, once the player's profile is known.</summary>
+    /// <summary>The animal; null until the player's profile is known.</summary>
     public CharacterRenderer? Character => Renderer.Exists() ? Renderer.Character : null;
 
     public bool IsInsideBuilding { get; private set; }
 
-    /// <summary>Raised with the name of everything that the animal's clips call out.</summary>
+    /// <summary>Raised with the name of each event in the animal's animation clips.</summary>
     public event Action<string>? OnAnimationEvent;
 
     public bool IsWatched => MainPlayer != null && _visibility.Exists() && MainPlayer.VisibilityHolder.IsSame(_visibility);
 
     internal bool IsDead => _health.Exists() && _health.IsDead();
 
-    /// <summary>The player of this program, or the one whom he watches.</summary>
+    /// <summary>Whether this is the player that this client controls or watches.</summary>
     internal bool IsHolder => MainPlayer is { IsStarted: true } && MainPlayer.Behaviour == _player;
 
     public void UpdateLoop()
@@ -92,7 +92,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         FollowVisibility();
         Fire.Update();
 
-        // Whoever comes into sight again has not come there from where he was last seen.
+        // A player who comes into sight again appears there at once, without gliding from the last known position.
         var isOutOfSight = _visibility is { IsOutOfSight: true };
         if (isOutOfSight || _wasOutOfSight)
             Motion.Begin();
@@ -110,7 +110,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!Renderer.Exists())
             return;
 
-        // It goes to another player, who must find it as if it were new.
+        // The renderer returns to its pool, and must look new to the next player.
         Motion.End();
         Facing.End();
         Renderer.OnAnimationEvent -= HandleAnimationEvent;
@@ -164,10 +164,10 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             Renderer.Status.ShowCriticalHit();
     }
 
-    /// <summary>Whoever strikes with his special feels it, and sees whom.</summary>
+    /// <summary>Shakes the camera after a strong hit with the special, and marks the victim.</summary>
     public void OnCauseDamage(AttackerCauseDamageData data)
     {
-        if (data.FinalDamage < HeavySpecial || data.IsFromMinion || data.Origin.ToDeadlySkill() != SkillCategory.Special || !TryGetOwnCamera(out var camera))
+        if (data.FinalDamage < HeavySpecialDamage || data.IsFromMinion || data.Origin.ToDeadlySkill() != SkillCategory.Special || !TryGetOwnCamera(out var camera))
             return;
 
         camera.Shake(0.25f, 0.5f, 0);
@@ -444,7 +444,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
                 _standing.Warn(VisibilitySpecial.K);
                 break;
 
-            // What is ready again is nobody else's business.
+            // These effects tell that an item is ready, which concerns only its owner.
             case EffectType.DefibrillatorReady or EffectType.DefibrillatorNotReady or EffectType.PheromoneReady or EffectType.ElectricGauntletsIsReady when !IsHolder:
                 return;
         }
@@ -469,7 +469,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     {
     }
 
-    /// <summary>Shows somebody who can do nothing but look, though he is not hurt.</summary>
+    /// <summary>Shows a player who cannot act although they are not hurt.</summary>
     public void ShowHelpless(bool isHelpless)
     {
         if (!Renderer.Exists() || IsDead)
@@ -534,7 +534,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!model.Exists())
             return;
 
-        // All of it awakes before the player's distance may switch it off.
+        // A new pool starts with one renderer, whose components have run Awake before the player's distance can switch it off.
         if (!Core.SceneObjectFactory.TryGetPool<string, IObjectPool>(nameof(PlayerRenderer), out _))
             Core.SceneObjectFactory.CreatePool<PlayerRenderer>(capacity: 1);
 
@@ -570,14 +570,14 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!visible || !Initialized)
             return;
 
-        // Who was knocked down out of sight must not stand there.
+        // A player who was knocked down out of sight must not stand when they come into sight.
         if (_health.Exists() && _health.IsOnGround)
             OnGround(attacker: null);
 
         _player.RaisePlayerSetupReady();
     }
 
-    /// <summary>The camera, while it shows this player.</summary>
+    /// <summary>Gets the camera, if it follows this player.</summary>
     private bool TryGetOwnCamera([NotNullWhen(true)] out GameplayCameraController? camera)
     {
         camera = IsHolder ? GameplayCameraController.Main : null;
@@ -595,29 +595,29 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         var status = viewer.Status(_visibility);
         if (!viewer.IsSame(_visibility))
         {
-            // Whom echoes give away is seen through everything.
+            // Players revealed by echolocation are visible through all obstacles.
             var hidden = _visibility.HasType(VisibilityType.EcholocationSpecial) && !_visibility.IsOutOfSight ? 1 : 0;
-            Renderer!.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHidden, _ => hidden }, force: false);
+            Renderer!.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOpacity, _ => hidden }, force: false);
             return;
         }
 
-        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => Renderer!.Character.Exists() ? Renderer.Character.PartlyHiddenOwn : 1, _ => HiddenOwn };
+        var opacity = status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => Renderer!.Character.Exists() ? Renderer.Character.PartlyHiddenOwn : 1, _ => OwnHiddenOpacity };
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
         _standing.WarnOfSight(_visibility.IsBeingSeenButItShouldNot);
         Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
     }
 
-    /// <summary>Shows prints or none, after what hides the player has changed.</summary>
+    /// <summary>Updates the footprints after a change of the player's visibility.</summary>
     public void RefreshFootSteps() => ShowFootSteps(Core.BiomeManager.GetBiome(Transform.Position).Type);
 
-    /// <summary>Snow keeps prints, but a barrel leaves none.</summary>
+    /// <summary>Shows footprints on snow, unless the player hides in a barrel.</summary>
     private void ShowFootSteps(BiomeType biome)
     {
         if (Character.Exists() && Character.Particles.Exists())
             Character.Particles.ShowFootSteps(biome == BiomeType.Snow && !(_visibility.Exists() && _visibility.HasType(VisibilityType.Barrel)));
     }
 
-    /// <summary>Who flies or cannot be seen leaves no prints.</summary>
+    /// <summary>Suppresses footprints while the player flies or is hidden.</summary>
     private void LockFootSteps(bool isLocked)
     {
         if (!Character.Exists() || !Character.Particles.Exists())

@@ -10,7 +10,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Players;
 
-/// <remarks>Health, specials, statuses and items.</remarks>
+/// <remarks>The sounds of health, specials, statuses and items.</remarks>
 public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveSkill, IEffect, IIce, ILake, IRedZone, IPrimalRenderer
 {
     private const float StandStillSeconds = 1.1f;
@@ -18,7 +18,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     private const float LongestBeep = 1;
     private const float ShortestBeep = 0.25f;
 
-    /// <summary>Effects whose sound is one of the animal's own.</summary>
+    /// <summary>Effects whose sound depends on the animal.</summary>
     private static readonly Dictionary<EffectType, SoundType> Voices = new()
     {
         [EffectType.Stun] = SoundType.CharacterVOLionScared,
@@ -39,7 +39,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         [EffectType.SnakePoisonFangs] = SoundType.CharacterPoisonStatusStop,
     };
 
-    /// <summary>Effects that sound the same on everybody.</summary>
+    /// <summary>Effects whose sound is the same for all animals.</summary>
     private static readonly Dictionary<EffectType, SoundType[]> Sounds = new()
     {
         [EffectType.BushExitSpeed] = [SoundType.ItemBushExitSpeed],
@@ -134,7 +134,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
 
     public void OnRevive() => Say(SoundType.CharacterVORevived);
 
-    /// <summary>Whatever he was at is over.</summary>
+    /// <summary>Stops all looping sounds when the player can no longer act.</summary>
     public void OnFall() => Audio.StopLoops(SceneObject, SecondsToFallSilent);
 
     public void OnGround(SceneObject? attacker) => Say(SoundType.CharacterVODizzy);
@@ -215,7 +215,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         }
     }
 
-    /// <summary>A metal detector beeps the faster, the nearer it is to what it looks for.</summary>
+    /// <summary>Sets the interval of a metal detector's beeps, which is shorter when the target is nearer.</summary>
     public void UpdateEffect(EffectType effect, params object[] objects)
     {
         if (effect == EffectType.MetalDetectorWave && objects is [float nearest, float farthest, ..])
@@ -246,7 +246,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         _isSliding = false;
     }
 
-    /// <summary>He hears for how long the fire spares him.</summary>
+    /// <summary>Plays a sound for as long as the player is immune to the fire.</summary>
     public void EnterRedZone(int redZoneTicks, int immunityTicks)
     {
         if (immunityTicks <= 0)
@@ -284,7 +284,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
 
     void IPrimalRenderer.EffectEnd() => Say(SoundType.SkillPrimalEnd);
 
-    /// <summary>Nobody hears a belly slide on water.</summary>
+    /// <summary>Plays the sound of sliding, except on water.</summary>
     private void KeepSliding()
     {
         var isHeard = _slideEnabled && !_biome.IsWater();

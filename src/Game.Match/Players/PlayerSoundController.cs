@@ -15,7 +15,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Players;
 
-/// <summary>Lets a player of the match be heard: his weapons, his animal, the ground that he treads on. Who is hidden makes no sound.</summary>
+/// <summary>Plays the sounds of a player of the match: weapons, the animal's voice and steps. Hidden players make no sound.</summary>
 [Shows<PlayerRendererController>]
 public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateObserver, IShootable, IAimWeapon, IMelee, IHit, IInventory, IConsumable, IBiomeObserver, IMovement, ICriticalHit, ISticker
 {
@@ -24,7 +24,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     private const float BurstSeconds = 5;
 
-    /// <summary>Bullets that follow each other sooner belong together.</summary>
+    /// <summary>Seconds between two bullets below which they belong to the same salvo.</summary>
     private const float SalvoSeconds = 0.5f;
 
     private PlayerController _player = null!;
@@ -38,7 +38,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     private bool _isAiming;
     private bool? _isHeard;
 
-    /// <summary>The voice of the player's animal, once he has started.</summary>
+    /// <summary>The voice of the player's animal; null until the player has started.</summary>
     public CharacterSoundController? Character { get; private set; }
 
     public void UpdateLoop()
@@ -101,7 +101,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill)
     {
-        // What everybody begins with makes no sound, nor does what somebody found while he was hidden.
+        // The skills that all players start with make no sound, and neither do those that a player has found while hidden.
         if (newSkill == null || !Character.Exists() || _isHeard == false || GameCore.MatchReferee is not { TicksSinceMatchStarted: > GameConstants.TicksPerSecond })
             return;
 
@@ -148,7 +148,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     {
     }
 
-    /// <summary>Each animal utters a sticker in its own voice.</summary>
+    /// <summary>Plays the sound of a sticker in the animal's own voice.</summary>
     public void ShowSticker(string stickerType, short stickerDuration)
     {
         var stickers = GameCore.Config.Find<StickersConfigObject>();
@@ -227,7 +227,9 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
             Character.PlayCharacterSound(type);
     }
 
-    /// <summary>A burst has one breath, and one long sound unless its weapon sounds with each bullet.</summary>
+    /// <summary>
+    /// Whether a bullet starts a new burst. Also plays the weapon's sound, once for each burst or, for some weapons, for each bullet.
+    /// </summary>
     private bool IsNewBurst(SkillCategory category)
     {
         var hasSoundPerBullet = _inventory.GetSkillInSlot(_inventory.GetSlotsWithCategory(category).FirstOrDefault()) is { SkillData: { } data } && data.Get<bool>(NetworkDataType.SoundPerBullet);

@@ -6,8 +6,8 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Players;
 
-/// <summary>Stands for a player who died: follows who still lives, so that the dead player's program receives what happens there.</summary>
-/// <remarks>The server chooses whom: a living team mate, else the killer, and whom the player asks for next.</remarks>
+/// <summary>Represents a dead player: follows a living one, so that the dead player's client receives the events around them.</summary>
+/// <remarks>The server chooses the watched player: a living teammate, or else the killer. The dead player can ask for the next one.</remarks>
 [Spawned]
 public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMatchRefereeObserver
 {
@@ -34,7 +34,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
 
     private static MatchReferee Referee => GameCore.MatchReferee!;
 
-    /// <summary>On the server, the living players who may be watched: team mates as long as there are any.</summary>
+    /// <summary>On the server, the living players who may be watched: only teammates as long as any of them lives.</summary>
     private List<SceneObject> PossiblePlayersToSpectate
     {
         get
@@ -52,10 +52,10 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
 
     public void SetTeamId(string teamId) => TeamId = teamId;
 
-    /// <summary>On the server, lets the killer be seen a while before the camera goes elsewhere.</summary>
+    /// <summary>On the server, watches the killer after a delay.</summary>
     public void WaitAndSetAttackTarget(SceneObject? attacker) => StartRoutine(WatchAttackerLater(attacker));
 
-    /// <summary>On the server, watches the killer of a player who has no team mates left, else someone else.</summary>
+    /// <summary>On the server, watches the killer if no teammate lives, and otherwise another player.</summary>
     public void SetAttackTarget(SceneObject? attacker)
     {
         if (attacker.Exists() && IsValidTarget(attacker, allowGuards: true) && LivingTeammates.Count == 0)
@@ -101,7 +101,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
         SetTarget(players[next]);
     }
 
-    /// <summary>On the dead player's program, asks for the next one to watch.</summary>
+    /// <summary>On the dead player's client, asks the server for the next player to watch.</summary>
     public void ChangePlayerClient(bool isPrevious)
     {
         if (ClientOnly() && IsLocalPlayer)
@@ -176,11 +176,11 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
             _targetObj = null;
         }
 
-        // The holders follow once the field has its value.
+        // Posted, so that the holders change after the field has its new value.
         Runtime.Current.Post(FindTarget);
     }
 
-    /// <summary>Makes the watched player the one whom camera and screens follow, as soon as this program knows him.</summary>
+    /// <summary>Makes the watched player the one whom camera and screens follow, as soon as this client has received it.</summary>
     private void FindTarget()
     {
         if (!this.Exists() || MainPlayer is not { } holder || TargetNetId == NoTarget)

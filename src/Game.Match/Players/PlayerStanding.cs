@@ -5,10 +5,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Players;
 
-/// <summary>Tells the one who looks what a player is to him, how strong beside him, and what threatens the player.</summary>
+/// <summary>Shows a player's relation to the viewer, the difference of their levels, and warnings for the local player.</summary>
 internal sealed class PlayerStanding(PlayerRendererController shown, PlayerController player, HealthController? health)
 {
-    /// <summary>Who sees somebody says so anew each second, with some frames between that nobody shall notice.</summary>
+    /// <summary>Seconds for which a warning stays after the last sighting. Viewers report it anew each second, with a gap of some frames.</summary>
     private const double SecondsBetweenSights = 0.25;
 
     private VisibilitySpecial _warning;
@@ -18,7 +18,7 @@ internal sealed class PlayerStanding(PlayerRendererController shown, PlayerContr
 
     private PlayerRenderer Renderer => shown.Renderer!;
 
-    /// <summary>Runs each frame.</summary>
+    /// <summary>Called in each frame.</summary>
     public void Refresh()
     {
         Side = Describe();
@@ -50,7 +50,7 @@ internal sealed class PlayerStanding(PlayerRendererController shown, PlayerContr
             Renderer.Label.SetupHealthBar(health, atOnce: true);
     }
 
-    /// <summary>Runs each frame for the player of this program, and warns him while he hides but is seen.</summary>
+    /// <summary>Called in each frame for the local player, to warn them when they are seen while they hide.</summary>
     public void WarnOfSight(VisibilitySpecial seenBy)
     {
         var now = Runtime.Current.Time.Now;
@@ -61,7 +61,7 @@ internal sealed class PlayerStanding(PlayerRendererController shown, PlayerContr
             Warn(seenBy);
     }
 
-    /// <summary>Shows above the player what threatens him, until told otherwise.</summary>
+    /// <summary>Shows a warning above the player until the next call.</summary>
     public void Warn(VisibilitySpecial seenBy)
     {
         if (shown.IsDead)

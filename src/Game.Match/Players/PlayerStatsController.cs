@@ -8,7 +8,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Players;
 
-/// <summary>Counts what a player does in a match, and knows how it ended for him.</summary>
+/// <summary>Counts a player's actions in a match, and stores the result.</summary>
 [Reusable]
 public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameFixedUpdateObserver, IKill, IAttacker, IHealth
 {
@@ -28,13 +28,13 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     [Sync] public partial byte Kills { get; private set; }
     [Sync] public partial byte Respawns { get; private set; }
 
-    /// <summary>Nothing counts these; the field keeps its place among those that clients know.</summary>
+    /// <summary>Not counted. The property only keeps the wire format, as clients expect it at this place.</summary>
     [Sync] public partial byte Revives { get; private set; }
 
-    /// <summary>Team mates whom the player helped up.</summary>
+    /// <summary>The number of teammates whom the player has revived.</summary>
     [Sync] public partial byte RevivesOthers { get; private set; }
 
-    /// <summary>When the player died; 0 while he lives.</summary>
+    /// <summary>The tick at which the player died; 0 while they live.</summary>
     [Sync] public partial int DeadTime { get; private set; }
 
     [Sync] public partial PlayerGameResultType GameResult { get; private set; }
@@ -45,18 +45,18 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     public int MedkitsUsed { get; private set; }
     public IReadOnlyList<PlayerStatsKillData> KillsData => _killsData;
 
-    /// <summary>When the player last hurt somebody; 0 before he did.</summary>
+    /// <summary>The tick at which the player last damaged somebody; 0 for never.</summary>
     public int LastStrikeTick { get; private set; }
 
-    /// <summary>When somebody last hurt the player; 0 before anybody did.</summary>
+    /// <summary>The tick at which the player was last damaged; 0 for never.</summary>
     public int LastWoundTick { get; private set; }
 
-    /// <summary>World units on land.</summary>
+    /// <summary>The distance run on land, in world units.</summary>
     public int MilesRan => (int)_ran;
 
     public int MilesSwan => (int)_swam;
 
-    /// <summary>The longest time without a step.</summary>
+    /// <summary>The longest time in seconds without a step.</summary>
     public int SecondsStandStill => _maxTicksStandStill / GameConstants.TicksPerSecond;
 
     public int TimeSurvivedInSeconds => (DeadTime > 0 ? DeadTime : Tick) / GameConstants.TicksPerSecond;
@@ -81,7 +81,7 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
             LastStrikeTick = Tick;
     }
 
-    /// <summary>On the server, tells everybody how the match ended for the player.</summary>
+    /// <summary>On the server, sets the result of the match for the player, and sends it to all clients.</summary>
     public void SetPlayerResultType(PlayerGameResultType gameResult) => GameResult = gameResult;
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)

@@ -2,11 +2,11 @@ using Protos;
 
 namespace Game.Match.Players;
 
-/// <summary>Where a kill happened and who it was.</summary>
-/// <param name="Biome">Where the killer stood.</param>
-/// <param name="OtherBiome">Where the victim stood.</param>
+/// <summary>The place and the victim of a kill.</summary>
+/// <param name="Biome">The biome in which the killer stood.</param>
+/// <param name="OtherBiome">The biome in which the victim stood.</param>
 /// <param name="OtherCharID">The victim's character.</param>
-/// <param name="OtherOnRedzone">The victim stood in the red zone.</param>
+/// <param name="OtherOnRedzone">Whether the victim stood in the red zone.</param>
 public readonly record struct PlayerStatsKillData(string Biome, string OtherBiome, string OtherCharID, bool OtherOnRedzone)
 {
     public static PlayerStatsKillData Parse(string text)
@@ -17,6 +17,6 @@ public readonly record struct PlayerStatsKillData(string Biome, string OtherBiom
 
     public PlayerStatsKill GetProto() => new() { Biome = Biome, OtherBiome = OtherBiome, OtherCharID = OtherCharID, OtherOnRedzone = OtherOnRedzone };
 
-    /// <summary>The form in which clients get it.</summary>
+    /// <summary>The format in which clients receive it.</summary>
     public override string ToString() => $"{Biome}|{OtherBiome}|{OtherCharID}|{OtherOnRedzone}";
 }

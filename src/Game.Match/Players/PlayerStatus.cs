@@ -1,6 +1,6 @@
 namespace Game.Match.Players;
 
-/// <summary>Where a player moves.</summary>
+/// <summary>The places in which a player can move.</summary>
 public enum PlayerStatus
 {
     Ground,

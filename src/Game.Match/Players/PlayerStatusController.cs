@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Players;
 
-/// <summary>Knows where a player moves.</summary>
+/// <summary>Tracks whether a player moves on land, in water or in the air.</summary>
 [Reusable]
 public partial class PlayerStatusController : Behaviour, ILake, IFly, IJumpObstacles, IQuickImmunity
 {

@@ -7,7 +7,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Players;
 
-/// <summary>What statuses, items and skills let others see on a player. Each kind of effect has a look of its name.</summary>
+/// <summary>Shows statuses, items and skills on a player. The name of an effect type is that of its template.</summary>
 public sealed partial class PlayerStatusLooks
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -15,7 +15,7 @@ public sealed partial class PlayerStatusLooks
     private const float StrikeShakeSeconds = 0.3f;
     private const float StrikeShakeStrength = 0.3f;
 
-    /// <summary>How wide the effects of these kinds are drawn.</summary>
+    /// <summary>The radii in world units for which these effects were drawn. Other sizes are scaled from them.</summary>
     private const float CoatRadius = 8;
     private const float KnockbackRadius = 2.1f;
     private const float TrailRadius = 2;
@@ -23,7 +23,7 @@ public sealed partial class PlayerStatusLooks
 
     private const float MuscleSeconds = 0.15f;
 
-    /// <summary>How long the steps of who walked on water stay.</summary>
+    /// <summary>Seconds for which steps on water stay visible.</summary>
     private const float WaterStepSeconds = 3;
 
     private static readonly EffectType[] RocketSpeeds = [EffectType.TurboRocketSpeed1, EffectType.TurboRocketSpeed2, EffectType.TurboRocketSpeed3];
@@ -42,7 +42,7 @@ public sealed partial class PlayerStatusLooks
 
     private CharacterRenderer? Character => _player.Character;
 
-    /// <param name="objects">A scale, a place with a rotation, or whatever else the kind needs.</param>
+    /// <param name="objects">Further values that depend on the type, such as a scale, or a position with a rotation.</param>
     public void StartEffect(EffectType type, float durationInSeconds, params object[] objects)
     {
         if (!Character.Exists() || Character.AvoidPlayerEffect.Contains(type))
@@ -67,7 +67,7 @@ public sealed partial class PlayerStatusLooks
                 _effects.StartThere(type, place, rotation);
                 break;
             case EffectType.SpecialKnockback:
-                // It stays where it began, and its radius arrives in place of the seconds.
+                // The effect stays where it began. For this type, the duration carries the radius.
                 _effects.StartThere(type, _player.Transform.Position, Quaternion.Identity, durationInSeconds / KnockbackRadius);
                 break;
             case EffectType.WakeUpCoffee or EffectType.VampireTeeth:
@@ -84,7 +84,7 @@ public sealed partial class PlayerStatusLooks
                 Inflate(durationInSeconds, seconds: 0);
                 break;
             case EffectType.Stun or EffectType.BuffaloThrust when durationInSeconds > 0:
-                // Stars and dust go on until they are taken away, and nobody tells when a blow has worn off.
+                // These effects loop. Without a duration they would never end, as no message tells when a hit has worn off.
                 var blow = _effects.Start(type, durationInSeconds);
                 if (blow.Exists())
                     blow.DestroyInstance(durationInSeconds);
@@ -142,7 +142,7 @@ public sealed partial class PlayerStatusLooks
             Character.StopEffect(type, objects);
     }
 
-    /// <summary>The snow on who was hit by snowballs slows him step by step.</summary>
+    /// <summary>Shows the snow of snowball hits, which slow a player down step by step.</summary>
     public void OnStackChanged(StackType stackType, int stacks)
     {
         if (stackType == StackType.Snowball)
@@ -157,7 +157,7 @@ public sealed partial class PlayerStatusLooks
         _player.Label.OnStackChanged(stackType, stacks);
     }
 
-    /// <summary>Lets the player see no farther than a radius; 0 gives him his sight back.</summary>
+    /// <summary>Limits the player's sight to a radius in world units; 0 removes the limit.</summary>
     public void ShowBlindness(float radius)
     {
         if (radius > 0 && !_blindness.Exists())
@@ -176,7 +176,7 @@ public sealed partial class PlayerStatusLooks
 
     public void StopFireEffect() => _effects.Stop(EffectType.Flames);
 
-    /// <summary>Fire does not hurt the player, for as long as anything protects him.</summary>
+    /// <summary>Shows that the player is immune to fire. Calls are counted, as several sources can protect a player.</summary>
     public void EnableFireRetardant(float seconds)
     {
         if (_fireDamageSources++ == 0)
@@ -224,7 +224,7 @@ public sealed partial class PlayerStatusLooks
             Character.OnFinishMeleeAttack();
     }
 
-    /// <summary>Draws the trail of a blow all around.</summary>
+    /// <summary>Shows the trail of a melee attack all around the player.</summary>
     public void RoundMeleeTrail(bool isUnique, bool hasKnockback, float radius)
     {
         if (hasKnockback)
@@ -235,7 +235,7 @@ public sealed partial class PlayerStatusLooks
 
     public void ShowCriticalHit() => ShowStrike("CriticalHit");
 
-    /// <summary>Only shown to the one whose special it was.</summary>
+    /// <summary>Marks a victim of the viewer's special.</summary>
     public void ShowSpecialHit() => ShowStrike("SpecialHit");
 
     public void ShowHealEffect()
@@ -270,7 +270,7 @@ public sealed partial class PlayerStatusLooks
             Character.CharacterModel.ShakePosition(new Vector3(StrikeShakeStrength), StrikeShakeSeconds, vibrations: 50).Additive();
     }
 
-    /// <summary>Blows the animal up, or lets the air out.</summary>
+    /// <summary>Scales the animal over some seconds.</summary>
     private void Inflate(float size, float seconds)
     {
         var body = Character!.ScaleWholeRenderer ? _player.Transform : Character.Transform;

@@ -2,13 +2,13 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Players;
 
-/// <summary>Lets a player with a prestige title count as of a lower level when damage is worked out.</summary>
+/// <summary>Lowers the level by which the damage of a player with a prestige title is computed.</summary>
 public sealed partial class PrestigeController : GameBehaviour, ILevelModifier
 {
     private bool _injected;
     private float _handicap;
 
-    /// <summary>Takes the first handicap; later ones change nothing.</summary>
+    /// <summary>Sets the handicap. Only the first call has an effect.</summary>
     public void Setup(float handicap)
     {
         if (_injected)

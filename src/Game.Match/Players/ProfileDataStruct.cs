@@ -3,8 +3,11 @@ using Engine.Network;
 
 namespace Game.Match.Players;
 
-/// <summary>A profile as bytes, the form in which profiles travel.</summary>
-/// <remarks>Two are equal only when they are the same array: a skill that is handed out anew has to reach the clients, even if its bytes are those of the last one.</remarks>
+/// <summary>A profile as bytes, as it is sent.</summary>
+/// <remarks>
+/// Compared by reference, not by content: a skill that is given again
+/// must reach the clients, even if its bytes are equal to the last one's.
+/// </remarks>
 public readonly struct ProfileDataStruct(byte[]? data) : IWireRecord<ProfileDataStruct>, IEquatable<ProfileDataStruct>
 {
     private readonly byte[]? _data = data;

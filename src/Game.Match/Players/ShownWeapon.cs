@@ -3,20 +3,20 @@ using Game.Match.Skills;
 
 namespace Game.Match.Players;
 
-/// <summary>Which of a player's weapons his animal holds: the one that he used last.</summary>
+/// <summary>The weapon that the player's animal holds: the one that the player used last.</summary>
 internal sealed class ShownWeapon(PlayerRendererController player, GameInventoryController inventory)
 {
     private InventorySlotType _slot;
     private SkillProfile? _weapon;
     private (InventorySlotType Slot, SkillProfile? Skill) _lastUsed;
 
-    /// <summary>The hand keeps what it holds.</summary>
+    /// <summary>Whether the animal keeps its present weapon.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>How the weapon looks in this animal's hand; none for empty hands.</summary>
+    /// <summary>The look of the weapon in this animal's hand; null for empty hands.</summary>
     public SkillObject? Look => _weapon == null ? null : inventory.GetWeaponLook(_weapon);
 
-    /// <summary>A slot has another weapon, or the player took another one into his hand.</summary>
+    /// <summary>Called when a slot contains another weapon, or when the player has used another one.</summary>
     public void Change(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)
     {
         if (IsLocked || !slotType.IsWeapon() || !player.Renderer.Exists())
@@ -40,10 +40,10 @@ internal sealed class ShownWeapon(PlayerRendererController player, GameInventory
         player.Character!.Throws = IsThrown(skillProfile.Category, inventory.GetWeaponStyle(skillProfile.Category));
     }
 
-    /// <summary>Empties the hands for now.</summary>
+    /// <summary>Hides the weapon for now.</summary>
     public void Drop() => player.Renderer!.ChangeWeapon(InventorySlotType.None, weapon: null, weaponTexture: null, forceCreate: false);
 
-    /// <summary>Fills the hands again.</summary>
+    /// <summary>Shows the weapon again.</summary>
     public void TakeUp()
     {
         if (_weapon != null)

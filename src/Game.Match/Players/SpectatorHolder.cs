@@ -2,10 +2,10 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Players;
 
-/// <summary>Refers to what stands for the player of this program once he is dead.</summary>
+/// <summary>Holds the spectator object of the local player after death.</summary>
 public sealed class SpectatorHolder : NetworkBehaviourHolder<PlayerSpectatorController>
 {
-    /// <summary>Watches another player.</summary>
+    /// <summary>Asks the server for another player to watch.</summary>
     public void ChangePlayer(bool isPrevious)
     {
         if (Behaviour.Exists())

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Pools;
 
-/// <summary>A scene-object pool seen through one component of its objects.</summary>
+/// <summary>A pool of scene objects that returns one of their components.</summary>
 public sealed class GameComponentPool<T>(SceneObject template, int initialCapacity, Action<T>? setupCallback = null, SceneObject? poolRoot = null)
     : SceneObjectPool(
         template, typeof(T).FullName!, initialCapacity,

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Pools;
 
-/// <summary>How many objects of each kind a match makes while it loads; more are made when they run out.</summary>
+/// <summary>The number of objects of each kind that a match creates while it loads. More are created when they run out.</summary>
 public sealed partial class GamePoolConfig : DataAsset
 {
     [Field] public int ShotgunProjectileRendererCapacity { get; set; }

@@ -8,7 +8,7 @@ using RendererKey = (Game.Match.Skills.SkillCategory Category, Game.Match.Skills
 
 namespace Game.Match.Pools;
 
-/// <remarks>Each model of a dropped skill has a pool of its own; the lights of the rarities are shared by all.</remarks>
+/// <remarks>Each model of a dropped skill has a pool of its own. All share the light effects of the rarities.</remarks>
 public sealed partial class SceneObjectFactory
 {
     public const string DroppableRendererTemplate = "DroppableRenderer";
@@ -17,7 +17,7 @@ public sealed partial class SceneObjectFactory
 
     private GameSkillsConfig Skills => gameConfig.SkillsConfig;
 
-    /// <summary>The look of a skill that lies on the ground.</summary>
+    /// <summary>Creates the renderer of a skill on the ground.</summary>
     public DroppableRenderer CreateDroppableRenderer(
         SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity, int abilityGraphId, DropOrigin dropOrigin)
     {
@@ -26,7 +26,7 @@ public sealed partial class SceneObjectFactory
         return renderer;
     }
 
-    /// <summary>Shows another rarity of the same model.</summary>
+    /// <summary>Changes the rarity that a renderer shows. The model must stay the same.</summary>
     public void SwapDroppableRenderer(
         DroppableRenderer droppableRenderer, SkillRarity oldRarity, SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity, int abilityGraphId, DropOrigin origin)
     {
@@ -34,7 +34,7 @@ public sealed partial class SceneObjectFactory
         droppableRenderer.SetupSkill(LookOf(category, subCategory, rarity, abilityGraphId, origin));
     }
 
-    /// <summary>Takes a renderer back that is not needed any more.</summary>
+    /// <summary>Returns a renderer to its pool.</summary>
     public void DestroyDroppableRenderer(
         DroppableRenderer droppableRenderer, SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity, int abilityGraphId)
     {
@@ -86,7 +86,7 @@ public sealed partial class SceneObjectFactory
                 GetTemplateFromBundle(DroppableRendererTemplate)!, capacity, renderer => renderer.SetupModel(model.Instantiate(), model.Transform.LocalPosition)));
     }
 
-    /// <summary>A unique skill without a model of its own looks like the others.</summary>
+    /// <summary>Finds the pool of a skill's model. Unique skills without a model of their own share the usual one.</summary>
     private GameComponentPool<DroppableRenderer> PoolOf(SkillCategory category, SkillSubCategory subCategory, SkillRarity rarity, int abilityGraphId)
     {
         var skill = Skills.GetSkillObjectOrPlain(category, subCategory, abilityGraphId);

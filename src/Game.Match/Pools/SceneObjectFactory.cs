@@ -11,10 +11,10 @@ namespace Game.Match.Pools;
 /// <summary>Creates the objects of matches.</summary>
 public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWrapper, GameConfig gameConfig) : AbstractSceneObjectFactory(assetBundleWrapper)
 {
-    /// <summary>What all characters are made from, those that nobody plays among them; some may share one.</summary>
+    /// <summary>The templates of all characters, including those without players. Some characters share a template.</summary>
     public IEnumerable<SceneObject> PlayerControllerTemplates => TemplatesOf(Characters.CharacterObjects.Concat(Characters.NpcObjects));
 
-    /// <summary>What those are made from whom nobody plays.</summary>
+    /// <summary>The templates of characters without players.</summary>
     public IEnumerable<SceneObject> CreatureTemplates => TemplatesOf(Characters.NpcObjects);
 
     private CharactersConfigObject Characters
@@ -26,7 +26,7 @@ public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWr
         }
     }
 
-    /// <summary>On a client, makes what matches of a kind show often and briefly.</summary>
+    /// <summary>On a client, creates pools for objects that matches show often and briefly.</summary>
     public void LoadRenderObjectPool(GamePoolConfig poolConfig)
     {
         CreatePool<ProjectileRenderer>("BowProjectile", poolConfig.ArrowProjectileRendererCapacity);
@@ -38,8 +38,8 @@ public sealed partial class SceneObjectFactory(IAssetBundleWrapper assetBundleWr
         LoadDroppables(poolConfig);
     }
 
-    /// <summary>On the server, the object of a player who enters a match.</summary>
-    /// <exception cref="ArgumentException">Nobody can play the profile's character.</exception>
+    /// <summary>On the server, creates the object of a player who enters a match.</summary>
+    /// <exception cref="ArgumentException">The profile's character cannot be played.</exception>
     public SceneObject CreateLobbyPlayer(PlayerProfile playerProfile, Vector3 position)
     {
         var character = Characters.GetCharacterByKey(playerProfile.CharacterKey, playerProfile.SkinId);

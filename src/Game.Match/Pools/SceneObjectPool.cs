@@ -3,10 +3,10 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Pools;
 
-/// <summary>Keeps copies of a template for reuse; the last one returned is the first handed out.</summary>
+/// <summary>Keeps copies of a template for reuse. The last one returned is handed out first.</summary>
 /// <remarks>
-/// What is idle rests inactive under the pool's root at the template's local position but its world rotation, and
-/// what is handed out is always active: the pools of <see cref="Pool"/> reset differently.
+/// Idle objects are inactive children of the pool's root, with the template's local position but its world rotation. Objects are
+/// always handed out active.
 /// </remarks>
 public class SceneObjectPool
 {
@@ -16,8 +16,8 @@ public class SceneObjectPool
     private readonly string _poolName;
     private readonly SceneObject _poolRoot;
 
-    /// <param name="setupCallback">Runs once for every new object, before it is first parked.</param>
-    /// <param name="poolRoot">The parent of idle objects; the pool makes its own when absent.</param>
+    /// <param name="setupCallback">Called once for each new object, before it is stored in the pool.</param>
+    /// <param name="poolRoot">The parent of idle objects; null to create one.</param>
     public SceneObjectPool(
         SceneObject template, string poolEditorName, int initialCapacity,
         Action<ActionType, SceneObject>? setupCallback = null, SceneObject? poolRoot = null)
@@ -29,17 +29,17 @@ public class SceneObjectPool
         Allocate(initialCapacity, ActionType.Initialize);
     }
 
-    /// <summary>Why an object was created.</summary>
+    /// <summary>The reasons for creating an object.</summary>
     public enum ActionType
     {
-        /// <summary>To fill the pool to its initial capacity.</summary>
+        /// <summary>The pool is filled to its initial capacity.</summary>
         Initialize = 0,
 
-        /// <summary>Because the pool was empty when an object was asked for.</summary>
+        /// <summary>The pool was empty when an object was requested.</summary>
         AddNew = 1,
     }
 
-    /// <summary>How many objects the pool ever created.</summary>
+    /// <summary>The number of objects that the pool has created in total.</summary>
     public int AllocatedAmount { get; private set; }
 
     /// <summary>Hands out an active object, at a world position if one is given.</summary>
@@ -75,7 +75,7 @@ public class SceneObjectPool
         }
     }
 
-    /// <summary>Destroys the idle objects; the pool is not used any more.</summary>
+    /// <summary>Destroys the idle objects. The pool must not be used afterwards.</summary>
     public void Destroy()
     {
         foreach (var idle in _pool)
@@ -86,7 +86,7 @@ public class SceneObjectPool
 
     private SceneObject Pop()
     {
-        // A parked object may have gone with its scene.
+        // An idle object may have been destroyed with its scene.
         while (_pool.TryPop(out var idle))
         {
             if (idle.Exists())

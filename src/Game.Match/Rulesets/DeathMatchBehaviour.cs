@@ -11,7 +11,7 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Two teams fight for points until the time is up; whoever falls comes back.</summary>
+/// <summary>Two teams fight for points until the time is up. Killed players respawn.</summary>
 public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -42,7 +42,7 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     private TeamManager Teams => Referee.TeamManager;
 
-    /// <summary>Puts into the arena what stands in players' way, on the server and on each client.</summary>
+    /// <summary>Adds the match's obstacles to the arena, on the server and on each client.</summary>
     public static void PlaceObstacles()
     {
         var ruleset = RulesetDataTdm;
@@ -90,7 +90,7 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
             movement.SyncWarp(spawner.GetRandomSpawnPoint(Teams.GetTeamId(player.NetId) == Teams.TeamIds.FirstOrDefault()));
     }
 
-    /// <summary>Only time and points end the match, whoever falls.</summary>
+    /// <summary>Ends the match when the time is up. Deaths do not end it.</summary>
     public override void ValidateFinishMatch()
     {
         if (MatchRemainingTicks < 1)
@@ -115,7 +115,7 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
         Referee.FinishMatch(winners, losers, mvp.Exists() ? mvp.NetId : 0, isDraw);
     }
 
-    /// <summary>Who begins with common weapons only gets one that is a little better.</summary>
+    /// <summary>Gives a player who has only common weapons a slightly better one.</summary>
     private static void GiveBetterWeapon(SceneObject player)
     {
         if (player.GetComponent<GameInventoryController>() is not { } inventory)

@@ -7,7 +7,7 @@ namespace Game.Match.Rulesets;
 /// <summary>The last team standing wins.</summary>
 public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
 {
-    private const int TimeToLie = 4000;
+    private const int MillisecondsUntilRemoval = 4000;
 
     public override void RequestRespawn(PlayerController player) => Log.Error("This game mode does not allow respawn!");
 
@@ -17,14 +17,14 @@ public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
         if (!Referee.RemovePlayer(player))
             Log.Error($"Could not remove dead player. PlayerObj: {player.Name}");
 
-        // Whatever fails here, the match has to end once it is decided.
+        // Guarded, because the match has to end once it is decided, even if this fails.
         Guard.Run(() => Referee.ReplacePlayerBySpectator(player, attacker));
         Guard.Run(() => KillNotice.Tell(attacker, player));
         Players.OnPlayerDied(player);
         Guard.Run(() => Announce(player, attacker, origin));
         ValidateFinishMatch();
         Referee.ShowLastPlayers();
-        ServerSpawnController.UnSpawn(player, TimeToLie);
+        ServerSpawnController.UnSpawn(player, MillisecondsUntilRemoval);
     }
 
     public override void ValidateFinishMatch()
@@ -49,7 +49,7 @@ public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
 
     private static int KillsOf(SceneObject player) => player.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : 0;
 
-    /// <summary>Without a guard, nobody has won.</summary>
+    /// <summary>Ends the match with the guards as winners; without guards, nobody has won.</summary>
     private void LetGuardsWin(List<SceneObject> guards)
     {
         if (guards.Count == 0)
@@ -76,7 +76,7 @@ public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
             return;
         }
 
-        // Of those with equal kills, the last one counts.
+        // Reversed, so that the last of several players with equal kills counts.
         var mvp = winners.Reverse().MaxBy(KillsOf)!;
         foreach (var winner in winners)
             SetResult(winner, PlayerGameResultType.Winner);

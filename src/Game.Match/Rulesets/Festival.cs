@@ -1,18 +1,18 @@
 namespace Game.Match.Rulesets;
 
-/// <summary>Some days of each year on which a kind of match is played by another ruleset.</summary>
+/// <summary>Some days of each year on which a game mode is played by another ruleset.</summary>
 public sealed partial class Festival
 {
-    /// <summary>The kind of match that celebrates.</summary>
+    /// <summary>The game mode whose ruleset is replaced.</summary>
     [Field] public string Mode { get; set; } = "";
 
-    /// <summary>By which it is played meanwhile.</summary>
+    /// <summary>The ruleset on these days.</summary>
     [Field] public RulesetData? Ruleset { get; set; }
 
-    /// <summary>The first day.</summary>
+    /// <summary>The first day of the festival.</summary>
     [Field] public MonthAndDay From { get; set; }
 
-    /// <summary>The last one, which may lie in the next year.</summary>
+    /// <summary>The last day of the festival, which may lie in the next year.</summary>
     [Field] public MonthAndDay To { get; set; }
 
     public bool IsOn(DateTime date)

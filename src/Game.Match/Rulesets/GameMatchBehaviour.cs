@@ -10,10 +10,10 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Kills whatever has health.</summary>
+    /// <summary>Damage that kills any character.</summary>
     protected const int DeadlyDamage = 10_000_000;
 
-    /// <summary>What the match changed for each bot, by player id.</summary>
+    /// <summary>The changes of each bot's rating and trophies by the match, by player id.</summary>
     private readonly Dictionary<string, (int MMRDelta, int ScoreDelta)> _pendingUpdateBots = [];
 
     protected MatchReferee Referee { get; private set; } = null!;
@@ -42,7 +42,7 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
 
     public void AddBotValue((int MMRDelta, int ScoreDelta) value, PlayerProfile bot) => _pendingUpdateBots[bot.PlayerId] = value;
 
-    /// <summary>Nothing can change the result any more.</summary>
+    /// <summary>Sets a player's result, and makes the player invincible so that it stays final.</summary>
     public static void SetResult(SceneObject player, PlayerGameResultType result)
     {
         if (player.GetComponent<HealthController>() is { } health)

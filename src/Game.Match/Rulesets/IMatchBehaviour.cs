@@ -4,7 +4,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Decides what happens in a kind of match when it starts, when someone dies and when it ends.</summary>
+/// <summary>The rules of a kind of match for its start, for deaths and for its end.</summary>
 public interface IMatchBehaviour
 {
     void SetMatchReferee(MatchReferee referee);
@@ -22,6 +22,6 @@ public interface IMatchBehaviour
     /// <summary>Puts a player who was killed back into the match.</summary>
     void RequestRespawn(PlayerController player);
 
-    /// <summary>Takes in what a match changes for a bot.</summary>
+    /// <summary>Adds a bot's changes of rating and trophies to the next report.</summary>
     void AddBotValue((int MMRDelta, int ScoreDelta) value, PlayerProfile bot);
 }

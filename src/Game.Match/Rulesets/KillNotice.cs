@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Tells a killer's components whom he killed, and whether the zone had a part in it.</summary>
+/// <summary>Notifies a killer's components of the victim, and whether the victim stood in the red zone.</summary>
 internal static partial class KillNotice
 {
     [Dependency] private static partial GameCore Core { get; }

@@ -6,7 +6,7 @@ namespace Game.Match.Rulesets;
 /// <summary>A day of every year, written as "12-29".</summary>
 public readonly record struct MonthAndDay(int Month, int Day) : IParsable<MonthAndDay>, IComparable<MonthAndDay>
 {
-    /// <summary>Has a 29 February.</summary>
+    /// <summary>The prefix for parsing dates, a leap year, so that 29 February is valid.</summary>
     private const string LeapYear = "2000-";
 
     public static MonthAndDay Parse(string text, IFormatProvider? provider = null) =>

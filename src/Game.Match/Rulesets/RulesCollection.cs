@@ -5,10 +5,10 @@ public sealed class RulesCollection
 {
     private readonly OrderedDictionary<Type, Rules> _components = [];
 
-    /// <summary>Every registration; rules with several types appear once for each.</summary>
+    /// <summary>All registrations. Rules that are registered under several types appear once for each.</summary>
     public List<Rules> RulesList => [.. _components.Values];
 
-    /// <summary>Starts a list of rules in its order, in place of the present ones.</summary>
+    /// <summary>Replaces the present rules, and initialises the new ones in their order.</summary>
     public void InitializeFromList(IEnumerable<Rules> rules)
     {
         Clear();
@@ -16,7 +16,7 @@ public sealed class RulesCollection
             AddRulesComponent(component);
     }
 
-    /// <summary>Starts rules and registers them under their own type and those above it.</summary>
+    /// <summary>Initialises rules, and registers them under their type and its base types.</summary>
     public void AddRulesComponent(Rules component)
     {
         component.Initialize();
@@ -26,7 +26,7 @@ public sealed class RulesCollection
 
     public T? GetRulesComponent<T>() where T : Rules => _components.TryGetValue(typeof(T), out var found) ? (T)found : null;
 
-    /// <summary>The rules of a type whose name the server sent.</summary>
+    /// <summary>Finds rules by the type name that the server has sent.</summary>
     public Rules? GetRulesComponent(string typeName)
     {
         foreach (var (type, rules) in _components)

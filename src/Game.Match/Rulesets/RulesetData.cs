@@ -6,27 +6,27 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Describes one kind of match; every match works on a copy.</summary>
+/// <summary>The settings of one kind of match. Every match uses a copy.</summary>
 public partial class RulesetData : DataAsset
 {
     [Field] private StringValue? _arenaScene;
     [Field] private List<Rules> _rules = [];
 
-    /// <summary>The ruleset that is selected until another one is.</summary>
+    /// <summary>Whether the ruleset is selected by default.</summary>
     [Field] public bool DefaultRuleset { get; set; }
 
-    /// <summary>The lower-case name of the kind of match.</summary>
+    /// <summary>The name of the ruleset in lower case.</summary>
     [Field] public string RulesetName { get; set; } = "";
 
     [Field] public GameModeType GameModeType { get; set; }
     [Field] public ArenaDataDefinitions? ArenaDefinitions { get; set; }
 
-    /// <summary>How many take part when the match is offline.</summary>
+    /// <summary>The number of players, teams and guards in an offline match.</summary>
     [Field] public ServerConfigData? LocalConfigData { get; set; }
 
     [Field] public BotConfigObject? BotsConfigObject { get; set; }
 
-    /// <summary>Places, as the children of each.</summary>
+    /// <summary>Objects whose children mark the places for players, guards and droppables.</summary>
     [Field] public SceneObject? PlayerSpawnPoints { get; set; }
 
     [Field] public SceneObject? GuardLandingPoints { get; set; }
@@ -34,30 +34,30 @@ public partial class RulesetData : DataAsset
     [Field] public BarrelData? BarrelData { get; set; }
     [Field] public bool DisableBarrelsAndDestructibles { get; set; }
 
-    /// <summary>Where crates stand, and panes of glass.</summary>
+    /// <summary>Objects whose children mark the places for crates and for panes of glass.</summary>
     [Field] public SceneObject? DestructiblePoints { get; set; }
 
     [Field] public SceneObject? DestructibleGlassBoxPoints { get; set; }
 
-    /// <summary>The zone closes during the match.</summary>
+    /// <summary>Whether the zone closes during the match.</summary>
     [Field] public bool EnableRedZone { get; set; }
 
     [Field] public RedZoneData? RedZoneData { get; set; }
     [Field] public SceneObject? RedZonePoints { get; set; }
 
-    /// <summary>The referee of matches without a network.</summary>
+    /// <summary>Whether the referee runs the match around a single player, with only a few opponents near them at a time.</summary>
     [Field] public bool UseLocalReferee { get; set; }
 
-    /// <summary>How many bots live at a time of an offline match.</summary>
+    /// <summary>The share of bots that live, by the share by which the zone has closed, in an offline match.</summary>
     [Field] public AnimationCurve? AliveBotsCurve { get; set; }
 
     [Field] public AnimationCurve? AliveGuardsCurve { get; set; }
     [Field] public float AliveBotsPercentageToPreferGuard { get; set; } = 0.75f;
 
-    /// <summary>The place of a tutorial match among the others.</summary>
+    /// <summary>The number of a tutorial match, in the order in which they are played.</summary>
     [Field] public int MatchNumber { get; set; }
 
-    /// <summary>Whoever plays offline gets the main character, whatever he has chosen.</summary>
+    /// <summary>Whether the player of an offline match gets the main character in place of the chosen one.</summary>
     [Field] public bool UseCustomMainChar { get; set; }
 
     [Field] public string MainCharacterKey { get; set; } = "";
@@ -67,32 +67,32 @@ public partial class RulesetData : DataAsset
     [Field] public float MaxOnGroundTimeInSeconds { get; set; } = 10;
     [Field] public float MaxReviveTimeInSeconds { get; set; } = 10;
 
-    /// <summary>Players wait where they are until the match starts.</summary>
+    /// <summary>Whether players cannot move before the match starts.</summary>
     [Field] public bool BlockMinigameMovement { get; set; }
 
-    /// <summary>Skills are ready again as soon as they were used.</summary>
+    /// <summary>Whether skills have no cooldown.</summary>
     [Field] public bool DisableSkillsCooldown { get; set; }
 
-    /// <summary>Makes the match random the same every time.</summary>
+    /// <summary>Whether the match uses a fixed random seed, so that it is the same each time.</summary>
     [Field] public bool UseCustomRandomSeed { get; set; }
 
     [Field] public int Seed { get; set; }
 
-    /// <summary>What decides over deaths and the end; the referee's own way when there is none.</summary>
+    /// <summary>The rules for deaths and the end of the match; null for the default ones.</summary>
     [Field] public GameMatchBehaviour? MatchBehaviour { get; set; }
 
-    /// <summary>What the match spawns over the network.</summary>
+    /// <summary>The templates of the objects that the match spawns over the network.</summary>
     [Field] public List<SceneObject> NetworkRegisteredTemplates { get; set; } = [];
 
-    /// <summary>The group of players whose game modes count; the server sets it on the match's copy.</summary>
+    /// <summary>The group whose game modes apply. The server sets it on the match's copy.</summary>
     public string? GameModeSlotsGroup { get; set; }
 
-    /// <summary>The running rules; none before <see cref="Initialize"/>.</summary>
+    /// <summary>The active rules; null before <see cref="Initialize"/>.</summary>
     public RulesCollection? RulesCollection { get; private set; }
 
     public string ArenaSceneName => _arenaScene.Exists() ? _arenaScene.Value : "";
 
-    /// <summary>Starts the rules, in place of those that ran.</summary>
+    /// <summary>Replaces the active rules by new ones.</summary>
     public void Initialize()
     {
         RulesCollection?.Clear();
@@ -100,7 +100,7 @@ public partial class RulesetData : DataAsset
         RulesCollection.InitializeFromList(_rules);
     }
 
-    /// <summary>Matches count their guards down, so each copy gets bots of its own.</summary>
+    /// <summary>Copies the settings of bots as well, because matches count down the number of guards in them.</summary>
     protected override void CopyFields(EngineObject source, CopyContext copy)
     {
         base.CopyFields(source, copy);

@@ -1,11 +1,11 @@
 namespace Game.Match.Rulesets;
 
-/// <summary>A match of teams that come back until the time is up.</summary>
+/// <summary>A match between teams whose players respawn until the time is up.</summary>
 public sealed partial class RulesetDataTDM : RulesetData
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration of the match in seconds.</summary>
     [Field] public float MatchDuration { get; set; } = 150;
 
-    /// <summary>What the match adds to its arena.</summary>
+    /// <summary>The objects that the match adds to its arena.</summary>
     [Field] public SceneObject? MapObstacles { get; set; }
 }

@@ -4,16 +4,16 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>What a kill is worth from a moment on.</summary>
+/// <summary>The points for a kill from a moment of the match on.</summary>
 public partial record struct PointsPerKill
 {
-    /// <summary>Seconds since the match started.</summary>
+    /// <summary>The moment in seconds since the start of the match.</summary>
     [Field] public float StartTime { get; set; }
 
     [Field] public int KillValue { get; set; }
 }
 
-/// <summary>Kills bring points; the first team with enough of them wins.</summary>
+/// <summary>Kills bring points, and the first team to reach a total wins.</summary>
 public sealed partial class ScoreVictoryRules : VictoryRules
 {
     private const int FallbackPointsPerKill = 1;
@@ -29,10 +29,10 @@ public sealed partial class ScoreVictoryRules : VictoryRules
 
     public IReadOnlyDictionary<uint, long> PlayerPointsById => _playerScores;
 
-    /// <summary>Raised wherever the scores have changed.</summary>
+    /// <summary>Raised on the server and on clients when the scores have changed.</summary>
     public event Action? OnScoreUpdate;
 
-    /// <param name="matchTime">Seconds since the match started.</param>
+    /// <param name="matchTime">Seconds since the start of the match.</param>
     public int GetPointsPerKill(float matchTime)
     {
         for (var i = _pointsPerKillStages.Count - 1; i > 0; i--)
@@ -142,7 +142,7 @@ public sealed partial class ScoreVictoryRules : VictoryRules
         var total = Math.Min(before + points, PointsToEnd);
         _teamScores[team] = total;
 
-        // What its members have earned adds up to what the team has.
+        // Adds only the points that the team got, so that the scores of its members add up to the team's score.
         _playerScores[killer.NetId] = _playerScores.GetValueOrDefault(killer.NetId) + total - before;
         referee.SendRulesSync(this);
         OnScoreUpdate?.Invoke();
@@ -158,7 +158,7 @@ public sealed partial class ScoreVictoryRules : VictoryRules
            select member.GetComponent<PlayerController>(),
     ];
 
-    /// <summary>On the server, lists who came since; each begins without points.</summary>
+    /// <summary>On the server, adds players who have joined since the last call, without points.</summary>
     private void AddNewcomers()
     {
         var referee = MatchReferee;

@@ -1,6 +1,6 @@
 namespace Game.Match.Rulesets;
 
-/// <summary>How many take part in an offline match.</summary>
+/// <summary>The number of players, teams and guards in an offline match.</summary>
 public sealed partial class ServerConfigData : DataAsset
 {
     [Field] public int NumTeams { get; set; } = 20;

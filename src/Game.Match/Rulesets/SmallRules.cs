@@ -5,7 +5,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Rules that hold settings only.</summary>
+/// <summary>Rules that only contain settings.</summary>
 public abstract partial class SettingRules : Rules
 {
     public override void Initialize()
@@ -17,7 +17,7 @@ public abstract partial class SettingRules : Rules
     }
 }
 
-/// <summary>Finds out who did most for his team.</summary>
+/// <summary>Finds the most valuable player of a team.</summary>
 public sealed partial class MvpRules : SettingRules
 {
     [Field] public float KillOffset { get; set; }
@@ -36,7 +36,7 @@ public sealed partial class MvpRules : SettingRules
             DeathOffset + DeathWeight * stats.Respawns);
     }
 
-    /// <summary>Of equals, the first one.</summary>
+    /// <summary>Returns the player with the highest value; the first one in a tie.</summary>
     public PlayerController? GetMvp(IEnumerable<PlayerController> players) => players.MaxBy(player => GetPlayerMvpValue(player).Total);
 }
 
@@ -45,7 +45,7 @@ public readonly record struct MvpValue(float Lethality, float Support, float Sur
     public float Total => Lethality + Support + Survivability;
 }
 
-/// <summary>Leaves out announcements that make no sense in a kind of match.</summary>
+/// <summary>Suppresses announcements that make no sense in a kind of match.</summary>
 public sealed partial class ToastRules : SettingRules
 {
     [Field] private List<string> _suppressedLocalizationKeys = [];
@@ -53,13 +53,13 @@ public sealed partial class ToastRules : SettingRules
     public bool ShouldSuppress(string localizationKey) => _suppressedLocalizationKeys.Contains(localizationKey);
 }
 
-/// <summary>Has the players wait for the match in another place than usual.</summary>
+/// <summary>Lets players wait for the match in another place than the usual one.</summary>
 public sealed partial class MinigameRules : SettingRules
 {
     [Field] public SceneObject? MinigameOverrideTemplate { get; set; }
 }
 
-/// <summary>Brings teams into the match that nobody plays; the lobby then gets no guards of its own.</summary>
+/// <summary>Adds teams without players to the match. The lobby then adds no guards of its own.</summary>
 public sealed partial class TeamRules : Rules
 {
     [Field] private List<BaseTeam> _teams = [];

@@ -2,7 +2,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Whoever lives is ahead of whoever died.</summary>
+/// <summary>Teams with living players are ahead of the others.</summary>
 public sealed partial class SurvivalVictoryRules : VictoryRules
 {
     private readonly List<PlayerController> _deadPlayers = [];

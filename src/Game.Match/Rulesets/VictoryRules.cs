@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Rulesets;
 
-/// <summary>Tells who is ahead in a match, and who has won.</summary>
+/// <summary>Decides which teams are ahead in a match, and which has won.</summary>
 public abstract partial class VictoryRules : Rules
 {
     /// <summary>Raised when a team has won.</summary>

@@ -1,10 +1,10 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Repeats an action at an interval of ticks; its owner steps it once a tick.</summary>
-/// <param name="deltaInMilliseconds">Time between two runs, rounded up to ticks; 0 runs with every step.</param>
-/// <param name="action">What to run.</param>
-/// <param name="delayInMilliseconds">Time before the first run, rounded up to ticks.</param>
-/// <param name="repeatTimes">How often to run; a negative number never ends.</param>
+/// <summary>Repeats an action at an interval of ticks. Its owner calls it once a tick.</summary>
+/// <param name="deltaInMilliseconds">Milliseconds between two runs, rounded up to ticks; 0 runs in every tick.</param>
+/// <param name="action">The action to run.</param>
+/// <param name="delayInMilliseconds">Milliseconds before the first run, rounded up to ticks.</param>
+/// <param name="repeatTimes">The number of runs; negative for no end.</param>
 public sealed class ActionScheduler(int deltaInMilliseconds, Action? action, int delayInMilliseconds, int repeatTimes)
 {
     private readonly int _ticksDelta = ToTicks(deltaInMilliseconds);

@@ -1,4 +1,4 @@
 namespace Game.Match.Simulation;
 
-/// <summary>What a <see cref="BaseRendererController{T}"/> drives.</summary>
+/// <summary>The visible object that a <see cref="BaseRendererController{T}"/> controls.</summary>
 public abstract class BaseRenderer : GameBehaviour;

@@ -2,8 +2,8 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Simulation;
 
-/// <summary>The part of a networked controller that only clients have: works while its object is ready and in sight.</summary>
-/// <remarks>Hand <see cref="Initialize"/> to the presented controller's start.</remarks>
+/// <summary>Shows a networked object on clients, once the object has started and while it is in sight.</summary>
+/// <remarks>Derived classes must register <see cref="Initialize"/> as a start handler of the networked component.</remarks>
 [Reusable]
 public abstract partial class BaseRendererController<T> : GameBehaviour, IBaseRendererController, INetworkProximityRenderer where T : BaseRenderer
 {
@@ -11,7 +11,7 @@ public abstract partial class BaseRendererController<T> : GameBehaviour, IBaseRe
 
     private T? _renderer;
 
-    /// <summary>The networked controller has started.</summary>
+    /// <summary>Whether the networked component has started.</summary>
     public bool Initialized { get; private set; }
 
     public T? Renderer

@@ -1,7 +1,7 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Marks a class's <see cref="IGameFixedUpdateObserver.FixedUpdateLoop"/> as running after those of other classes.</summary>
-/// <remarks>Overrides keep the declaration of the method that they override unless they have one of their own.</remarks>
+/// <summary>Lets a class's <see cref="IGameFixedUpdateObserver.FixedUpdateLoop"/> run after those of other classes.</summary>
+/// <remarks>Overrides inherit the attribute of the overridden method, unless they have one of their own.</remarks>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ExecutionDependencyAttribute(params Type[] dependencies) : Attribute
 {

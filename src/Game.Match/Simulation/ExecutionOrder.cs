@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Game.Match.Simulation;
 
-/// <summary>Sorts classes into buckets that run one after the other, by what they declare to depend on.</summary>
+/// <summary>Sorts classes into buckets that run one after another, by their declared dependencies.</summary>
 internal sealed class ExecutionOrder
 {
     private readonly Dictionary<Type, int> _buckets = new(100);

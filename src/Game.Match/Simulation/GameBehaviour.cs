@@ -1,11 +1,11 @@
 namespace Game.Match.Simulation;
 
-/// <summary>A component of a match that exists on one side only. It takes part in the ticks and frames whose observer it is.</summary>
-/// <remarks>Put start logic into <see cref="StartCallback"/>: it runs once the component belongs to the loop.</remarks>
+/// <summary>A component of a match without network state. It runs in the ticks and frames whose observer interfaces it implements.</summary>
+/// <remarks>Start logic belongs into <see cref="StartCallback"/>, which runs once the component is registered with the game loop.</remarks>
 [Reusable]
 public abstract partial class GameBehaviour : Behaviour
 {
-    /// <summary>The match random; none outside of a match.</summary>
+    /// <summary>The match's random source; null outside of a match.</summary>
     protected RandomSource _random = null!;
 
     private StartHandlers _startHandlers;
@@ -14,7 +14,7 @@ public abstract partial class GameBehaviour : Behaviour
     protected static int TickLerp => GameCore.TickLerp;
     protected static int Lerp => GameCore.Lerp;
 
-    /// <summary>Runs a handler at the start, or now when that has been.</summary>
+    /// <summary>Calls a handler when the component starts, or at once if it has started.</summary>
     public void AddStartHandler(Action<SceneObject>? handler) => _startHandlers.Add(handler, SceneObject);
 
     protected static int ToTicks(int milliseconds) => GameCore.ToTicks(milliseconds);

@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Gameplay numbers that many parts of a match share, in ticks unless the name says otherwise.</summary>
+/// <summary>Numbers that many parts of a match share, in ticks unless the name says otherwise.</summary>
 public static class GameConstants
 {
     public const int TicksPerSecond = 20;

@@ -6,10 +6,10 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Simulation;
 
-/// <remarks>What any part of a match may ask without holding the core; it answers for the program that asks.</remarks>
+/// <remarks>Static access to the running match of this program.</remarks>
 public sealed partial class GameCore
 {
-    /// <summary>A match is set up; outside of one nothing registers.</summary>
+    /// <summary>Whether a match is set up. Outside of one, components do not register.</summary>
     public static new bool Enabled => Shared.Enabled;
 
     public static bool IsClient => Shared.Core is { Client: not null };
@@ -24,16 +24,16 @@ public sealed partial class GameCore
         set => Core.RefereeHolder.MatchReferee = value;
     }
 
-    /// <summary>The referee's; none before there is a referee.</summary>
+    /// <summary>The referee's team manager; null before there is a referee.</summary>
     public static TeamManager? TeamManager => MatchReferee.Exists() ? MatchReferee.TeamManager : null;
 
-    /// <summary>The one random source of gameplay: components and inputs draw from it, content of drops never does.</summary>
+    /// <summary>The random source of gameplay, for components and inputs. The contents of drops use another one.</summary>
     public static RandomSource GameRandom => Shared.Random;
 
-    /// <summary>The loop's tick; 0 outside of a match.</summary>
+    /// <summary>The tick of the game loop; 0 outside of a match.</summary>
     public static int Tick => Shared.Loop?.Tick ?? 0;
 
-    /// <summary>When the next tick can run, by the program's clock; none while no match does.</summary>
+    /// <summary>The time at which the next tick can run, by the program's clock; null while no match runs.</summary>
     public static double? NextTick => Shared.Loop?.NextTick;
 
     public static int TickLerp => Shared.Loop?.TickLerp ?? 0;
@@ -42,7 +42,7 @@ public sealed partial class GameCore
 
     public static int LatencyTicks => Shared.Loop?.LatencyTicks ?? 0;
 
-    /// <summary>How often this server was set up again for a new room.</summary>
+    /// <summary>The number of times that this server was set up again for a new room.</summary>
     public static int ReinitializeCount
     {
         get => Shared.ReinitializeCount;
@@ -54,14 +54,14 @@ public sealed partial class GameCore
     private static GameCore Core =>
         Shared.Core.Exists() ? Shared.Core : throw new InvalidOperationException("No match is set up.");
 
-    /// <summary>The ticks that a time takes, rounded up.</summary>
+    /// <summary>Converts milliseconds to ticks, rounded up.</summary>
     public static int ToTicks(int milliseconds) => (milliseconds * GameConstants.TicksPerSecond + 999) / 1000;
 
     public static int ToMilliseconds(int ticks) => (ticks * 1000 + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond;
 
     public static int ToTicksFromSeconds(float seconds) => ToTicks((int)MathF.Ceiling(seconds * 1000));
 
-    /// <summary>Lets a component take part in whatever it is an observer of; nothing outside of a match.</summary>
+    /// <summary>Registers a component for the ticks and frames that it observes. Does nothing outside of a match.</summary>
     public static void AddObserver(Behaviour component)
     {
         if (!Enabled)
@@ -88,13 +88,13 @@ public sealed partial class GameCore
             Core.GamePhysics.RemoveObserver(moved);
     }
 
-    /// <summary>Lets a component whose tick runs now wait so many ticks for its next one, unless it is woken.</summary>
+    /// <summary>Called from a component's tick: pauses its ticks for a number of ticks, or until it is woken.</summary>
     public static void Rest(IGameFixedUpdateObserver component, int ticks = int.MaxValue) => Shared.Loop?.Rest(component, ticks);
 
-    /// <summary>Lets a component whose frame runs now wait for its next one until a time of the game, unless it is woken.</summary>
+    /// <summary>Called from a component's frame update: pauses its updates until a game time, or until it is woken.</summary>
     public static void RestUntil(IGameUpdateObserver component, double time) => Shared.Loop?.RestUntil(component, time);
 
-    /// <summary>Ends a component's rest.</summary>
+    /// <summary>Ends the pause of a component.</summary>
     public static void Wake(Behaviour component)
     {
         if (component is IGameFixedUpdateObserver ticked)
@@ -110,13 +110,13 @@ public sealed partial class GameCore
             Shared.Core.Clear();
     }
 
-    /// <summary>Leaves a trace of how far the loading of a match got.</summary>
+    /// <summary>Logs the progress of loading a match.</summary>
     public static void LogSceneLoad(string message) => ObservabilityToolsWrapper.Log($"<Scene Load> {message}");
 
     /// <summary>Whether a loop still belongs to the running match.</summary>
     internal static bool Runs(GameLoop loop) => Shared.Enabled && Shared.Loop == loop;
 
-    /// <summary>Reports what went wrong in one part of the match so that the others go on.</summary>
+    /// <summary>Reports an exception in one part of the match, so that the other parts can go on.</summary>
     internal static void Report(Exception exception)
     {
         ObservabilityToolsWrapper.RecordException(exception);

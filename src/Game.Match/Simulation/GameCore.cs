@@ -15,10 +15,10 @@ using Game.Platform.Ui;
 
 namespace Game.Match.Simulation;
 
-/// <summary>The root of the running match: what all its parts share, and what drives them once a frame.</summary>
+/// <summary>The root of the running match: holds the objects that all its parts share, and runs the game loop in each frame.</summary>
 /// <remarks>
-/// One of the three set-ups makes this program a client, a server or, for matches without a network, both. What the
-/// properties hold is there from then until <see cref="Clear"/>.
+/// One of three set-up methods makes this program a client, a server or, for matches without a network, both. The properties are set
+/// from then until <see cref="Clear"/>.
 /// </remarks>
 public sealed partial class GameCore : Singleton<GameCore>
 {
@@ -44,22 +44,22 @@ public sealed partial class GameCore : Singleton<GameCore>
     public BiomeManager BiomeManager { get; private set; } = null!;
     public NetworkStatusManager NetworkStatusManager { get; private set; } = null!;
 
-    /// <summary>Runs inputs inside the tick.</summary>
+    /// <summary>Runs inputs in each tick.</summary>
     public GameInputProcessor GameInputProcessor { get; private set; } = null!;
 
-    /// <summary>Runs inputs once a frame, on the client.</summary>
+    /// <summary>Runs inputs in each frame, on the client.</summary>
     public GameInputProcessor ClientInputProcessor { get; private set; } = null!;
 
     public MatchRefereeHolder RefereeHolder { get; private set; } = null!;
     public RedZoneHolder RedZoneHolder { get; private set; } = null!;
 
-    /// <summary>What the bots of the match share.</summary>
+    /// <summary>The data that all bots of the match share.</summary>
     public BotCommonData BotCommonData { get; private set; } = null!;
 
-    /// <summary>None on a dedicated server.</summary>
+    /// <summary>The client; null on a dedicated server.</summary>
     public GameNetworkClient? Client { get; private set; }
 
-    /// <summary>None on a client.</summary>
+    /// <summary>The server; null on a remote client.</summary>
     public GameNetworkServer? Server { get; private set; }
 
     public void SetupClient(
@@ -79,7 +79,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         GameConfig config, AbstractSceneObjectFactory factory, RulesetData ruleset, GameNetworkServer server, GameNetworkClient client, MatchRefereeHolder refereeHolder, RedZoneHolder redZoneHolder) =>
         Setup(config, ruleset, factory, server, client, refereeHolder, redZoneHolder);
 
-    /// <summary>Continues the match with a copy of another ruleset.</summary>
+    /// <summary>Replaces the match's ruleset by a copy of another one.</summary>
     public void UpdateRuleset(RulesetData ruleset)
     {
         var before = CurrentRuleset;
@@ -88,7 +88,7 @@ public sealed partial class GameCore : Singleton<GameCore>
             before.DestroyNow();
     }
 
-    /// <summary>Ends the match: from here on nothing runs or registers until the next set-up.</summary>
+    /// <summary>Ends the match. Until the next set-up, nothing runs or registers.</summary>
     public void Clear()
     {
         if (_gameplayNetworkObserver is { } observer)
@@ -119,11 +119,11 @@ public sealed partial class GameCore : Singleton<GameCore>
         if (CurrentRuleset.Exists())
             CurrentRuleset.DestroyNow();
 
-        // It knows the referee, and he the whole match.
+        // Cleared, because the destroyed ruleset refers to the referee, which would keep the whole match in memory.
         CurrentRuleset = null!;
     }
 
-    /// <summary>Reads from the stored settings when a bad connection is given up.</summary>
+    /// <summary>Reads the limit for bad connections from the stored settings.</summary>
     public void UpdateNetworkingMaxDisconnectThreshold()
     {
         _networkingMaxDisconnectCounterThreshold = Preferences.GetInt($"{DisconnectPreference}_enabled") == 1
@@ -131,7 +131,7 @@ public sealed partial class GameCore : Singleton<GameCore>
             : NetworkingMaxDisconnectCounterThreshold;
     }
 
-    /// <summary>On a client of a running match, leaves it once the connection has been too bad for too long.</summary>
+    /// <summary>On a client, leaves the running match when the connection has been too bad for too long.</summary>
     public void HealthCheck()
     {
         var referee = RefereeHolder.MatchReferee;
@@ -156,7 +156,10 @@ public sealed partial class GameCore : Singleton<GameCore>
             GameLoop.Update();
     }
 
-    /// <summary>Patience with a bad connection is counted in steps, which last as long on every screen, whether or not "max_disconnect_fixed_update" is on.</summary>
+    /// <summary>
+    /// Checks the connection in fixed steps, so that the limit does not
+    /// depend on the frame rate, whatever "max_disconnect_fixed_update" says.
+    /// </summary>
     protected override void FixedUpdate()
     {
         if (Shared.Enabled)

@@ -1,11 +1,11 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Ticks that prediction, interpolation and lag compensation agree on.</summary>
+/// <summary>Constants in ticks that prediction, interpolation and lag compensation share.</summary>
 public static class GameCoreConstants
 {
     public const int InputClientBufferTicks = 1;
 
-    /// <summary>By how much the interpolation delay may exceed what the network asks for before it falls.</summary>
+    /// <summary>Ticks by which the interpolation delay may exceed the needed one before it is lowered.</summary>
     public const int LerpTicksThreshold = 2;
 
     public const int MinLerpTicks = 1;
@@ -15,12 +15,12 @@ public static class GameCoreConstants
     public const int MaxValidationInputTick = 4;
     public const int MinTicksIntervalBroadcastInputs = 5;
 
-    /// <summary>By how many ticks the server believes a client that it did something earlier.</summary>
+    /// <summary>Most ticks in the past for which the server accepts a client's claim of an action.</summary>
     public const int MaxTicksClaimed = 8;
 
-    /// <summary>How many ticks ahead a client may say what shall no longer be seen.</summary>
+    /// <summary>Most ticks ahead for which a client may schedule an input, for instance the end of an aim.</summary>
     public const int MaxTicksAhead = 10 * GameConstants.TicksPerSecond;
 
-    /// <summary>How many ticks ahead a client may order the use of a skill that is ready: a tap shows its aim first.</summary>
+    /// <summary>Most ticks ahead for which a client may schedule the use of a ready skill. A tap shows its aim for some ticks first.</summary>
     public const int MaxTicksEarly = 10;
 }

@@ -7,19 +7,19 @@ public sealed partial class GameLoop
 {
     private const int LatencySamples = 80;
 
-    /// <summary>An update tells with what its tick began, so that it is this old when it leaves.</summary>
+    /// <summary>Age in ticks of a state when it is sent, as an update contains the state at the beginning of its tick.</summary>
     private const int StateAge = 1;
 
     private readonly MaxDataPool _latencyPool = new(LatencySamples);
     private readonly MaxDataPool _lerpPool = new(LatencySamples);
 
-    /// <summary>How many ticks behind its own tick a client shows what others do.</summary>
+    /// <summary>Ticks by which a client shows other players in the past.</summary>
     public int Lerp { get; set; } = GameCoreConstants.MinLerpTicks;
 
     /// <summary>Ticks that a message takes from the server to this client.</summary>
     public int LatencyTicks { get; set; }
 
-    /// <summary>Learns from a message how long it was on its way, in seconds.</summary>
+    /// <summary>Adds the measured travel time of a message, in seconds.</summary>
     public void ReceivePing(double delta)
     {
         if (!(delta >= 0))

@@ -4,7 +4,7 @@ using Game.Match.Input;
 
 namespace Game.Match.Simulation;
 
-/// <summary>Turns the network clock into ticks and runs everything that a tick consists of.</summary>
+/// <summary>Derives ticks from the network clock, and runs everything that belongs to a tick.</summary>
 public sealed partial class GameLoop
 {
     [Dependency] private partial NetworkSession Session { get; }
@@ -13,12 +13,12 @@ public sealed partial class GameLoop
     private const int Buckets = 6;
     private const int MostClientTicksPerFrame = 3;
 
-    /// <summary>A loop that is further off its clock than this leaves the ticks between out.</summary>
+    /// <summary>Most ticks that the loop makes up for. If it is further behind its clock, it skips the ticks between.</summary>
     private const int MostTicksToCatchUp = 10;
 
     private const float StartDelay = 0.025f;
 
-    /// <summary>A moment later a tick is due for certain, however its time was rounded.</summary>
+    /// <summary>Seconds added to the time of the next tick, so that rounding cannot make it too early.</summary>
     private const double Tolerance = 0.0005;
 
     private readonly ObserverList<IGameFixedUpdateObserver>[] _fixedUpdateObservers = new ObserverList<IGameFixedUpdateObserver>[Buckets];
@@ -48,12 +48,12 @@ public sealed partial class GameLoop
     /// <inheritdoc cref="GameCore.NextTick"/>
     public double? NextTick => _started ? Runtime.Current.Time.RealNow + StartTime + (Tick + 1.0) / GameConstants.TicksPerSecond + Tolerance - Session.Time : null;
 
-    /// <summary>The tick at which a client shows what it interpolates.</summary>
+    /// <summary>The tick whose interpolated state a client shows.</summary>
     public int TickLerp => Tick - Lerp;
 
     private float SecondsSinceStart => (float)(Session.Time - StartTime);
 
-    /// <summary>Starts the loop where its clock is decided; clients follow with <see cref="RefreshClientTick"/>.</summary>
+    /// <summary>Starts the loop on the server. Clients follow with <see cref="RefreshClientTick"/>.</summary>
     public void StartLoop()
     {
         if (_started)
@@ -63,7 +63,7 @@ public sealed partial class GameLoop
         StartTime = Session.Time + StartDelay;
     }
 
-    /// <summary>Starts or corrects a client's loop by the server's start time.</summary>
+    /// <summary>Starts or corrects a client's loop by the start time that the server has sent.</summary>
     public void RefreshClientTick(double startTime)
     {
         _started = true;
@@ -71,7 +71,7 @@ public sealed partial class GameLoop
         SyncTick();
     }
 
-    /// <summary>Jumps to the clock's tick when the loop is too far from it to catch up.</summary>
+    /// <summary>Jumps to the clock's tick when the loop is too far behind to catch up.</summary>
     public void SyncTick()
     {
         if (!_started)
@@ -93,7 +93,7 @@ public sealed partial class GameLoop
         var due = (int)(SecondsSinceStart * GameConstants.TicksPerSecond - Tick);
         var isLate = Tick > last;
 
-        // Where every frame takes so long, the match would stand still.
+        // If every frame takes too long, all ticks would be skipped and the match would stand still. So at least one runs.
         if (isLate && _wasLate)
             due = Math.Max(due, 1);
 
@@ -106,7 +106,7 @@ public sealed partial class GameLoop
         }
     }
 
-    /// <summary>Runs what belongs to the frame, after its ticks.</summary>
+    /// <summary>Runs the updates of the frame, after its ticks.</summary>
     public void Update()
     {
         _clientInputProcessor.UpdateInputs(Tick);
@@ -133,7 +133,7 @@ public sealed partial class GameLoop
     /// <inheritdoc cref="GameCore.Wake"/>
     public void Wake(IGameUpdateObserver observer) => _updateObservers.Wake(observer);
 
-    /// <summary>The bucket in which a class's ticks run, 0 first.</summary>
+    /// <summary>The number of the bucket in which a class's ticks run, from 0.</summary>
     public int GetFixedUpdatePriority(Type type) => _executionOrder.BucketOf(type);
 
     public void Clear()
@@ -145,7 +145,7 @@ public sealed partial class GameLoop
             observers.Clear();
     }
 
-    /// <summary>False when the match ended inside the tick.</summary>
+    /// <summary>Runs a tick; false when the match ended in it.</summary>
     private bool RunTick()
     {
         Tick++;

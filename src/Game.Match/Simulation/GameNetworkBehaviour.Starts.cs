@@ -8,7 +8,7 @@ public abstract partial class GameNetworkBehaviour
     private StartHandlers _localPlayerStartHandlers;
     private bool _engineStart;
 
-    /// <summary>Runs a handler once the component is ready, or now when it is.</summary>
+    /// <summary>Calls a handler when the component is ready, or at once if it is.</summary>
     public void AddStartHandler(Action<SceneObject>? handler) => _startHandlers.Add(handler, SceneObject);
 
     public void AddStartClientHandler(Action<SceneObject>? handler) => _clientStartHandlers.Add(handler, SceneObject);
@@ -17,17 +17,17 @@ public abstract partial class GameNetworkBehaviour
 
     public void AddStartLocalPlayerHandler(Action<SceneObject>? handler) => _localPlayerStartHandlers.Add(handler, SceneObject);
 
-    /// <summary>Clients know the object by now.</summary>
+    /// <summary>Called on clients when the object has been spawned there.</summary>
     protected virtual void StartClientCallback()
     {
     }
 
-    /// <summary>The server has spawned the object.</summary>
+    /// <summary>Called on the server when the object has been spawned.</summary>
     protected virtual void StartServerCallback()
     {
     }
 
-    /// <summary>The object belongs to the local player.</summary>
+    /// <summary>Called when the object belongs to the local player.</summary>
     protected virtual void StartLocalPlayerCallback()
     {
     }

@@ -3,25 +3,25 @@ using Game.Match.Flow;
 
 namespace Game.Match.Simulation;
 
-/// <summary>A component of a match that exists on the server and on clients as one. It takes part in the ticks and frames whose observer it is.</summary>
+/// <summary>A networked component of a match. It runs in the ticks and frames whose observer interfaces it implements.</summary>
 /// <remarks>
-/// Put start logic into <see cref="StartCallback"/>: it runs once, after the engine's start and after those of all
-/// roles that this program plays, which are heard through <see cref="StartServerCallback"/> and its siblings.
+/// Start logic belongs into <see cref="StartCallback"/>. It runs once, after the engine's start and after the start callbacks of all
+/// roles that this program has, such as <see cref="StartServerCallback"/>.
 /// </remarks>
 [Reusable]
 public abstract partial class GameNetworkBehaviour : NetworkBehaviour
 {
     [Dependency] private partial NetworkServer NetworkServer { get; }
 
-    /// <summary>The match random; none outside of a match.</summary>
+    /// <summary>The match's random source; null outside of a match.</summary>
     protected RandomSource _random = null!;
 
     [Kept] private Action? _unspawn;
 
-    /// <summary>The server took the object out of the match: late events no longer matter.</summary>
+    /// <summary>Whether the server has removed the object from the match, so that late events must be ignored.</summary>
     protected bool _unspawned;
 
-    /// <summary>The owner's connection can receive calls.</summary>
+    /// <summary>Whether the owner's connection can receive calls.</summary>
     public bool IsConnectionReady => Connection is { IsReady: true };
 
     protected bool ConnectionReady => IsConnectionReady;
@@ -31,7 +31,7 @@ public abstract partial class GameNetworkBehaviour : NetworkBehaviour
     protected static int Lerp => GameCore.Lerp;
     protected static int LatencyTicks => GameCore.LatencyTicks;
 
-    /// <summary>On the server, takes the object out of the match; elsewhere nothing.</summary>
+    /// <summary>On the server, removes the object from the match. Does nothing on clients.</summary>
     public void Unspawn()
     {
         if (!NetworkServer.IsActive)

@@ -3,7 +3,7 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Simulation;
 
-/// <summary>Steps the physics of a match, once a tick and again for whoever has ticks to replay.</summary>
+/// <summary>Steps the physics of a match, once in each tick and again for characters that replay ticks.</summary>
 public sealed partial class GamePhysics
 {
     [Dependency] private partial LayerNames LayerNames { get; }
@@ -19,25 +19,25 @@ public sealed partial class GamePhysics
         Physics.SetLayerCollision(LayerNames.Find("Projectile"), LayerNames.Find("NoCollision"), collide: false);
     }
 
-    /// <summary>Physics runs on every tick that is a multiple of this.</summary>
+    /// <summary>The interval in ticks at which physics runs.</summary>
     public int PhysicsSimulationInterval { get; } = 1;
 
     public void AddObserver(IGamePhysicsObserver observer) => _physicsObservers.Add(observer);
 
     public void RemoveObserver(IGamePhysicsObserver observer) => _physicsObservers.Remove(observer);
 
-    /// <summary>Ends the match's part in physics; from here on they run by themselves again.</summary>
+    /// <summary>Returns control of physics to the engine after the match.</summary>
     public void Clear()
     {
         _physicsObservers.Clear();
         Physics.StepsAutomatically = true;
     }
 
-    /// <summary>The first tick with physics from the given one on.</summary>
+    /// <summary>The first tick with physics, from the given tick on.</summary>
     public int GetNextPhysicSimulation(int tick) =>
         tick % PhysicsSimulationInterval == 0 ? tick : PhysicsSimulationInterval * (tick / PhysicsSimulationInterval + 1);
 
-    /// <summary>The last tick with physics up to the given one.</summary>
+    /// <summary>The last tick with physics, up to the given tick.</summary>
     public int GetPreviouslyPhysicSimulation(int tick) => PhysicsSimulationInterval * (tick / PhysicsSimulationInterval);
 
     public void UpdatePhysics(int currentTick)

@@ -2,7 +2,7 @@ using Engine.Physics;
 
 namespace Game.Match.Simulation;
 
-/// <remarks>The masks have the meaning that the match gives to its layers.</remarks>
+/// <remarks>The layer masks of the match.</remarks>
 public static partial class GameplayHelper
 {
     public static int PlayerAliveMask => Current.Player;

@@ -5,8 +5,8 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Simulation;
 
-/// <summary>Finds players and things around a place, by what is seen, how near and in which direction.</summary>
-/// <remarks>The lists of the range queries are valid only until the next range query.</remarks>
+/// <summary>Finds players and objects around a place, by visibility, distance and direction.</summary>
+/// <remarks>The lists that range queries return are valid only until the next range query.</remarks>
 public static partial class GameplayHelper
 {
     [Dependency] private static partial PhysicsWorld Physics { get; }
@@ -14,15 +14,15 @@ public static partial class GameplayHelper
     private const int MostColliders = 50;
     private const int MostPlayersInAngle = 20;
 
-    /// <summary>What the viewer sees at least in part, within a range; a mask of -1 means players and what lies about.</summary>
+    /// <summary>Finds objects within a range that the viewer sees at least partly. A mask of -1 searches players and droppables.</summary>
     public static List<SceneObject> GetVisibleObjectsInRange(VisibilityController viewer, float range, int mask = -1) =>
         FindObjectsInRange(viewer, range, mask, onlyVisible: true);
 
-    /// <summary>The same, seen or not.</summary>
+    /// <summary>Finds objects within a range, visible or not.</summary>
     public static List<SceneObject> GetObjectsInRange(VisibilityController viewer, float range, int mask = -1) =>
         FindObjectsInRange(viewer, range, mask, onlyVisible: false);
 
-    /// <summary>Of some targets, the one closest to a direction that is in range, seen and not behind an obstacle.</summary>
+    /// <summary>Finds the target closest to a direction that is visible, in range and not behind an obstacle.</summary>
     public static SceneObject? GetClosestVisiblePlayerByAngle(SceneObject fromPlayer, Vector2 dir, float range, ReadOnlySpan<Collider> targets, float maxAngle)
     {
         var viewer = fromPlayer.GetComponent<VisibilityController>();
@@ -50,7 +50,7 @@ public static partial class GameplayHelper
         return best;
     }
 
-    /// <summary>Fills a buffer of at least 20 with who stood in a cone before a player at a tick, and returns how many did.</summary>
+    /// <summary>Fills a buffer of at least 20 with the players who stood in a cone before a player at a tick, and returns their number.</summary>
     public static int PlayersInAngle(SceneObject player, Vector2 direction, float range, float angle, int tick, int mask, Span<Collider> results)
     {
         var nearby = Current.PlayersInAngle.AsSpan();
@@ -95,7 +95,7 @@ public static partial class GameplayHelper
     private static bool IsSeen(Collider target, VisibilityController? viewer) =>
         !viewer.Exists() || target.GetComponent<VisibilityController>() is not { } visibility || visibility.IsVisibleBy(viewer) != VisibilityStatus.Invisible;
 
-    /// <summary>Degrees from 0 to 180; 0 when a direction is missing.</summary>
+    /// <summary>The angle between two directions in degrees, from 0 to 180; 0 if one has no length.</summary>
     internal static float AngleBetween(Vector2 one, Vector2 two)
     {
         var lengths = MathF.Sqrt(one.LengthSquared() * two.LengthSquared());

@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Owns what a client draws for a networked object.</summary>
+/// <summary>Owns the visible object that a client shows for a networked object.</summary>
 public interface IBaseRendererController
 {
     void DestroyRenderer();

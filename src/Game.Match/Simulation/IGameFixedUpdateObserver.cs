@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Runs once a tick; <see cref="ExecutionDependencyAttribute"/> puts it behind others.</summary>
+/// <summary>Runs once in each tick. <see cref="ExecutionDependencyAttribute"/> sets the order.</summary>
 public interface IGameFixedUpdateObserver
 {
     void FixedUpdateLoop();

@@ -1,12 +1,12 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Takes part in every physics step of a match.</summary>
+/// <summary>Called before and after every physics step of a match.</summary>
 public interface IGamePhysicsObserver
 {
     void OnBeforePhysics();
 
     void OnAfterPhysics();
 
-    /// <summary>Asks for one more step in this tick; must become false after finitely many.</summary>
+    /// <summary>Whether another physics step is needed in this tick. Must become false after a finite number of steps.</summary>
     bool PendingPhysicsStep();
 }

@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Runs once a rendered frame, after the frame's ticks.</summary>
+/// <summary>Runs once in each rendered frame, after the frame's ticks.</summary>
 public interface IGameUpdateObserver
 {
     void UpdateLoop();

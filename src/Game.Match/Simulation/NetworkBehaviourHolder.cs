@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Refers to a networked component that may come, start and be replaced later.</summary>
+/// <summary>Holds a networked component that may be created, started and replaced later.</summary>
 public class NetworkBehaviourHolder<T> where T : GameNetworkBehaviour
 {
     private T? _behaviour;
@@ -26,17 +26,17 @@ public class NetworkBehaviourHolder<T> where T : GameNetworkBehaviour
 
     public bool IsStarted { get; private set; }
 
-    /// <summary>The held component belongs to the local player.</summary>
+    /// <summary>Whether the held component belongs to the local player.</summary>
     public bool IsLocal => _behaviour.Exists() && _behaviour.IsLocalPlayer;
 
     protected static int Tick => GameCore.Tick;
 
-    /// <summary>Runs a handler whenever another component is held.</summary>
+    /// <summary>Calls a handler whenever the held component changes.</summary>
     public void AddSetHandler(Action? handler) => _setHandlers += handler;
 
     public void RemoveSetHandler(Action? handler) => _setHandlers -= handler;
 
-    /// <summary>Runs a handler whenever a held component starts, and now when the present one has.</summary>
+    /// <summary>Calls a handler whenever a held component starts, and at once if the present one has started.</summary>
     public void AddStartHandler(Action? handler)
     {
         _startHandlers += handler;
@@ -58,7 +58,7 @@ public class NetworkBehaviourHolder<T> where T : GameNetworkBehaviour
 
     private void StartBehaviour(T started)
     {
-        // A component that was replaced before it started is no longer ours.
+        // Ignored, if the component was replaced before it started.
         if (!ReferenceEquals(_behaviour, started))
             return;
 

@@ -2,7 +2,7 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Simulation;
 
-/// <summary>Tells others when its object is switched on and off.</summary>
+/// <summary>Raises events when its object is enabled or disabled.</summary>
 [Reusable]
 public sealed partial class ObjectStateReporter : Component
 {

@@ -2,10 +2,10 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Simulation;
 
-/// <summary>What takes part in the ticks or frames of a match. Whoever has nothing to do for a while is not even looked at.</summary>
-/// <param name="call">What each of them does.</param>
-/// <param name="name">How the profiler calls it.</param>
-/// <remarks>Most of a match only lies there, and to touch it all would cost a server more than what the rest does.</remarks>
+/// <summary>The observers of a match's ticks or frames. Paused ones are skipped without touching them.</summary>
+/// <param name="call">The method to call on each observer.</param>
+/// <param name="name">The name in the profiler.</param>
+/// <remarks>Most objects of a match have nothing to do in most ticks. Calling all of them would cost a server more than the others' work.</remarks>
 internal sealed class ObserverList<T>(Action<T> call, string name) where T : class
 {
     private readonly FastUnorderedList<Entry> _entries = new();
@@ -17,14 +17,14 @@ internal sealed class ObserverList<T>(Action<T> call, string name) where T : cla
 
     public void Clear() => _entries.Clear();
 
-    /// <summary>Leaves the observer that runs now out until a time.</summary>
+    /// <summary>Pauses the observer that is being called, until a time.</summary>
     public void Rest(T observer, double until)
     {
         if (_running < _entries.Count && ReferenceEquals(_entries[_running].Observer, observer))
             _entries[_running].RestsUntil = until;
     }
 
-    /// <summary>Ends an observer's rest.</summary>
+    /// <summary>Ends the pause of an observer.</summary>
     public void Wake(T observer)
     {
         for (var i = 0; i < _entries.Count; i++)
@@ -34,12 +34,12 @@ internal sealed class ObserverList<T>(Action<T> call, string name) where T : cla
         }
     }
 
-    /// <summary>Calls all that do not rest; false when the match ended meanwhile.</summary>
+    /// <summary>Calls all observers that are not paused; false when the match ended meanwhile.</summary>
     public bool Run(double now, GameLoop loop)
     {
         var profiler = Runtime.Current.Profiler;
 
-        // A match that ends clears the list.
+        // Locked, because a match that ends clears the list.
         _entries.Lock();
         for (_running = 0; _running < _entries.Count; _running++)
         {

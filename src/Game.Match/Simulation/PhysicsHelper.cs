@@ -7,7 +7,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Simulation;
 
-/// <summary>Finds places on the arena's walkable ground, and what is near a place.</summary>
+/// <summary>Finds places on the arena's walkable ground, and colliders near a place.</summary>
 public static partial class PhysicsHelper
 {
     [Dependency] private static partial NavigationSystem NavigationSystem { get; }
@@ -16,7 +16,7 @@ public static partial class PhysicsHelper
     private const int Attempts = 10;
     private const float FarthestLanding = 100;
 
-    /// <summary>By how much the search for ground widens after each miss: three times as far after ten.</summary>
+    /// <summary>The factor by which the search radius grows after each miss: three times the radius after ten.</summary>
     private const float SearchGrowth = 1.1161232f;
 
     private static NavigationMesh Mesh => NavigationSystem.Mesh;
@@ -25,13 +25,13 @@ public static partial class PhysicsHelper
     /// <summary>The layers that a layer collides with.</summary>
     public static int GetCollisionMaskFromLayer(int layer) => Physics.GetCollisionMask(layer);
 
-    /// <summary>A place anywhere on the walkable ground, each as likely as the others.</summary>
+    /// <summary>Draws a random place on the walkable ground, evenly distributed.</summary>
     public static Vector3 GetRandomPointInPlane(RandomSource random) => WalkableGround.Draw(Mesh, random);
 
     public static bool IsPointInNavMesh(Vector3 point) =>
         Mesh.FindNearest(point, 1, out var nearest) && Vector3.Distance(point, nearest) <= 0.1f;
 
-    /// <summary>The nearest place on the ground.</summary>
+    /// <summary>Finds the nearest place on the walkable ground; false when there is none within the distance.</summary>
     public static bool GetRandomPointInNavMesh(Vector3 point, out Vector3 ret, float maxDistance)
     {
         var isFound = Mesh.FindNearest(point, maxDistance, out ret);
@@ -41,15 +41,15 @@ public static partial class PhysicsHelper
         return isFound;
     }
 
-    /// <summary>Where somebody comes down who leaps to a point: the nearest ground, or the point itself where there is none.</summary>
+    /// <summary>The place where a leap to a point lands: the nearest walkable ground, or the point itself if there is none.</summary>
     public static Vector3 GetLanding(Vector3 point) =>
         !IsPointInNavMesh(point) && Mesh.FindNearest(point, FarthestLanding, out var ground) ? ground : point;
 
-    /// <summary>A place on the ground near a point, which itself is the answer when there is none.</summary>
-    /// <param name="point">The middle of the search.</param>
-    /// <param name="radius">How far away the place may be.</param>
-    /// <param name="random">Decides.</param>
-    /// <param name="rayCastMask">What must not stand between the point and the place.</param>
+    /// <summary>Draws a place on the walkable ground near a point. Returns the point itself if there is none.</summary>
+    /// <param name="point">The centre of the search.</param>
+    /// <param name="radius">The greatest distance in world units.</param>
+    /// <param name="random">The random source.</param>
+    /// <param name="rayCastMask">The layers of obstacles that must not stand between the point and the place.</param>
     public static Vector3 GetRandomPointInPlane(Vector3 point, float radius, RandomSource random, int rayCastMask = 0)
     {
         var reach = radius / 3;
@@ -64,7 +64,9 @@ public static partial class PhysicsHelper
         return point;
     }
 
-    /// <summary>The same, away from what is on some layers by a distance each; the last try counts in any case.</summary>
+    /// <summary>
+    /// Draws a place near a point that keeps a distance from objects on some layers. After the last attempt, the distance is ignored.
+    /// </summary>
     public static Vector3 GetRandomPointInPlaneForLayers(
         Vector3 point, float radius, RandomSource random, float increaseEachFail, int rayCastMask, ReadOnlySpan<(LayerMask Mask, float Radius)> layerRadiusValueTuples)
     {
@@ -79,11 +81,11 @@ public static partial class PhysicsHelper
         return found;
     }
 
-    /// <summary>The same, away from what is on one mask.</summary>
+    /// <summary>Draws a place near a point that keeps a distance from objects on one mask.</summary>
     public static Vector3 GetRandomPointInPlane(Vector3 point, float radius, int negateMask, float objRadius, RandomSource random, int rayCastMask = 0) =>
         GetRandomPointInPlaneForLayers(point, radius, random, 0, rayCastMask, [(negateMask, objRadius)]);
 
-    /// <summary>A place with ground all around it; the origin when ten tries find none.</summary>
+    /// <summary>Draws a place with walkable ground all around it; the origin when ten attempts fail.</summary>
     public static Vector3 GetRandomPointWithRadiusInNavMesh(float radius, RandomSource random)
     {
         for (var attempt = 0; attempt < Attempts; attempt++)
@@ -96,7 +98,7 @@ public static partial class PhysicsHelper
         return Vector3.Zero;
     }
 
-    /// <summary>The colliders within a distance, nearest first.</summary>
+    /// <summary>Finds the colliders within a distance, the nearest first.</summary>
     public static List<Collider> GetClosestColliders(Vector3 position, int layerMask, float maxDistance, params ReadOnlySpan<Collider> ignoreColliders)
     {
         var found = new List<Collider>();

@@ -6,7 +6,7 @@ public sealed partial class SelfDestroyAfterDelayController : Behaviour
 {
     [Field] public float Delay { get; set; }
 
-    /// <summary>Destroys the object in a way of its own.</summary>
+    /// <summary>Replaces the usual destruction of the object; null for the usual one.</summary>
     public Action<SceneObject>? Leave { get; set; }
 
     [Kept] private Action? _destroy;

@@ -1,12 +1,12 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Puts a component on clients' copies of networked objects that have another one, to show or sound what that does.</summary>
+/// <summary>Adds the component to networked objects on clients, to show another component of these objects or to play its sounds.</summary>
 public abstract class ShowsAttribute : ClassAttribute<Component>
 {
     /// <summary>The component that is shown.</summary>
     public abstract Type Shown { get; }
 
-    /// <summary>How long the copy stays when the server has taken its object away, for what it struck up to fade.</summary>
+    /// <summary>Seconds for which the client keeps an object that the server has removed, so that its effects can fade.</summary>
     public float FadingSeconds { get; init; }
 }
 

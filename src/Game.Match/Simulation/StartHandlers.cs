@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Handlers that wait for something to start; those that come later run at once.</summary>
+/// <summary>Handlers that wait for a start. Those added after the start are called at once.</summary>
 internal struct StartHandlers
 {
     private List<Action<SceneObject>>? _waiting;
@@ -17,9 +17,9 @@ internal struct StartHandlers
 
     public void Begin() => HasStarted = true;
 
-    /// <summary>Runs what waited, in the order in which it came.</summary>
-    /// <param name="sceneObject">What the handlers are told.</param>
-    /// <param name="keep">Run the same handlers again should the start repeat.</param>
+    /// <summary>Calls the waiting handlers in the order in which they were added.</summary>
+    /// <param name="sceneObject">The argument for the handlers.</param>
+    /// <param name="keep">Whether to keep the handlers, and call them again if the start repeats.</param>
     public readonly void Run(SceneObject sceneObject, bool keep = false)
     {
         for (var i = 0; i < _waiting?.Count; i++)

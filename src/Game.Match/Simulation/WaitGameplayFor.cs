@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Lets a routine wait for some ticks of the match.</summary>
+/// <summary>Lets a routine wait for a number of ticks.</summary>
 public sealed class WaitGameplayFor(int timeoutInTicks)
 {
     private readonly int _startTick = GameCore.Tick;

@@ -1,6 +1,6 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Lets a routine wait until more than some ticks of the match have passed.</summary>
+/// <summary>Lets a routine wait until more than a number of ticks has passed.</summary>
 public sealed class WaitGameplayForSeconds(int timeoutInTicks)
 {
     private readonly int _startTick = GameCore.Tick;

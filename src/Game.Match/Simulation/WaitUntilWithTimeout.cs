@@ -1,14 +1,14 @@
 namespace Game.Match.Simulation;
 
-/// <summary>Lets a routine wait for a condition, but not much longer than some ticks of the match.</summary>
+/// <summary>Lets a routine wait for a condition, with a timeout in ticks.</summary>
 public sealed class WaitUntilWithTimeout(Func<bool> predicate, int timeoutInTicks)
 {
     private readonly int _startTick = GameCore.Tick;
 
-    /// <summary>False when the time ran out or the condition failed.</summary>
+    /// <summary>Whether the condition was met; false after a timeout or an exception.</summary>
     public bool WasConditionMet { get; private set; }
 
-    /// <summary>What the condition threw, which ends the wait.</summary>
+    /// <summary>The exception thrown by the condition, which ends the wait.</summary>
     public Exception? Exception { get; private set; }
 
     public bool KeepWaiting

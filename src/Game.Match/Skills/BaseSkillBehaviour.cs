@@ -6,7 +6,7 @@ using Game.Platform.Texts;
 
 namespace Game.Match.Skills;
 
-/// <summary>The numbers of one character for one kind of weapon, and how they get into a weapon's data.</summary>
+/// <summary>The values of one character for one kind of weapon.</summary>
 public abstract partial class BaseSkillBehaviour : DataAsset
 {
     private const float MillisecondsPerSecond = 1000;
@@ -28,22 +28,22 @@ public abstract partial class BaseSkillBehaviour : DataAsset
     [Field] private short _delayBetweenCharges;
     [Field] private WeaponSoundBehaviour? _weaponSoundBehaviour;
 
-    /// <summary>What the weapon becomes in these hands, to look at; none for what it is on the ground.</summary>
+    /// <summary>The look of the weapon in this character's hands; null for its usual look.</summary>
     [Field] public SkillObject? Look { get; private set; }
 
-    /// <summary>The locks that do not keep the weapon from being used.</summary>
+    /// <summary>The locks that do not prevent the use of the weapon.</summary>
     [Field] public List<LockOrigin> LockOriginImmunities { get; set; } = [];
 
-    /// <summary>From the first to the last charge, in milliseconds.</summary>
+    /// <summary>Milliseconds from the first to the last charge.</summary>
     [Field] public short SkillTotalDuration { get; set; }
 
-    /// <summary>Tells styles apart that share category and kind.</summary>
+    /// <summary>A suffix that distinguishes styles with the same category and kind.</summary>
     [Field] public string StyleNameKeyComplement { get; set; } = "";
 
-    /// <summary>The kind of behaviour, as a category.</summary>
+    /// <summary>The style of this behaviour, named by a category.</summary>
     public abstract SkillCategory Style { get; }
 
-    /// <summary>The key of the style's name.</summary>
+    /// <summary>The localization key of the style's name.</summary>
     [TextKey]
     public string StyleNameKey => (string.IsNullOrWhiteSpace(StyleNameKeyComplement)
         ? $"weapon-style-{Category}-{Style}"
@@ -57,7 +57,7 @@ public abstract partial class BaseSkillBehaviour : DataAsset
 
     public SoundEvent GetSoundEvent(SoundType type) => _weaponSoundBehaviour.Exists() ? _weaponSoundBehaviour.GetSoundEvent(type) : default;
 
-    /// <summary>Writes the weapon's numbers for a rarity. The order of the keys is the order on the wire.</summary>
+    /// <summary>Writes the weapon's values for a rarity. The order of the keys is part of the wire format.</summary>
     public virtual void AddInfoNetworkData(SkillRarity rarity, NetworkData data)
     {
         data.Set(GetRangeFromRarity(rarity), NetworkDataType.Range);
@@ -85,6 +85,6 @@ public abstract partial class BaseSkillBehaviour : DataAsset
 
     protected static short ToTicks(float seconds) => ToShort(seconds * TicksPerSecond);
 
-    /// <summary>Halves go to the even side; what does not fit into the data becomes the most that does.</summary>
+    /// <summary>Rounds half to even, and clamps values that are too large for the data.</summary>
     private static short ToShort(float value) => (short)Math.Clamp(MathF.Round(value), short.MinValue, short.MaxValue);
 }

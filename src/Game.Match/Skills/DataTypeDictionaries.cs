@@ -1,4 +1,4 @@
-// What a skill's data holds, one map for each type of value. They keep the order in which keys were first set.
+// The values of a skill's data, in one map for each type. The maps keep the order in which keys were first set.
 global using DataTypeBoolDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Skills.NetworkDataType, bool>;
 global using DataTypeByteDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Skills.NetworkDataType, byte>;
 global using DataTypeFloatDictionary = System.Collections.Generic.OrderedDictionary<Game.Match.Skills.NetworkDataType, float>;

@@ -1,6 +1,6 @@
 namespace Game.Match.Skills;
 
-/// <summary>The data as content writes it: a map for each type of value.</summary>
+/// <summary>The format of the data in content: one map for each type of value.</summary>
 public sealed partial class NetworkData
 {
     [Field] private DataTypeBoolDictionary BooleanDictionary { get => GetDictionary<bool>(); set => SetAll(value); }

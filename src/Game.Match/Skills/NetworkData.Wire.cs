@@ -13,7 +13,7 @@ public sealed partial class NetworkData
     private const int IntegerListBit = 0x40;
     private const int FloatListBit = 0x80;
 
-    /// <summary>One bit for each type of which there are values.</summary>
+    /// <summary>One bit for each type that has values.</summary>
     public byte GetByteActiveDictionaries()
     {
         var bits = 0;
@@ -38,7 +38,7 @@ public sealed partial class NetworkData
         WriteLists<float>(writer, static (writer, value) => writer.WriteFloat(value));
     }
 
-    /// <summary>Adds the values of one written form to those that are here.</summary>
+    /// <summary>Reads serialized values and adds them to the present ones.</summary>
     /// <exception cref="WireException">The data ends early or repeats a key.</exception>
     public void Deserialize(NetworkReader reader)
     {
@@ -100,7 +100,7 @@ public sealed partial class NetworkData
         }
     }
 
-    /// <summary>Counts have one byte; a larger one would shift everything that follows.</summary>
+    /// <summary>Throws when a count does not fit into its byte, because all following data would be misread.</summary>
     private static byte CountByte(int count) =>
         count <= byte.MaxValue ? (byte)count : throw new InvalidOperationException($"A skill's data holds {count} values where at most {byte.MaxValue} can be sent.");
 

@@ -2,16 +2,15 @@ using System.Runtime.CompilerServices;
 
 namespace Game.Match.Skills;
 
-/// <summary>The parameters and the running state of one skill: values of seven types, each under a key of its type.</summary>
+/// <summary>The parameters and the state of one skill: values of seven types, each under a key.</summary>
 /// <remarks>
-/// A key names a value only together with its type. Its place in the order stays when the value changes.
-/// Thousands of skills lie around in a match and change hands, so that all numbers stand in one table, whatever their
-/// type, and copies share it until one of them changes.
+/// The same key can exist once for each type. Changing a value keeps its place in the order. A match has thousands of skills, so all
+/// numbers share one table, whatever their type, and copies share the table until one of them changes (copy on write).
 /// </remarks>
 public sealed partial class NetworkData
 {
-    /// <summary>Skills that somebody has used hold about so many numbers.</summary>
-    private const int Usual = 32;
+    /// <summary>The usual capacity of the table: about the number of values in a skill that was used.</summary>
+    private const int UsualCapacity = 32;
 
     private const int Growth = 4;
 
@@ -20,7 +19,7 @@ public sealed partial class NetworkData
     private int _count;
     private bool _isShared;
 
-    /// <summary>Few skills have any, and hardly ever others than at first: a change makes a new array.</summary>
+    /// <summary>Values that are lists. Few skills have any, and they hardly change, so each change creates a new array.</summary>
     private KeyValuePair<ushort, object>[] _lists = [];
 
     public void Set<T>(T value, NetworkDataType key)
@@ -39,7 +38,7 @@ public sealed partial class NetworkData
             Change(place, value);
     }
 
-    /// <summary>The value of a key; the type's default when there is none.</summary>
+    /// <summary>The value of a key; the type's default if there is none.</summary>
     public T? Get<T>(NetworkDataType key) => TryGet<T>(key, out var value) ? value : default;
 
     public bool TryGet<T>(NetworkDataType key, out T value)
@@ -52,14 +51,14 @@ public sealed partial class NetworkData
 
     public bool Has<T>(NetworkDataType key) => TryGet<T>(key, out _);
 
-    /// <summary>The same values, for somebody who changes them.</summary>
+    /// <summary>Creates a copy that can be changed independently.</summary>
     public NetworkData Copy()
     {
         _isShared = true;
         return (NetworkData)MemberwiseClone();
     }
 
-    /// <summary>The same for data that serves again and again, and so keeps room of its own.</summary>
+    /// <summary>Copies the values into existing data that is reused, and therefore keeps a table of its own.</summary>
     public void CopyTo(NetworkData copy)
     {
         copy._count = 0;
@@ -71,7 +70,7 @@ public sealed partial class NetworkData
     }
 
     /// <summary>All values of one type, in their order.</summary>
-    /// <exception cref="NotSupportedException">Skills hold no values of this type.</exception>
+    /// <exception cref="NotSupportedException">Skills have no values of this type.</exception>
     public OrderedDictionary<NetworkDataType, T> GetDictionary<T>()
     {
         var values = new OrderedDictionary<NetworkDataType, T>();
@@ -90,7 +89,7 @@ public sealed partial class NetworkData
         return values;
     }
 
-    /// <summary>The type's bit and the key.</summary>
+    /// <summary>Combines the type's bit and the key.</summary>
     private static ushort NameOf<T>(NetworkDataType key) => (ushort)((BitOf<T>() << 8) | (byte)key);
 
     private static NetworkDataType KeyOf(ushort name) => (NetworkDataType)(byte)name;
@@ -101,7 +100,7 @@ public sealed partial class NetworkData
 
     private int Find(ushort name) => _names.AsSpan(0, _count).IndexOf(name);
 
-    /// <summary>Every type of number fits into the four bytes that each has.</summary>
+    /// <summary>Reads a value of any numeric type from its four bytes.</summary>
     private T NumberAt<T>(int place) => Unsafe.As<int, T>(ref _numbers[place]);
 
     private void Add<T>(ushort name, T number)
@@ -117,13 +116,13 @@ public sealed partial class NetworkData
         Unsafe.As<int, T>(ref _numbers[place]) = number;
     }
 
-    /// <summary>Makes the table this data's own, with room for so many more numbers.</summary>
+    /// <summary>Copies a shared table, and makes room for more values.</summary>
     private void MakeRoom(int more)
     {
         if (!_isShared && _count + more <= _names.Length)
             return;
 
-        var size = Math.Max(Usual, _count + more + Growth);
+        var size = Math.Max(UsualCapacity, _count + more + Growth);
         var (names, numbers) = (new ushort[size], new int[size]);
         _names.AsSpan(0, _count).CopyTo(names);
         _numbers.AsSpan(0, _count).CopyTo(numbers);

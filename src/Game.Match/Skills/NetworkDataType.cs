@@ -1,7 +1,7 @@
 namespace Game.Match.Skills;
 
-/// <summary>What a value in a skill's data means.</summary>
-/// <remarks>The numbers are on the wire and in content.</remarks>
+/// <summary>The keys of values in a skill's data.</summary>
+/// <remarks>The numbers are part of the wire format and of content.</remarks>
 public enum NetworkDataType : byte
 {
     Category = 0,

@@ -1,6 +1,6 @@
 namespace Game.Match.Skills;
 
-/// <summary>The skills whose hits start from their own user.</summary>
+/// <summary>The skills whose hits start at their user.</summary>
 public enum SelfHitSkill
 {
     ChargedDash = 0,

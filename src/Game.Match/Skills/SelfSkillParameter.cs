@@ -1,6 +1,6 @@
 namespace Game.Match.Skills;
 
-/// <summary>What one skill that hits from its own user needs.</summary>
+/// <summary>The parameters of one skill whose hits start at its user.</summary>
 public sealed partial class SelfSkillParameter
 {
     [Field] public SelfHitSkill SkillType { get; set; }

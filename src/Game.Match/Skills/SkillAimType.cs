@@ -1,6 +1,6 @@
 namespace Game.Match.Skills;
 
-/// <summary>What of a skill changes while its player aims.</summary>
+/// <summary>The property of a skill that changes while its player aims.</summary>
 public enum SkillAimType : byte
 {
     Generic = 0,
@@ -11,9 +11,9 @@ public enum SkillAimType : byte
 
 public static class SkillAimTypeExtension
 {
-    /// <summary>Seconds. Whoever lets go earlier has not seen yet what holding is good for, and hits by chance.</summary>
+    /// <summary>Seconds below which a player has not yet noticed that longer aiming improves the shot, and hits by chance.</summary>
     public const float ShortestAim = 0.45f;
 
-    /// <summary>Such weapons hit better the longer they are aimed.</summary>
+    /// <summary>Whether weapons of this type hit better the longer they are aimed.</summary>
     public static bool WantsPatience(this SkillAimType type) => type is SkillAimType.DynamicAngle or SkillAimType.DynamicRadius or SkillAimType.DynamicRange;
 }

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Match.Skills;
 
-/// <summary>How screens show one parameter of skills.</summary>
+/// <summary>Describes how screens show one parameter of skills.</summary>
 public sealed partial class SkillAttributeMetadata
 {
     [Field] public Sprite? Sprite { get; set; }

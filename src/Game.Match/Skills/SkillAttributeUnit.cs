@@ -1,6 +1,6 @@
 namespace Game.Match.Skills;
 
-/// <summary>The unit in which screens show a number of a skill.</summary>
+/// <summary>The units in which screens show values of skills.</summary>
 public enum SkillAttributeUnit
 {
     None = 0,

@@ -2,7 +2,7 @@ namespace Game.Match.Skills;
 
 public static class SkillAttributeUnitExtension
 {
-    /// <param name="shorten">The unit is a letter that stands close to its number.</param>
+    /// <param name="shorten">Whether the unit follows its number without a space.</param>
     public static string UnitToString(this SkillAttributeUnit unit, out bool shorten)
     {
         shorten = unit is SkillAttributeUnit.Milliseconds or SkillAttributeUnit.Seconds;

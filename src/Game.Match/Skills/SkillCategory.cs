@@ -1,7 +1,7 @@
 namespace Game.Match.Skills;
 
-/// <summary>The kind of a skill, which decides the slots it fits into.</summary>
-/// <remarks>A skill's data keeps only the low byte, so skills use values up to 255.</remarks>
+/// <summary>The categories of skills, which decide the slots that they fit into.</summary>
+/// <remarks>A skill's data stores only the low byte, so the categories of skills use values up to 255.</remarks>
 public enum SkillCategory : short
 {
     None = 0,

@@ -5,7 +5,7 @@ namespace Game.Match.Skills;
 
 public static class SkillExtensions
 {
-    /// <summary>The skill moves its user.</summary>
+    /// <summary>Whether the skill moves its user.</summary>
     public static bool HasMovement(this SkillSubCategory subCategory) => subCategory is
         SkillSubCategory.Dash or SkillSubCategory.JumpAttack or SkillSubCategory.ChargedDash or SkillSubCategory.DashLifeSteal
         or SkillSubCategory.RoarGunSpecial or SkillSubCategory.DoubleDash or SkillSubCategory.EggLandmineSpecial
@@ -13,10 +13,10 @@ public static class SkillExtensions
         or SkillSubCategory.MiniDash or SkillSubCategory.JumpObstacles or SkillSubCategory.ChargedBite
         or SkillSubCategory.LowFlight or SkillSubCategory.MusicAura or SkillSubCategory.KickingGallop;
 
-    /// <summary>Its user eats the bush in which he stands.</summary>
+    /// <summary>Whether the skill can only be used in a bush, which its user eats.</summary>
     public static bool NeedsBush(this SkillProfile skill) => skill.SubCategory == SkillSubCategory.GrassRecoverySpecial;
 
-    /// <summary>Its user would swim in water, and could not use it there.</summary>
+    /// <summary>Whether the user cannot use the skill in water. A user who walks on water can.</summary>
     public static bool RestsInWater(this SkillProfile skill, SceneObject user) => !skill.WorksWhileSwimming() && !user.GetComponent<IWalkOnWater>().Exists();
 
     public static bool WorksWhileSwimming(this SkillProfile skill) => skill.LockOriginImmunities.Contains(LockOrigin.Water);

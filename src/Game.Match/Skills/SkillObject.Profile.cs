@@ -4,8 +4,8 @@ public partial class SkillObject
 {
     private readonly Dictionary<SkillRarity, NetworkData?> _shared = [];
 
-    /// <summary>A new copy of the skill for a player to hold; none when it does not exist in the rarity.</summary>
-    /// <remarks>The order of the keys is the order on the wire.</remarks>
+    /// <summary>Creates a new copy of the skill for a player; null when the skill does not exist in the rarity.</summary>
+    /// <remarks>The order of the keys is part of the wire format.</remarks>
     public SkillProfile? GetSkillProfile(SkillRarity rarity)
     {
         var index = Rarity.IndexOf(rarity);
@@ -24,7 +24,7 @@ public partial class SkillObject
         return new SkillProfile(data);
     }
 
-    /// <summary>The same for skills that a match hands out all the time, which then share what they do not change.</summary>
+    /// <summary>Does the same for skills that a match creates often. The copies share their data until it changes.</summary>
     public SkillProfile? GetSharedProfile(SkillRarity rarity)
     {
         if (!_shared.TryGetValue(rarity, out var data))
@@ -40,7 +40,7 @@ public partial class SkillObject
         _shared.Clear();
     }
 
-    /// <summary>One parameter for screens: truth is 1 or -1, and 0 stands for a parameter that the skill lacks.</summary>
+    /// <summary>One parameter as a number for screens. Booleans are 1 or -1, and a missing parameter is 0.</summary>
     public float GetNetworkDataValue(NetworkDataType key, SkillRarity rarity)
     {
         var index = Math.Max(Rarity.IndexOf(rarity), 0);

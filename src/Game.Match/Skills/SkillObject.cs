@@ -7,10 +7,10 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Skills;
 
-/// <summary>One skill as content describes it: what it looks like, in which rarities it exists and what it does in each.</summary>
+/// <summary>One skill as defined in content, with its look and its values in each rarity.</summary>
 /// <remarks>
-/// The place of a rarity in <see cref="Rarity"/> is its index into every list here; a list that is shorter ends with
-/// what holds for all further rarities.
+/// The index of a rarity in <see cref="Rarity"/> is its index in all other lists. In a shorter list, the last entry holds for all
+/// further rarities.
 /// </remarks>
 public partial class SkillObject : DataAsset
 {
@@ -22,7 +22,7 @@ public partial class SkillObject : DataAsset
     [Field, Presentation] public partial SceneObject? Template { get; set; }
     [Field, Presentation] public partial SceneObject? UniqueTemplate { get; set; }
 
-    /// <summary>The damage above which each muzzle effect shows, largest first.</summary>
+    /// <summary>The damage above which each muzzle effect is shown, the largest first.</summary>
     [Field] public int[] Tiers { get; set; } = [];
 
     [Field, Presentation] public partial SceneObject[] MuzzleParticleSystem { get; set; } = [];
@@ -30,19 +30,19 @@ public partial class SkillObject : DataAsset
     [Field] public SkillCategory Category { get; set; }
     [Field] public SkillSubCategory SubCategory { get; set; }
 
-    /// <summary>The category whose aim hint the skill shows.</summary>
+    /// <summary>The category whose aim hint is shown for the skill.</summary>
     [Field] public SkillCategory HintCategory { get; set; }
 
     [Field] public bool DropOnDie { get; set; }
 
-    /// <summary>May take the place of another skill when no slot is free.</summary>
+    /// <summary>Whether the skill may replace another one when no slot is free.</summary>
     [Field] public bool OverrideInventory { get; set; }
 
     [Field] public bool IsChanneling { get; set; }
     [Field] public bool IsCancellable { get; set; }
     [Field] public bool IsCancellableByMovement { get; set; }
 
-    /// <summary>Letting go of the joystick at its centre takes the aim back.</summary>
+    /// <summary>Whether releasing the joystick at its centre cancels the aim.</summary>
     [Field] public bool CanCancelHintOnJoystickCenter { get; set; } = true;
 
     [Field] public bool IsJoystickEnabled { get; set; }
@@ -54,13 +54,13 @@ public partial class SkillObject : DataAsset
     [Field] public float YDroppableNotAvailable { get; set; }
     [Field] public float UIImageAnimationSize { get; set; } = 100;
 
-    /// <summary>Using the skill throws off a barrel that hides the player.</summary>
+    /// <summary>Whether using the skill removes a barrel that hides the player.</summary>
     [Field] public bool CancelBarrel { get; set; } = true;
 
-    /// <summary>Using the skill ends the player's running skills that can be cancelled.</summary>
+    /// <summary>Whether using the skill ends the player's active skills that can be cancelled.</summary>
     [Field] public bool CancelSpecialAbility { get; set; }
 
-    /// <summary>The locks that do not concern this skill.</summary>
+    /// <summary>The locks that do not prevent the use of this skill.</summary>
     [Field] public List<LockOrigin> LockOriginImmunities { get; set; } = [];
 
     [Field] public bool LockWeaponsOnAim { get; set; }
@@ -83,13 +83,13 @@ public partial class SkillObject : DataAsset
     /// <summary>The parameters that screens show.</summary>
     [Field] public List<NetworkDataType> DisplayableActiveAttributes { get; set; } = [];
 
-    /// <summary>-1 for a skill without a graph.</summary>
+    /// <summary>The id of the skill's ability graph; -1 for none.</summary>
     public int AbilityGraphId => AbilityGraph.Exists() ? AbilityGraph.Id : -1;
 
-    /// <summary>The graph decides the cooldown.</summary>
+    /// <summary>Whether the ability graph decides the cooldown.</summary>
     public bool IsDynamic => AbilityGraph.Exists() && AbilityGraph is { IsDynamic: true, HasDynamicCooldown: true };
 
-    /// <summary>The graph shows where it will strike, so that its player has to aim it.</summary>
+    /// <summary>Whether the ability graph has an aim hint, so that its player has to aim.</summary>
     private bool HasHint => AbilityGraph.Exists() && AbilityGraph.Hint != null;
 
     public bool HasRarity(SkillRarity rarity) => Rarity.Contains(rarity);
@@ -102,7 +102,7 @@ public partial class SkillObject : DataAsset
 
     public Texture? GetTextureFromRarity(SkillRarity rarity) => PictureOf(MaterialTexture, rarity);
 
-    /// <summary>The first tier that a damage exceeds; -1 when it exceeds none.</summary>
+    /// <summary>The index of the first tier that a damage exceeds; -1 for none.</summary>
     public int GetTierFromDamage(int damage) => Array.FindIndex(Tiers, tier => tier < damage);
 
     public SceneObject? GetMuzzleFromDamage(int damage)

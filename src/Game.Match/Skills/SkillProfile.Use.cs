@@ -5,14 +5,14 @@ namespace Game.Match.Skills;
 
 public sealed partial class SkillProfile
 {
-    /// <summary>Ticks in a millisecond. Both sides of a match must round alike, so all of it is single precision.</summary>
+    /// <summary>Ticks in a millisecond. Client and server must round alike, so all calculations use single precision.</summary>
     private const float TicksPerMillisecond = 0.02f;
 
     /// <summary>The tick from which the skill can be used again; 0 for a skill without cooldown.</summary>
     public int RemainingTimeFromLastUse => SkillData.Has<short>(NetworkDataType.Cooldown) ? SkillData.Get<int>(NetworkDataType.NextAvailableTick) : 0;
 
-    /// <summary>Starts the cooldown of a use and takes one of the given charges.</summary>
-    /// <param name="syncTickOnly">Leaves the charges alone.</param>
+    /// <summary>Starts the cooldown after a use, and takes one of the given charges.</summary>
+    /// <param name="syncTickOnly">Whether to leave the charges unchanged.</param>
     public void Use(int currentTick, short charges, float reductionPercent, bool syncTickOnly)
     {
         if (SkillData.TryGet(NetworkDataType.Cooldown, out short cooldown))
@@ -38,7 +38,7 @@ public sealed partial class SkillProfile
         MarkUse(currentTick);
     }
 
-    /// <summary>Takes away a share of the cooldown that is left, 0 none of it, 1 all.</summary>
+    /// <summary>Shortens the remaining cooldown by a share, from 0 to 1.</summary>
     public void ApplyCooldownReduction(float reductionPercent)
     {
         if (SkillData.Has<short>(NetworkDataType.Cooldown) && SkillData.TryGet(NetworkDataType.NextAvailableTick, out int next))
@@ -53,7 +53,7 @@ public sealed partial class SkillProfile
 
     public void SetTick(int tick) => SkillData.Set(tick, NetworkDataType.NextAvailableTick);
 
-    /// <summary>Makes what is left of the cooldown its full length.</summary>
+    /// <summary>Sets the full length of the cooldown to the remaining time.</summary>
     public void SetCooldownBasedOnNextAvailableTick()
     {
         var ticksLeft = Math.Max(SkillData.Get<int>(NetworkDataType.NextAvailableTick) - GameCore.Tick, 0);
@@ -62,8 +62,8 @@ public sealed partial class SkillProfile
 
     /// <summary>Undoes the last use.</summary>
     /// <remarks>
-    /// The charges that using takes are counted in 16 bits and follow from the ticks. Raising that count here as well
-    /// would give back two charges.
+    /// Only raises the 8-bit count of charges. The 16-bit count, from which uses are taken, follows from the ticks. Raising it here as well
+    /// would return two charges.
     /// </remarks>
     public void ResetLastUse()
     {
@@ -73,7 +73,7 @@ public sealed partial class SkillProfile
             SkillData.Set((byte)Math.Min(SkillData.Get<byte>(NetworkDataType.CurrentCharges) + 1, most), NetworkDataType.CurrentCharges);
     }
 
-    /// <summary>Makes the skill ready, with all its charges.</summary>
+    /// <summary>Makes the skill ready with all its charges.</summary>
     public void ResetUse()
     {
         if (SkillData.Get<int>(NetworkDataType.NextAvailableTick) != 0)
@@ -82,7 +82,7 @@ public sealed partial class SkillProfile
         SkillData.Set(SkillData.Get<byte>(NetworkDataType.MaxCharges), NetworkDataType.CurrentCharges);
     }
 
-    /// <summary>False when charges were missing before this use: their cooldown already runs.</summary>
+    /// <summary>Takes a charge; false when charges were already missing, so that their cooldown runs on.</summary>
     private bool TakeCharge(short charges)
     {
         var before = Math.Max(charges, (short)1);

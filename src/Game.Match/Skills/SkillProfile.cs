@@ -4,10 +4,10 @@ using Game.Match.Players;
 
 namespace Game.Match.Skills;
 
-/// <summary>One skill in a player's hands: its parameters and its running state.</summary>
+/// <summary>One skill of a player: its parameters and its state.</summary>
 /// <remarks>
-/// What has a setter here was taken from the data at construction and does not follow later changes of it.
-/// Building a profile from another one's bytes gives an independent copy.
+/// Properties with a setter are read from the data once, at construction, and do not follow later changes. A profile that is built from
+/// another one's bytes is an independent copy.
 /// </remarks>
 public sealed partial class SkillProfile : BaseProfile
 {
@@ -24,13 +24,13 @@ public sealed partial class SkillProfile : BaseProfile
         Init();
     }
 
-    /// <summary>Everything that travels.</summary>
+    /// <summary>The data that is sent to other machines.</summary>
     public NetworkData SkillData { get; }
 
-    /// <summary>Values of a triggered ability; they stay on this side.</summary>
+    /// <summary>The attributes of a triggered ability, which are not sent.</summary>
     public Dictionary<string, float> Attributes => field ??= [];
 
-    /// <summary>What set off a triggered ability, for instance what it hit; it stays on this side.</summary>
+    /// <summary>Details of the event that triggered an ability, for instance the object that was hit. They are not sent.</summary>
     public Dictionary<string, object> TriggerData => field ??= [];
 
     public SkillCategory Category { get; private set; }
@@ -45,7 +45,7 @@ public sealed partial class SkillProfile : BaseProfile
     public bool LockWeaponsOnAim { get; private set; }
     public bool ValidateInputOnServerFirst { get; private set; }
 
-    /// <summary>The locks that do not keep the player from using this skill.</summary>
+    /// <summary>The locks that do not prevent the use of this skill.</summary>
     public List<LockOrigin> LockOriginImmunities
     {
         get => field ??= SkillData.Get<List<int>>(NetworkDataType.LockOriginImmunities)?.ConvertAll(static origin => (LockOrigin)origin) ?? [];
@@ -58,7 +58,7 @@ public sealed partial class SkillProfile : BaseProfile
     public int AbilityGraphId => SkillData.Get<int>(NetworkDataType.AbilityGraphId);
     public bool HasAbilityGraph => AbilityGraphId != -1;
 
-    /// <summary>Takes the cached values from the data.</summary>
+    /// <summary>Reads the cached properties from the data.</summary>
     public void Init()
     {
         Category = (SkillCategory)SkillData.Get<byte>(NetworkDataType.Category);
@@ -77,7 +77,7 @@ public sealed partial class SkillProfile : BaseProfile
 
     public void ResetLocks() => LockOriginImmunities = null!;
 
-    /// <summary>Shares the given list.</summary>
+    /// <summary>Sets the immunities, without copying the list.</summary>
     public void SetLocks(List<LockOrigin> immunities) => LockOriginImmunities = immunities;
 
     public void AddLockOriginImmunity(LockOrigin origin)
@@ -92,7 +92,7 @@ public sealed partial class SkillProfile : BaseProfile
 
     public void SetTriggerData(string key, object value) => TriggerData[key] = value;
 
-    /// <summary>-1, 0 or 1 as this skill is of lower, equal or higher rarity.</summary>
+    /// <summary>Compares the rarities: -1, 0 or 1 if this skill's rarity is lower, equal or higher.</summary>
     public int CompareRarity(SkillProfile other) => Math.Sign((int)Rarity - (int)other.Rarity);
 
     public override void Serialize(NetworkWriter writer) => SkillData.Serialize(writer);

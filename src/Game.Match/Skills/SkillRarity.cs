@@ -1,6 +1,6 @@
 namespace Game.Match.Skills;
 
-/// <summary>How good one copy of a skill is.</summary>
+/// <summary>The rarity of a skill, which decides the strength of its values.</summary>
 public enum SkillRarity : byte
 {
     None = 0,

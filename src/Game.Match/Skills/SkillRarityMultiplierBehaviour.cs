@@ -2,10 +2,10 @@ using Game.Match.Animals;
 
 namespace Game.Match.Skills;
 
-/// <summary>By how much one number of a weapon falls short of its unique form in each rarity.</summary>
+/// <summary>The factors for one value of a weapon in each rarity, relative to its unique form.</summary>
 public sealed partial class SkillRarityMultiplierBehaviour : DataAsset
 {
-    /// <summary>From <see cref="SkillRarity.Uncommon"/> on; the last one holds for all further rarities.</summary>
+    /// <summary>The factors from <see cref="SkillRarity.Uncommon"/> on. The last one holds for all further rarities.</summary>
     [Field] private float[] _multiplier = [0.9f, 0.92f, 0.94f, 0.97f];
 
     public float ApplyModifier(float value, SkillRarity rarity) => Scales(rarity) ? value * GetMultiplier(rarity) : value;

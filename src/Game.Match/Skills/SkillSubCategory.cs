@@ -2,7 +2,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Skills;
 
-/// <summary>The exact kind of a skill.</summary>
+/// <summary>The exact kinds of skills.</summary>
 public enum SkillSubCategory : byte
 {
     None = 0,

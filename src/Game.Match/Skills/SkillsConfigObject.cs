@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Match.Skills;
 
-/// <summary>All skills of the game, and what goes with their rarities and categories.</summary>
+/// <summary>All skills of the game, with the settings of their rarities and categories.</summary>
 public sealed partial class SkillsConfigObject : DataAsset
 {
     [Field] public List<SkillObject> SkillObjects { get; set; } = [];
@@ -11,7 +11,7 @@ public sealed partial class SkillsConfigObject : DataAsset
     [Field] public OrderedDictionary<SkillRarity, Color> RarityUiColors { get; set; } = [];
     [Field, Presentation] public OrderedDictionary<SkillRarity, SceneObject> RarityEffectTemplates { get; set; } = [];
 
-    /// <summary>In percent.</summary>
+    /// <summary>The opacity of each rarity in percent.</summary>
     [Field] public OrderedDictionary<SkillRarity, short> RarityOpacity { get; set; } = [];
 
     [Field] public OrderedDictionary<SkillCategory, Sprite> EmptyWeaponSprites { get; set; } = [];

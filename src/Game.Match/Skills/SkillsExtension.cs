@@ -12,7 +12,7 @@ public static class SkillsExtension
         _ => category is > SkillCategory.WeaponMinValue and < SkillCategory.WeaponMaxValue,
     };
 
-    /// <summary>The cause that damage done with a category's skills has.</summary>
+    /// <summary>The origin of damage by skills of a category.</summary>
     public static ChangeHealthOrigin ToChangeHealthOrigin(this SkillCategory category) => category switch
     {
         SkillCategory.Special => ChangeHealthOrigin.DamageSpecial,

@@ -2,8 +2,8 @@ using Game.Match.Input;
 
 namespace Game.Match.Specials;
 
-/// <summary>Ends a special of its player before its time, if there is anything to end.</summary>
-/// <remarks>How it ends for others, the special itself shows.</remarks>
+/// <summary>Ends a special of its player early, if one is active.</summary>
+/// <remarks>The special itself shows its end to other clients.</remarks>
 public abstract class CancelSpecialGameInputSystem : GameInputSystem<CancelSkillGameInput>
 {
     public override bool PreValidate(out NetworkErrorType error)

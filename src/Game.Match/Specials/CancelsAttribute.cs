@@ -3,5 +3,5 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Says which special an action ends early.</summary>
+/// <summary>Names the special that an input system ends early.</summary>
 public sealed class CancelsAttribute(SkillSubCategory special) : ClassAttribute<GameInputSystem, SkillSubCategory>(special);

@@ -9,20 +9,20 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Specials;
 
-/// <summary>A player whom somebody's special drags about, as one program has him.</summary>
-/// <param name="player">He.</param>
-/// <param name="captor">Whoever drags him.</param>
-/// <param name="origin">What his hands and feet are tied with.</param>
+/// <summary>A player who is dragged along by another player's special, on this machine.</summary>
+/// <param name="player">The dragged player.</param>
+/// <param name="captor">The player who drags.</param>
+/// <param name="origin">The origin of the locks on the dragged player.</param>
 public sealed partial class Captive(PlayerController player, SceneObject captor, LockOrigin origin)
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     public PlayerController Player => player;
 
-    /// <summary>Alive, and still there to be dragged.</summary>
+    /// <summary>Whether the dragged player still lives.</summary>
     public bool IsAlive => player.Exists() && player.GetComponent<HealthController>() is { } health && !health.IsDead();
 
-    /// <summary>Ties him for some ticks, or until he is let go for -1.</summary>
+    /// <summary>Locks the player's movement and inventory for some ticks; -1 until they are released.</summary>
     public void Tie(int ticks)
     {
         if (!player.Exists())
@@ -45,12 +45,12 @@ public sealed partial class Captive(PlayerController player, SceneObject captor,
             movement.UnlockMovement(origin, 0);
     }
 
-    /// <summary>He goes where this program drags him, and neither where the server had him a moment ago nor out of his captor's way.</summary>
+    /// <summary>Lets this machine set the player's position, without interpolation and without collisions with the captor.</summary>
     public void Seize() => SetDragged(true);
 
     public void LetGo() => SetDragged(false);
 
-    /// <summary>Puts him somewhere; he comes from there smoothly.</summary>
+    /// <summary>Moves the player to a position. Clients show a smooth movement.</summary>
     public void Drag(Vector3 position)
     {
         if (player.Exists() && player.GetComponent<MovementController>() is { } movement)

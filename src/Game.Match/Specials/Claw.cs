@@ -7,7 +7,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>One claw on its way out and back.</summary>
+/// <summary>One claw that flies out and returns.</summary>
 internal sealed partial class Claw(
     Transform origin,
     Vector3 direction,
@@ -20,7 +20,7 @@ internal sealed partial class Claw(
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>The longest way that one frame's sweep looks along.</summary>
+    /// <summary>The longest distance in world units that the collision test of one frame covers.</summary>
     private const float LongestSweep = 2;
 
     private Vector3 _position = origin.Position;
@@ -41,7 +41,7 @@ internal sealed partial class Claw(
         _position = position;
         onUpdate?.Invoke(new GrabProperties(null, position));
 
-        // The grabber's own body does not stop the claw.
+        // The body of the player who grabs does not stop the claw.
         if (!TrySweep(before, position - before, out var hit) || hit.SceneObject == origin.SceneObject)
             return;
 
@@ -67,7 +67,7 @@ internal sealed partial class Claw(
         return true;
     }
 
-    /// <summary>Whoever is where the claw is, except the grabber.</summary>
+    /// <summary>Finds a player at the claw's position, except the one who grabs.</summary>
     private MovementController? FindAround()
     {
         var nearby = new List<Collider>();

@@ -8,25 +8,27 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Lets its player stagger from side to side while he is drunk.</summary>
+/// <summary>Lets a drunk player stagger from side to side.</summary>
 public sealed partial class DrunkController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
-    /// <summary>He staggers in steps, of which all sides are told, so that he does not jerk on his own screen.</summary>
+    /// <summary>
+    /// Ticks for which a push stays the same. Each push is sent to clients, so that the player's own client predicts it without jerks.
+    /// </summary>
     private const int TicksPerStep = 4;
 
-    /// <summary>Radians per second by which the wobble goes round.</summary>
+    /// <summary>Speed of the wobble in radians per second.</summary>
     [Field] private float _frequency = 1;
 
-    /// <summary>How hard he is pushed in each tick.</summary>
+    /// <summary>Strength of the push in each tick.</summary>
     [Field] private float _scale = 1;
 
     private MovementController _movement = null!;
     private int? _endTick;
 
-    /// <summary>Known to the server alone.</summary>
+    /// <summary>Whether the player is drunk. Only valid on the server.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>On the server, makes him drunk for so many ticks, or until he is sober again; who is drunk already does not get worse.</summary>
+    /// <summary>On the server, makes the player drunk for some ticks; -1 until it is ended. Has no effect on a player who is drunk already.</summary>
     public void Activate(int duration = -1)
     {
         if (!ServerOnly() || IsActive)
@@ -62,7 +64,7 @@ public sealed partial class DrunkController : GameNetworkBehaviour, IGameFixedUp
 
     [ClientCall] private partial void RpcShow(bool isDrunk);
 
-    /// <summary>From -1 to 1, to one side for half of the time and then to the other.</summary>
+    /// <summary>The wobble from -1 to 1: to one side for half of the time, and then to the other.</summary>
     private static float GetWobble(float frequency)
     {
         var (sin, cos) = MathF.SinCos(frequency * Tick / GameConstants.TicksPerSecond);

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Ends whatever says that it can be ended, once in each program.</summary>
+/// <summary>Ends the active specials that implement <see cref="ICancellableSkill"/>, once on each machine.</summary>
 [Cancels(SkillSubCategory.LowFlight)]
 [Cancels(SkillSubCategory.AirPull)]
 [Cancels(SkillSubCategory.Howl)]

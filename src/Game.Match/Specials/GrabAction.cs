@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Game.Match.Specials;
 
-/// <summary>Sends out a claw that catches the first body in its way and comes back with it, or with nothing.</summary>
-/// <remarks>It only tells where the claw is; whoever listens moves the caught body.</remarks>
+/// <summary>Sends out a claw that catches the first body in its way and returns with it, or with nothing.</summary>
+/// <remarks>Only reports the claw's position. The callbacks have to move the caught body.</remarks>
 public sealed partial class GrabAction : DataAsset
 {
     [Field] private float _grabDistance;
 
-    /// <summary>Seconds of each way.</summary>
+    /// <summary>Duration of each way in seconds.</summary>
     [Field] private float _grabDuration;
 
     [Field] private float _grabSize;
     [Field] public LayerMask CollisionLayer { get; set; }
 
-    /// <summary>Grabs with the given numbers, which the asset keeps.</summary>
+    /// <summary>Sends out a claw. The asset stores the given values.</summary>
     public void ExecuteLogic(
         Transform originTransform,
         Vector3 direction,

@@ -3,5 +3,5 @@ using Game.Match.Movement;
 
 namespace Game.Match.Specials;
 
-/// <summary>Where a claw is, and whom it holds, if anybody.</summary>
+/// <summary>The position of a claw, and the body that it holds; null for none.</summary>
 public readonly record struct GrabProperties(MovementController? TargetMovementController, Vector3 ClawPosition);

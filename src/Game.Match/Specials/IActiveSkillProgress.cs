@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Hears, on the server, when a special of its player begins and ends.</summary>
+/// <summary>Observes, on the server, the start and end of its player's specials.</summary>
 public interface IActiveSkillProgress
 {
     void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput);

@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>A special that its player can end before its time.</summary>
+/// <summary>A special that its player can end early.</summary>
 public interface ICancellableSkill
 {
     void Cancel();

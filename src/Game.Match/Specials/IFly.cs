@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>Hears when its player takes off and lands.</summary>
+/// <summary>Called when its player takes off or lands.</summary>
 public interface IFly
 {
     void OnStartFly();

@@ -2,10 +2,10 @@ using Game.Match.Health;
 
 namespace Game.Match.Specials;
 
-/// <summary>Something that a player does for a while, and that can be broken off.</summary>
+/// <summary>An action of a player that takes some time and can be interrupted.</summary>
 public interface IInterruptible : IHealth
 {
-    /// <summary>The player has fallen, or the server has refused what his own program had begun ahead of it.</summary>
+    /// <summary>Called when the player can no longer act, or when the server has refused an action that the client had already begun.</summary>
     void Interrupt();
 
     void IHealth.OnFall() => Interrupt();

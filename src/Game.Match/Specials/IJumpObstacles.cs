@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>Hears when its player jumps over an obstacle.</summary>
+/// <summary>Called when its player jumps over an obstacle.</summary>
 public interface IJumpObstacles
 {
     void OnStartJump();

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Hears, on the server, that its player's passive skill has acted.</summary>
+/// <summary>Observes, on the server, the effects of its player's passive skill.</summary>
 public interface IPassiveServer
 {
     void OnPassiveUsed(SkillSubCategory passive);

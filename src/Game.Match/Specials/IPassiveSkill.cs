@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>Shows that its player's passive skill has an effect.</summary>
+/// <summary>Shows the effects of its player's passive skill.</summary>
 public interface IPassiveSkill
 {
     void OnStartPassiveSkillEffect();

@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>Hears when nothing can harm its player for a moment.</summary>
+/// <summary>Called when its player becomes immune for a moment, and when this ends.</summary>
 public interface IQuickImmunity
 {
     void OnStartQuickImmunity();

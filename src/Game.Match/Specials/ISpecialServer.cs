@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Hears, on the server, that its player's special begins.</summary>
+/// <summary>Observes, on the server, the start of its player's specials.</summary>
 public interface ISpecialServer
 {
     void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill);

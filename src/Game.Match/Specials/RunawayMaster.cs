@@ -5,16 +5,16 @@ using Game.Match.Status;
 
 namespace Game.Match.Specials;
 
-/// <summary>Makes its player fast for a while when he dives into a bush.</summary>
+/// <summary>Raises its player's speed for a while when they enter a bush.</summary>
 public sealed partial class RunawayMaster : GameNetworkBehaviour, IBiomeObserver
 {
     [Field] private StatusBehaviour _statusBehaviour = null!;
     [Field] private int _speedBoostTier = 8;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Duration of the boost in milliseconds.</summary>
     [Field] private int _speedBoostDuration = 3000;
 
-    /// <summary>Milliseconds from one boost to the next.</summary>
+    /// <summary>Milliseconds from the start of one boost to the next.</summary>
     [Field] private int _cooldown = 10_000;
 
     private Dictionary<string, float>? _speed;

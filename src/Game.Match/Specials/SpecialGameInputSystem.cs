@@ -8,26 +8,26 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Starts the special of a character; what that is, its descendants know, and say with <see cref="StartsAttribute"/>.</summary>
-/// <remarks>The use is spent when the input arrives, the special begins at the tick that the player meant.</remarks>
+/// <summary>Starts a character's special. A derived class carries out each kind, which it names with <see cref="StartsAttribute"/>.</summary>
+/// <remarks>The use is spent when the input arrives. The special begins at the tick that the player's client has set.</remarks>
 public abstract class SpecialGameInputSystem : SkillUseGameInputSystem<SpecialGameInput>
 {
     private const float ShortestDirection = 1e-5f;
 
     public SpecialGameInput Special => Input;
 
-    /// <summary>What the player has in the slot for specials.</summary>
+    /// <summary>The skill in the player's special slot.</summary>
     protected SkillProfile Skill { get; private set; } = null!;
 
     protected NetworkData Data => Skill.SkillData;
 
-    /// <summary>Where the special is aimed, along the ground; the farther the stick was pushed, the longer, up to 1.</summary>
+    /// <summary>The direction of the special on the ground. Its length is the share by which the stick was pushed, up to 1.</summary>
     protected Vector3 Direction => Special.MoveDir.ToVector3();
 
-    /// <summary>The same however far the stick was pushed; zero when it was not.</summary>
+    /// <summary>The direction as a unit vector; zero when the stick was not pushed.</summary>
     protected Vector3 UnitDirection => Direction.Length() > ShortestDirection ? Vector3.Normalize(Direction) : Vector3.Zero;
 
-    /// <summary>A special costs a use, so that there is never too much to tell, and others would miss what they do not hear of.</summary>
+    /// <summary>Every use is relayed. Specials are rare, as each costs a use, and other clients need all of them.</summary>
     public override bool IsRelayThrottled => false;
 
     public override bool PreValidate(out NetworkErrorType error)
@@ -45,7 +45,7 @@ public abstract class SpecialGameInputSystem : SkillUseGameInputSystem<SpecialGa
 
     public override void PreExecute() => Spend(InventorySlotType.Special, Special.InputTick);
 
-    /// <summary>Tells, on the server, what reacts to specials; descendants then start theirs.</summary>
+    /// <summary>On the server, notifies the observers of specials. Derived classes then start theirs.</summary>
     public override void ExecuteLogic()
     {
         if (!IsServer || !PlayerObject.Exists())
@@ -55,24 +55,24 @@ public abstract class SpecialGameInputSystem : SkillUseGameInputSystem<SpecialGa
             observer.OnSpecialUsed(Special, Skill);
     }
 
-    /// <summary>Tells, here, what shows and sounds the specials of the player that this one begins.</summary>
+    /// <summary>Notifies the components on this machine that show the player's specials or play their sounds.</summary>
     protected void ShowSpecial(SpecialProperties properties)
     {
         foreach (var observer in PlayerObject.Each<ISpecial>())
             observer.StartSpecial(properties);
     }
 
-    /// <summary>Lets the player look where he aimed the special, also when he does not walk; each program does so for itself.</summary>
+    /// <summary>Turns the player in the direction of the special, even while standing. Called on each machine.</summary>
     protected void TurnToAim()
     {
         if (PlayerObject.Exists() && UnitDirection != Vector3.Zero)
             PlayerObject.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(UnitDirection));
     }
 
-    /// <summary>The ticks of a number of the skill that counts milliseconds, rounded up.</summary>
+    /// <summary>Converts a value of the skill from milliseconds to ticks, rounded up.</summary>
     protected int TicksOf(NetworkDataType milliseconds) => GameCore.ToTicks(Data.Get<short>(milliseconds));
 
-    /// <summary>The whole ticks that fit into a number of the skill that counts milliseconds.</summary>
+    /// <summary>Converts a value of the skill from milliseconds to ticks, rounded down.</summary>
     protected int WholeTicksOf(NetworkDataType milliseconds) => Data.Get<short>(milliseconds) * GameConstants.TicksPerSecond / 1000;
 
     public override void Setup(SpecialGameInput input)

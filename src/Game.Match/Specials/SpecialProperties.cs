@@ -4,12 +4,12 @@ using Game.Match.Input;
 
 namespace Game.Match.Specials;
 
-/// <summary>A special skill that starts, runs or stops, as all that show it hear of it.</summary>
-/// <param name="Name">What the special is called among those that show it.</param>
-/// <param name="Duration">Seconds.</param>
-/// <param name="IsLocalPlayer">The player of this program uses it; whoever receives the record finds out.</param>
-/// <param name="TargetNetId">Whom it is aimed at; -1 for nobody.</param>
-/// <param name="DirAngle">Where it is aimed; see <see cref="MoveDir"/>.</param>
+/// <summary>Describes a special that starts, runs or stops, for the components that show it.</summary>
+/// <param name="Name">The name by which these components recognise the special.</param>
+/// <param name="Duration">Duration in seconds.</param>
+/// <param name="IsLocalPlayer">Whether the local player uses it. Not sent, but set by the receiver.</param>
+/// <param name="TargetNetId">The network id of the target; -1 for none.</param>
+/// <param name="DirAngle">The packed direction; see <see cref="MoveDir"/>.</param>
 [Wire]
 public readonly partial record struct SpecialProperties(
     string? Name,
@@ -30,10 +30,10 @@ public readonly partial record struct SpecialProperties(
     int Level = 0,
     [property: Wire(WireForm.None)] byte DirAngle = 0)
 {
-    /// <summary>Stands where nobody needs to know whose special it is.</summary>
+    /// <summary>The network id for specials whose player does not matter.</summary>
     public const uint NoPlayer = 1024;
 
-    /// <summary>The direction on the ground, of length 1.</summary>
+    /// <summary>The direction on the ground as a unit vector.</summary>
     public Vector2 MoveDir
     {
         get => PackedDirection.Unpack(DirAngle);

@@ -2,7 +2,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Tells all that shows a player what becomes of his special and his passive.</summary>
+/// <summary>Notifies the components that show a player's special and passive.</summary>
 public static class SpecialShowing
 {
     public static void StartSpecial(this SceneObject player, SpecialProperties properties)

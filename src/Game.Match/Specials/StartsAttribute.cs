@@ -2,5 +2,5 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Says which special an action starts.</summary>
+/// <summary>Names the special that an input system starts.</summary>
 public sealed class StartsAttribute(SkillSubCategory special) : ClassAttribute<SpecialGameInputSystem, SkillSubCategory>(special);

@@ -10,7 +10,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Specials;
 
-/// <summary>Picks the best target of a skill around a point: the nearest enemy in sight, and whom else the asset allows.</summary>
+/// <summary>Finds the best target of a skill around a point: the nearest visible enemy and, if the asset allows them, allies and objects.</summary>
 public sealed partial class TargetFinderAction : DataAsset
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -24,19 +24,19 @@ public sealed partial class TargetFinderAction : DataAsset
     [Field] public bool ConsiderSelf { get; set; }
     [Field] public bool ConsiderAllies { get; set; }
 
-    /// <summary>Take what has health without being a player.</summary>
+    /// <summary>Whether objects with health count, too.</summary>
     [Field] public bool ConsiderObjects { get; set; }
 
-    /// <summary>How near to the point the searcher must be to be its own target.</summary>
+    /// <summary>Greatest distance in world units from the point at which the searching player can be their own target.</summary>
     [Field] public float ConsiderSelfRadius { get; set; }
 
-    /// <summary>Looks for a target; players go before things, enemies before allies.</summary>
-    /// <param name="myNetId">The searcher.</param>
-    /// <param name="position">The middle of the search.</param>
-    /// <param name="radius">How far to search.</param>
-    /// <param name="isAlly">The target is on the searcher's side.</param>
-    /// <param name="isSelf">The target is the searcher.</param>
-    /// <param name="isBotAttacker">Minions and carried children count too.</param>
+    /// <summary>Searches for a target. Players are preferred to objects, and enemies to allies.</summary>
+    /// <param name="myNetId">The network id of the searching player.</param>
+    /// <param name="position">The centre of the search.</param>
+    /// <param name="radius">The radius in world units.</param>
+    /// <param name="isAlly">Whether the target is in the searching player's team.</param>
+    /// <param name="isSelf">Whether the target is the searching player.</param>
+    /// <param name="isBotAttacker">Whether minions and carried children count, too.</param>
     public SceneObject? CheckForAvailableTargets(uint myNetId, Vector3 position, float radius, out bool isAlly, out bool isSelf, bool isBotAttacker)
     {
         isAlly = isSelf = false;
@@ -90,7 +90,7 @@ public sealed partial class TargetFinderAction : DataAsset
             search.Take(player.SceneObject, distance, isSelf: isSelf, isAlly: isAlly);
     }
 
-    /// <summary>What a search has found so far.</summary>
+    /// <summary>The best target found so far.</summary>
     private partial struct TargetSearch(uint netId, bool takesMinions)
     {
         [Dependency] private static partial NetworkSession Session { get; }

@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Spoils the shots of a dazzled player for a while: they go astray and fly too far or not far enough.</summary>
+/// <summary>Spoils the shots of a dazzled player for a while: they miss their direction and fly too far or too short.</summary>
 [Reusable]
 public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootModifier, IGameFixedUpdateObserver
 {
@@ -19,14 +19,14 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
 
     private int? _endTick;
 
-    /// <summary>Heard on the server with every call, and by clients when it changes.</summary>
+    /// <summary>Raised on the server with every call, and on clients when the state changes.</summary>
     public event Action<bool>? OnTimedShootModifierChange;
 
     [Sync] public partial bool IsActive { get; private set; }
 
     public bool IsAimDrifting => IsActive;
 
-    /// <summary>On the server, dazzles the player for so many ticks from now on, or until it is told otherwise.</summary>
+    /// <summary>On the server, dazzles the player for some ticks; -1 until it is ended.</summary>
     public void Activate(int duration = -1)
     {
         if (!ServerOnly())
@@ -60,7 +60,7 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
             Deactivate();
     }
 
-    /// <summary>Nobody can take careful aim.</summary>
+    /// <summary>Keeps the initial value, so that longer aiming does not improve the shot.</summary>
     public float DynamicAimValueModifier(SkillProfile profile, float current, float initial, float final) =>
         IsActive && profile.SkillAimType is SkillAimType.DynamicAngle or SkillAimType.DynamicRadius ? initial : current;
 
@@ -84,7 +84,7 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
 
     [ClientCall] private partial void RpcShow(bool isDazzled);
 
-    /// <summary>A number from 0 to 1 that is the same wherever a shot of this tick is worked out.</summary>
+    /// <summary>A pseudo-random number from 0 to 1 that server and clients compute alike for a shot of this tick.</summary>
     private float Draw(uint which)
     {
         var bits = ((uint)Tick * 0x9E3779B1u) ^ (NetId * 0x85EBCA77u) ^ (which * 0xC2B2AE3Du);
@@ -92,7 +92,7 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
         return (bits ^ (bits >> 13)) / (float)uint.MaxValue;
     }
 
-    /// <summary>Whoever meets the player only now sees it, too.</summary>
+    /// <summary>Shows the effect on clients that receive the player later.</summary>
     private void CatchUp()
     {
         if (IsActive)

@@ -6,16 +6,16 @@ namespace Game.Match.Status;
 /// <summary>One application of a status to a player.</summary>
 internal sealed class BehaviourInstance : IStatusBehaviourInstance
 {
-    /// <summary>The ticks that are left; none lasts for good.</summary>
+    /// <summary>Remaining ticks; null for no end.</summary>
     public int? Duration { get; set; }
 
-    /// <summary>The network id of whoever applied it.</summary>
+    /// <summary>The network id of the player who applied the status; null for none.</summary>
     public uint? SourceId { get; set; }
 
-    /// <summary>Only known when the status ends with its source.</summary>
+    /// <summary>The health of the source. Only set if the status ends with its source.</summary>
     public HealthController? SourceHealthController { get; set; }
 
-    /// <summary>Shown while it lasts.</summary>
+    /// <summary>The effect that is shown while the status lasts.</summary>
     public EffectType Effect { get; set; }
 
     public StatusData? Data { get; set; }
@@ -23,19 +23,19 @@ internal sealed class BehaviourInstance : IStatusBehaviourInstance
     /// <summary>Ticks since the periodic work last ran.</summary>
     public int UpdateTickCounter { get; set; }
 
-    /// <summary>What had changed the carrier's health when the instance last looked.</summary>
+    /// <summary>The cause of the last change of the carrier's health, as seen by this instance.</summary>
     public ChangeHealthOrigin LastChangeHealthOrigin { get; set; }
 
-    /// <summary>Ends in this very tick.</summary>
+    /// <summary>Whether the instance ends in this tick.</summary>
     public bool IsLeaving { get; set; }
 
-    /// <summary>It acts no more.</summary>
+    /// <summary>Whether the instance has ended and no longer acts.</summary>
     public bool HasEnded { get; set; }
 
-    /// <summary>Whoever applied it may still have it in hand, so that it cannot stand for another application.</summary>
+    /// <summary>Whether a caller may still hold the instance, so that it cannot be reused.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>Forgets what it stood for.</summary>
+    /// <summary>Resets the instance for reuse.</summary>
     public void StartOver()
     {
         (Duration, SourceId, SourceHealthController, Effect, Data) = (null, null, null, EffectType.None, null);

@@ -1,11 +1,11 @@
 namespace Game.Match.Status;
 
-/// <summary>A status of which every source holds one application.</summary>
+/// <summary>A status with one application for each source.</summary>
 internal sealed class BehaviourStackBySource : BehaviourStack
 {
     private readonly Dictionary<uint, BehaviourInstance> _behaviourBySource = [];
 
-    /// <summary>The application of a source; those that nobody signs share one.</summary>
+    /// <summary>Finds the application of a source. All applications without a source count as one.</summary>
     public BehaviourInstance? Find(uint? source) => _behaviourBySource.GetValueOrDefault(source.GetValueOrDefault());
 
     public void Add(BehaviourInstance instance)

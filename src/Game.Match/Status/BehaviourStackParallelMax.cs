@@ -1,13 +1,13 @@
 namespace Game.Match.Status;
 
-/// <summary>A status of which only the strongest application is in force; the others wait while their time runs.</summary>
+/// <summary>A status of which only the strongest application is active. The time of the others runs on.</summary>
 internal sealed class BehaviourStackParallelMax(StatusBehaviour.IParallelMaxPriority priorities) : BehaviourStack
 {
     public BehaviourInstance? ActiveInstance { get; set; }
 
     public override bool IsInForce(BehaviourInstance instance) => instance == ActiveInstance;
 
-    /// <summary>Whether an application is stronger than the one in force. The first of equals stays.</summary>
+    /// <summary>Whether an application is stronger than the active one. In a tie, the active one stays.</summary>
     public bool Outranks(StatusData? data) =>
         ActiveInstance == null || priorities.GetParallelMaxPriority(data) > priorities.GetParallelMaxPriority(ActiveInstance.Data);
 
@@ -24,7 +24,7 @@ internal sealed class BehaviourStackParallelMax(StatusBehaviour.IParallelMaxPrio
         base.Clear();
     }
 
-    /// <summary>The strongest application, the oldest of equals.</summary>
+    /// <summary>Finds the strongest application; the oldest one in a tie.</summary>
     public BehaviourInstance? FindStrongest()
     {
         BehaviourInstance? strongest = null;

@@ -1,20 +1,20 @@
 namespace Game.Match.Status;
 
-/// <summary>What happens when a player gets a status that he already has.</summary>
+/// <summary>The ways to handle a status that the player already has.</summary>
 public enum BehaviourStackStrategy
 {
-    /// <summary>The new one takes the place of the old one.</summary>
+    /// <summary>The new application replaces the old one.</summary>
     Overwrite,
 
-    /// <summary>The old one stays.</summary>
+    /// <summary>The old application stays, and the new one is ignored.</summary>
     KeepCurrent,
 
-    /// <summary>Both act.</summary>
+    /// <summary>Both applications are active.</summary>
     AlwaysStack,
 
-    /// <summary>Each source has one, which its next one replaces.</summary>
+    /// <summary>Each source has one application, which its next one replaces.</summary>
     OverwriteSameSource,
 
-    /// <summary>Both last, and only the strongest acts.</summary>
+    /// <summary>Both applications last, but only the strongest is active.</summary>
     ParallelMax,
 }

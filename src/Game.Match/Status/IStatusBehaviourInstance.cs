@@ -1,14 +1,14 @@
 namespace Game.Match.Status;
 
-/// <summary>One status on one player, in the hands of whoever applied it.</summary>
+/// <summary>One application of a status, for the caller who applied it.</summary>
 public interface IStatusBehaviourInstance
 {
-    /// <summary>Ends it with the next tick.</summary>
+    /// <summary>Ends the application in the next tick.</summary>
     void Remove();
 
-    /// <summary>Makes it last longer; one without an end gets one.</summary>
+    /// <summary>Extends the application. One without an end gets one.</summary>
     void AddTicksToDuration(int ticks);
 
-    /// <param name="ticks">None lasts for good.</param>
+    /// <param name="ticks">Duration in ticks; null for no end.</param>
     void SetTicksDuration(int? ticks);
 }

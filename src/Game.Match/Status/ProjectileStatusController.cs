@@ -4,15 +4,15 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Status;
 
-/// <summary>Brings the statuses of an attacker's skills to the players whom they hit.</summary>
-/// <remarks>The attacker's component knows the statuses, the one of whoever is hit applies them.</remarks>
+/// <summary>Applies the statuses of an attacker's skills to the players whom they hit.</summary>
+/// <remarks>The attacker's component stores the statuses, and the victim's component applies them.</remarks>
 [Reusable]
 public sealed partial class ProjectileStatusController : GameNetworkBehaviour, IHit
 {
     private List<ProjectileStatusParameters>? _statusList;
     private StatusSystem? _statusSystem;
 
-    /// <summary>The statuses of the player's hits; none where no server runs.</summary>
+    /// <summary>The statuses that the player's hits apply; null on clients.</summary>
     public IReadOnlyList<ProjectileStatusParameters>? GetStatusList() => IsServer ? _statusList : null;
 
     public void AddStatus(ProjectileStatusParameters status)

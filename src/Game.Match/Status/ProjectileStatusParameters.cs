@@ -3,13 +3,13 @@ using Game.Match.Skills;
 
 namespace Game.Match.Status;
 
-/// <summary>A status that hits with certain skills bring.</summary>
+/// <summary>A status that hits with certain skills apply.</summary>
 /// <param name="Behaviour">The status.</param>
-/// <param name="Duration">In ticks; none lasts for good.</param>
-/// <param name="Source">The player whose doing it is.</param>
-/// <param name="Attributes">The status's numbers, named as in <see cref="StatusAttributes"/>.</param>
-/// <param name="EffectType">Shown on whoever has the status.</param>
-/// <param name="AffectedSkills">The skills whose hits bring it.</param>
+/// <param name="Duration">Duration in ticks; null for no end.</param>
+/// <param name="Source">The player who counts as the source.</param>
+/// <param name="Attributes">The status's values, by the names in <see cref="StatusAttributes"/>.</param>
+/// <param name="EffectType">The effect that is shown on the victim.</param>
+/// <param name="AffectedSkills">The skills whose hits apply the status.</param>
 public readonly record struct ProjectileStatusParameters(
     StatusBehaviour Behaviour,
     int? Duration,

@@ -2,7 +2,7 @@ using Game.Match.Movement;
 
 namespace Game.Match.Status;
 
-/// <summary>Lets a character run as fast as its new status values say.</summary>
+/// <summary>Updates a character's speed after a change of its status values.</summary>
 public sealed partial class ResetSpeedOnChange : StatusValueOnChangeBehaviour
 {
     public override void OnValueChanged(StatusSystem statusSystem, float newValue)

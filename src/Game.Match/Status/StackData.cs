@@ -2,6 +2,6 @@ using Engine.Network;
 
 namespace Game.Match.Status;
 
-/// <summary>How often one kind of status lies on a character.</summary>
+/// <summary>The number of stacks of one kind of status on a character.</summary>
 [Wire]
 public readonly partial record struct StackData(StackType StackType, int Stacks);

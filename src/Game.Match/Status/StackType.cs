@@ -1,6 +1,6 @@
 namespace Game.Match.Status;
 
-/// <summary>The kinds of statuses that add up.</summary>
+/// <summary>The kinds of statuses that stack.</summary>
 public enum StackType : byte
 {
     None = 0,

@@ -4,7 +4,7 @@ using Game.Match.Network;
 
 namespace Game.Match.Status;
 
-/// <summary>On the server, the statuses that a player has, each with all its applications.</summary>
+/// <summary>On the server, the statuses of a player, each with all its applications.</summary>
 [Reusable]
 internal sealed partial class StatusApplications(StatusSystem carrier, StatusEffects effects, StatusDebugger debugger)
 {
@@ -17,7 +17,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
 
     public IReadOnlyList<BehaviourInstance> ActiveOf(int behaviourKey) => _stacks.TryGetValue(behaviourKey, out var stack) ? stack.ActiveBehaviours : [];
 
-    /// <summary>Gives the player a status; none when something keeps it out.</summary>
+    /// <summary>Applies a status; null when it was prevented.</summary>
     public BehaviourInstance? Add(in StatusApplication application)
     {
         var behaviour = application.Behaviour;
@@ -61,7 +61,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
         debugger.Refresh(behaviour);
     }
 
-    /// <summary>Ends what one source applied; not for statuses that do not tell their sources apart.</summary>
+    /// <summary>Ends the application of one source. Only for statuses that distinguish their sources.</summary>
     public void Remove(StatusBehaviour behaviour, uint source)
     {
         if (!_stacks.TryGetValue(behaviour.BehaviourKey, out var stack))
@@ -142,7 +142,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
             return;
         }
 
-        // A status may kill its carrier and so end others, itself included: the list can shrink meanwhile.
+        // A status may kill its carrier, which ends other statuses and even this one. So the list can shrink during the loop.
         var parallel = stack as BehaviourStackParallelMax;
         var isAnyLeaving = false;
         for (var i = 0; i < instances.Count; i++)
@@ -190,7 +190,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
             Remove(other);
     }
 
-    /// <summary>The player has the status already.</summary>
+    /// <summary>Handles a status that the player already has.</summary>
     private BehaviourInstance? Meet(in StatusApplication application, BehaviourStack stack)
     {
         switch (application.Behaviour.StackStrategy)
@@ -257,7 +257,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
         return instance;
     }
 
-    /// <summary>Puts an application in force when it is the strongest.</summary>
+    /// <summary>Activates an application if it is the strongest.</summary>
     private void Compete(StatusBehaviour behaviour, BehaviourStackParallelMax stack, BehaviourInstance instance)
     {
         if (!stack.Outranks(instance.Data))
@@ -292,7 +292,7 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
 
     private void End(StatusBehaviour behaviour, BehaviourStack stack, BehaviourInstance instance)
     {
-        // What never was in force leaves silently.
+        // An application that never was active has no effect to remove.
         if (!stack.IsInForce(instance))
             return;
 
@@ -301,6 +301,6 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
     }
 }
 
-/// <summary>A status as somebody applies it; see <see cref="StatusSystem.Add"/>.</summary>
+/// <summary>The parameters of <see cref="StatusSystem.Add"/>.</summary>
 internal readonly record struct StatusApplication(
     StatusBehaviour Behaviour, int? Duration, uint? Source, IReadOnlyDictionary<string, float>? Attributes, EffectType Effect);

@@ -1,4 +1,4 @@
 namespace Game.Match.Status;
 
-/// <summary>What a status remembers of one application.</summary>
+/// <summary>The data that a status stores for one application.</summary>
 public class StatusData;

@@ -2,13 +2,13 @@ using Game.Match.Cheats;
 
 namespace Game.Match.Status;
 
-/// <summary>Tells developers of the statuses and values that they picked on the cheat page.</summary>
+/// <summary>Logs the statuses and values that a developer has selected on the cheat page.</summary>
 [Reusable]
 internal sealed partial class StatusDebugger(StatusSystem carrier)
 {
     [Dependency] private partial DebugOptionsCheats Cheats { get; }
 
-    /// <summary>Somebody wants to know; ask before making up a text.</summary>
+    /// <summary>Whether debugging is on. Callers should check it before they build a text.</summary>
     public bool IsOn => Cheats.StatusSystemDebug && carrier.IsServer;
 
     public void Log(string message) => carrier.LogDebug($"StatusSystem ({carrier.Name} Id:{carrier.NetId}) {message}");

@@ -2,22 +2,22 @@ using Game.Match.Effects;
 
 namespace Game.Match.Status;
 
-/// <summary>What everybody sees of a player's statuses.</summary>
+/// <summary>The visible effects of a player's statuses.</summary>
 [Reusable]
 internal sealed partial class StatusEffects(StatusSystem carrier)
 {
-    /// <summary>On the server, how many running applications want each effect.</summary>
+    /// <summary>On the server, the number of active applications that need each effect.</summary>
     private readonly Dictionary<EffectType, int> _active = [];
 
     private readonly Dictionary<StackType, int> _stacks = [];
 
-    /// <summary>The lists that have been told before, by their length, which serve again.</summary>
+    /// <summary>Arrays that were sent before, by their length, for reuse.</summary>
     [Kept] private readonly Dictionary<int, EffectType[]> _former = [];
 
-    /// <summary>The starts that this client has heard of; a host counts both.</summary>
+    /// <summary>The number of starts of each effect that this client has received. A host keeps this count beside that of its server.</summary>
     private readonly Dictionary<EffectType, int> _shown = [];
 
-    /// <summary>On the server, shows an effect once more.</summary>
+    /// <summary>On the server, adds one start of an effect, and shows it.</summary>
     public void Start(EffectType effect)
     {
         CountStart(_active, effect);
@@ -25,7 +25,7 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
         carrier.RpcStartClientAnimation(effect);
     }
 
-    /// <summary>On the server, takes back one start of an effect.</summary>
+    /// <summary>On the server, removes one start of an effect. The effect ends with the last one.</summary>
     public void Stop(EffectType effect)
     {
         CountStop(_active, effect);
@@ -44,7 +44,7 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
             Start(next);
     }
 
-    /// <summary>On the server, tells how often a status has added up.</summary>
+    /// <summary>On the server, sends the number of stacks of a status.</summary>
     public void CountStacks(StackType type, int stacks)
     {
         _stacks[type] = stacks;
@@ -58,15 +58,15 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
         ShowAgain(effect);
     }
 
-    /// <summary>Begins once more what goes on and still ends only once.</summary>
+    /// <summary>Restarts an active effect, without counting another start.</summary>
     public void ShowAgain(EffectType effect)
     {
         foreach (var receiver in carrier.GetComponents<IEffect>())
             receiver.StartEffect(effect, 0);
     }
 
-    /// <summary>Ends an effect once nothing wants it any more: who walks out of one fire may still burn from another.</summary>
-    /// <remarks>A client may hear of the end of what began while the player was out of its sight.</remarks>
+    /// <summary>Removes one start of an effect, and ends it with the last one: a player who leaves one fire may still burn from another.</summary>
+    /// <remarks>Ignores effects that began while the client did not see the player.</remarks>
     public void ShowStop(EffectType effect)
     {
         if (!_shown.ContainsKey(effect))
@@ -77,7 +77,7 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
             End(effect);
     }
 
-    /// <summary>Ends whatever shows on a player who leaves a host's sight: nobody will tell the host when it is over.</summary>
+    /// <summary>Ends all effects on a player who leaves the sight of a host, which is not notified of their ends.</summary>
     public void Hide()
     {
         foreach (var effect in _shown.Keys)
@@ -92,7 +92,7 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
             receiver.OnStackChange(type, stacks);
     }
 
-    /// <summary>Shows what began before this client could hear of it.</summary>
+    /// <summary>Shows the effects that began before this client received the player.</summary>
     public void CatchUp(StatusSyncData present)
     {
         var effects = present.ActiveEffects ?? [];
@@ -111,7 +111,7 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
             receiver.StopEffect(effect);
     }
 
-    /// <summary>Lists each effect as often as it was started, or who comes later would see its end too early.</summary>
+    /// <summary>Sends the active effects. Each is listed once for every start, so that a client that joins later does not end it too early.</summary>
     private void Tell()
     {
         var count = 0;

@@ -3,7 +3,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Status;
 
-/// <summary>Decides when a status leaves its carrier: its time is over, water washes it off, or somebody dies or returns.</summary>
+/// <summary>Decides when a status ends: after its duration, in water, or by a death or revival.</summary>
 [Reusable]
 internal sealed partial class StatusExpiry(StatusSystem carrier)
 {
@@ -18,14 +18,14 @@ internal sealed partial class StatusExpiry(StatusSystem carrier)
         _collider = carrier.GetComponent<Collider>();
     }
 
-    /// <summary>Counts a tick of a status.</summary>
+    /// <summary>Counts a tick of a status; true when the status ends.</summary>
     public bool HasEnded(StatusBehaviour behaviour, BehaviourInstance instance) =>
         IsWashedOff(behaviour)
         || HasRunOut(behaviour, instance)
         || HasBeenRevived(behaviour, instance)
         || (behaviour.RemoveOnPlayerDeath && _health.Exists() && _health.IsDead());
 
-    /// <summary>A status without an end outlives its source.</summary>
+    /// <summary>Counts down the duration. A status without an end also survives the death of its source.</summary>
     private static bool HasRunOut(StatusBehaviour behaviour, BehaviourInstance instance)
     {
         if (instance.Duration is not { } duration)

@@ -2,7 +2,7 @@ using Game.Match.Hosting;
 
 namespace Game.Match.Status;
 
-/// <summary>What match servers tell testers of the statuses that they follow.</summary>
+/// <summary>The reports of match servers on selected statuses, for testers.</summary>
 public sealed partial class StatusReports
 {
     [Dependency] private partial ServerDefines Defines { get; }
@@ -11,20 +11,20 @@ public sealed partial class StatusReports
 
     private readonly ObservableList<StatusReport> _players = [];
 
-    /// <summary>The players whose statuses changed last, the latest first but for one's own.</summary>
+    /// <summary>The players whose statuses changed last: first the local player, then the latest.</summary>
     public IObservableList<StatusReport> Players => _players;
 
-    /// <summary>Forgets a match.</summary>
+    /// <summary>Removes the reports of a match.</summary>
     public void Clear() => _players.Clear();
 
-    /// <summary>Whoever only plays along on such a server is not bothered with it.</summary>
+    /// <summary>Logs a line, but only on servers that allow cheats, so that other players' logs stay clean.</summary>
     internal void Log(string line)
     {
         if (Defines.CheatsEnabled)
             Engine.Log.Info(line);
     }
 
-    /// <summary>Puts what a player has now in place of what he had.</summary>
+    /// <summary>Replaces a player's report.</summary>
     internal void Show(StatusSystem player, string text)
     {
         if (!Defines.CheatsEnabled)
@@ -35,5 +35,5 @@ public sealed partial class StatusReports
     }
 }
 
-/// <summary>The followed statuses of one player, one a line.</summary>
+/// <summary>The selected statuses of one player, one in each line.</summary>
 public sealed record StatusReport(uint NetId, bool IsOwn, string Name, string Text);

@@ -1,7 +1,7 @@
 namespace Game.Match.Status;
 
-/// <summary>Lets what one player's statuses left behind serve his next ones, so that they cost no memory.</summary>
-/// <remarks>A status may end while its player's others are gone through; what it leaves is free with the next tick.</remarks>
+/// <summary>Reuses the objects of a player's ended statuses for new ones, so that they allocate no memory.</summary>
+/// <remarks>A status may end while the player's statuses are being enumerated, so its objects are only free in the next tick.</remarks>
 internal sealed class StatusReserve
 {
     private readonly List<BehaviourInstance> _ended = [];
@@ -10,12 +10,14 @@ internal sealed class StatusReserve
     private readonly Dictionary<Type, Stack<StatusData>> _data = [];
     private readonly Dictionary<int, BehaviourStack> _stacks = [];
 
-    /// <summary>The former stack of a status, empty.</summary>
+    /// <summary>Finds the empty stack of a former status; null for none.</summary>
     public BehaviourStack? FindStack(int behaviourKey) => _stacks.Remove(behaviourKey, out var stack) ? stack : null;
 
     public BehaviourInstance TakeInstance() => _instances.TryPop(out var instance) ? instance : new BehaviourInstance();
 
-    /// <summary>The data of a former application, which still has its values; only kept for types that are asked for.</summary>
+    /// <summary>
+    /// Finds the data of a former application, which still has its old values. Data is only kept for types that were requested before.
+    /// </summary>
     public T? FindData<T>() where T : StatusData
     {
         if (!_data.TryGetValue(typeof(T), out var ofType))
@@ -35,7 +37,7 @@ internal sealed class StatusReserve
         _ended.Add(instance);
     }
 
-    /// <summary>Nobody goes through statuses now.</summary>
+    /// <summary>Frees the objects of ended statuses. Must not be called while statuses are enumerated.</summary>
     public void StartTick()
     {
         foreach (var (behaviourKey, stack) in _left)

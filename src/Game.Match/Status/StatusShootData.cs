@@ -2,10 +2,10 @@ using Game.Match.Effects;
 
 namespace Game.Match.Status;
 
-/// <summary>A status that shots bring to whom they hit. Clients only learn how many there are.</summary>
-/// <param name="ShootStatusBehaviour">None on clients.</param>
-/// <param name="Duration">In ticks; none lasts for good.</param>
-/// <param name="SourceId">The player whose doing it is.</param>
+/// <summary>A status that a shot applies to its victim. Clients only receive the number of these.</summary>
+/// <param name="ShootStatusBehaviour">The status; null on clients.</param>
+/// <param name="Duration">Duration in ticks; null for no end.</param>
+/// <param name="SourceId">The network id of the player who counts as the source.</param>
 public readonly record struct StatusShootData(
     StatusBehaviour? ShootStatusBehaviour,
     int? Duration,

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Status;
 
-/// <summary>Holds the statuses that a player's shots bring to whom they hit, from the shots made now on.</summary>
+/// <summary>Holds the statuses that a player's shots apply to their victims. Changes only affect later shots.</summary>
 [Reusable]
 public sealed partial class StatusShootProvider : GameBehaviour
 {
@@ -12,13 +12,13 @@ public sealed partial class StatusShootProvider : GameBehaviour
     private VisualEffectWeapon[] _looks = [];
     private int _countStatusOperation;
 
-    /// <summary>Adds a status to the player's shots; the answer is what takes it back.</summary>
+    /// <summary>Adds a status to the player's shots. Returns the id by which it can be removed.</summary>
     /// <param name="statusBehaviour">The status.</param>
-    /// <param name="statusDurationInTicks">None lasts for good.</param>
-    /// <param name="sourceId">The player whose doing it is.</param>
-    /// <param name="parameters">The status's numbers, named as in <see cref="StatusAttributes"/>.</param>
-    /// <param name="effectTypeOnPlayer">Shown on whoever has the status.</param>
-    /// <param name="effectTypeOnWeapon">Shown on the weapon and its shots.</param>
+    /// <param name="statusDurationInTicks">Duration in ticks; null for no end.</param>
+    /// <param name="sourceId">The network id of the player who counts as the source.</param>
+    /// <param name="parameters">The status's values, by the names in <see cref="StatusAttributes"/>.</param>
+    /// <param name="effectTypeOnPlayer">The effect that is shown on the victim.</param>
+    /// <param name="effectTypeOnWeapon">The effect that is shown on the weapon and its shots.</param>
     public int AddStatusToShoot(
         StatusBehaviour statusBehaviour,
         int? statusDurationInTicks,
@@ -35,10 +35,10 @@ public sealed partial class StatusShootProvider : GameBehaviour
 
     public int GetNextId() => ++_countStatusOperation;
 
-    /// <summary>Takes a status from the shots after a time, never within the call.</summary>
+    /// <summary>Removes a status from the shots after a delay. Even without one, it is not removed before the call returns.</summary>
     public void RemoveStatusToShoot(int id, float delayInSeconds) => StartRoutine(RemoveLater(id, delayInSeconds));
 
-    /// <summary>What a shot made now brings along; shots share it.</summary>
+    /// <summary>The statuses of shots that are fired now. All shots share the array.</summary>
     public StatusShootData[] GetStatusShootArray() => _shots;
 
     /// <inheritdoc cref="GetStatusShootArray"/>

@@ -3,6 +3,6 @@ using Game.Match.Effects;
 
 namespace Game.Match.Status;
 
-/// <summary>The effects that show on a character.</summary>
+/// <summary>The visible effects and stacks of a character's statuses.</summary>
 [Wire]
 public readonly partial record struct StatusSyncData(EffectType[]? ActiveEffects, StackData[]? ActiveStacks);

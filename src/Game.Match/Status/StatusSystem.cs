@@ -8,10 +8,10 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Status;
 
-/// <summary>The buffs and debuffs of a player, and the numbers that they change.</summary>
+/// <summary>The buffs and debuffs of a player, and the values that they change.</summary>
 /// <remarks>
-/// The server applies, counts and ends them. Clients hear of effects, stacks and values as they change; who joins a
-/// running match catches up from the synchronised state.
+/// The server applies, counts and ends them. Clients receive changes of effects, stacks and values. A client that joins a running match
+/// reads the synchronised state.
 /// </remarks>
 [Reusable]
 public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IBiomeObserver
@@ -34,7 +34,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         Applications = new StatusApplications(this, _effects, _debugger);
     }
 
-    /// <summary>What shows now, for clients that were not there when it began.</summary>
+    /// <summary>The visible effects, for clients that receive the player later.</summary>
     [Sync] internal partial StatusSyncData StatusSyncData { get; set; }
 
     public PlayerController? Controller { get; set; }
@@ -64,12 +64,12 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         return false;
     }
 
-    /// <summary>On the server, gives the player a status; none when something keeps it out.</summary>
+    /// <summary>On the server, applies a status to the player; null when it was prevented.</summary>
     /// <param name="behaviour">The status.</param>
-    /// <param name="duration">In ticks; none lasts for good.</param>
-    /// <param name="source">The network id of whoever applies it.</param>
-    /// <param name="attributes">The status's numbers, named as in <see cref="StatusAttributes"/>.</param>
-    /// <param name="effectType">Shown on the player while it lasts.</param>
+    /// <param name="duration">Duration in ticks; null for no end.</param>
+    /// <param name="source">The network id of the player who applies it.</param>
+    /// <param name="attributes">The status's values, by the names in <see cref="StatusAttributes"/>.</param>
+    /// <param name="effectType">The effect that is shown on the player while the status lasts.</param>
     public IStatusBehaviourInstance? Add(
         StatusBehaviour behaviour, int? duration, uint? source, IReadOnlyDictionary<string, float>? attributes, EffectType effectType)
     {
@@ -80,7 +80,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         return instance;
     }
 
-    /// <summary>Does the same for whoever lets the status run its course: he gets nothing in hand, so that it costs no memory.</summary>
+    /// <summary>Does the same without returning the instance, which can then be reused and allocates no memory.</summary>
     public void Apply(StatusBehaviour behaviour, int? duration, uint? source, IReadOnlyDictionary<string, float>? attributes, EffectType effectType)
     {
         if (ServerOnly())
@@ -94,14 +94,14 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
             Applications.Remove(behaviour);
     }
 
-    /// <summary>On the server, ends what one source applied; not for statuses that do not tell their sources apart.</summary>
+    /// <summary>On the server, ends the application of one source. Only for statuses that distinguish their sources.</summary>
     public void Remove(StatusBehaviour behaviour, uint source)
     {
         if (ServerOnly())
             Applications.Remove(behaviour, source);
     }
 
-    /// <summary>The player's current value.</summary>
+    /// <summary>The player's present value.</summary>
     public float GetValue(StatusValue statusValue) => Values.Get(statusValue);
 
     public void SetValue(StatusValue statusValue, float newValue, bool raiseOnChange) => Values.Set(statusValue, newValue, raiseOnChange);
@@ -150,7 +150,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         _effects.CatchUp(StatusSyncData);
     }
 
-    /// <summary>A host is told nothing of players who are out of sight.</summary>
+    /// <summary>Ends the effects of players who leave a host's sight, because the host is not notified of their ends.</summary>
     protected override void OnSetLocalVisibility(bool visible)
     {
         _isOutOfSight = !visible;
@@ -175,7 +175,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
 
     [ClientCall] public partial void RpcUpdateDebuggerUI(string info);
 
-    /// <summary>Puts a line into the messages to all clients, for whoever looks into them.</summary>
+    /// <summary>Sends a line to all clients, for debugging.</summary>
     internal void LogDebug(string message) => RpcLogOnClient(message);
 
     protected override void AwakeCallback()
@@ -199,7 +199,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
 
     private void OnRpcOnStatusValueChanged(StatusValuesSyncData data) => Values.Receive(data);
 
-    /// <summary>With the first tick of a running match, shows what began before this client could hear of it.</summary>
+    /// <summary>In the first tick of a running match, shows the effects that began before this client received the player.</summary>
     private void CatchUp()
     {
         if (_isSynced || GameCore.MatchReferee is not { State: MatchState.Running })

@@ -1,7 +1,7 @@
 namespace Game.Match.Status;
 
-/// <summary>All statuses in the order in which they run, and all numbers that they change.</summary>
-/// <remarks>The places in the two lists are the keys of statuses and values.</remarks>
+/// <summary>All statuses in the order in which they run, and all status values.</summary>
+/// <remarks>The indices in the two lists are the keys of statuses and values.</remarks>
 public sealed partial class StatusSystemConfig : DataAsset
 {
     private readonly Dictionary<int, List<StatusBehaviour>> _cancelableMatrix = [];
@@ -10,7 +10,7 @@ public sealed partial class StatusSystemConfig : DataAsset
 
     [Field] public List<StatusValue> StatusValues { get; private set; } = [];
 
-    /// <summary>The statuses that end when this one is applied; none when there are none.</summary>
+    /// <summary>The statuses that end when this one is applied; null for none.</summary>
     public List<StatusBehaviour>? GetCancelableList(int appliedStatusKey) => _cancelableMatrix.GetValueOrDefault(appliedStatusKey);
 
     protected override void OnLoad()

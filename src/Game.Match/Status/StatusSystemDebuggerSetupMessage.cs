@@ -4,8 +4,8 @@ using Game.Match.Hosting;
 
 namespace Game.Match.Status;
 
-/// <summary>Hands the status debugging of a developer's cheat page to the match server.</summary>
-/// <param name="StatusSystemDebug">Without it the keys are not sent.</param>
+/// <summary>Sends the debug settings for statuses from a developer's cheat page to the match server.</summary>
+/// <param name="StatusSystemDebug">Whether debugging is on. Otherwise the keys are not sent.</param>
 /// <param name="Behaviours">The keys of the statuses to follow.</param>
 /// <param name="Values">The keys of the status values to follow.</param>
 public readonly partial record struct StatusSystemDebuggerSetupMessage(bool StatusSystemDebug, IReadOnlyList<int> Behaviours, IReadOnlyList<int> Values)
@@ -14,7 +14,7 @@ public readonly partial record struct StatusSystemDebuggerSetupMessage(bool Stat
     [Dependency] private static partial DebugOptionsCheats DebugOptionsCheats { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
-    /// <summary>What the cheat page of this program says.</summary>
+    /// <summary>Creates the message from this program's cheat page.</summary>
     public static StatusSystemDebuggerSetupMessage FromCheats()
     {
         return new(DebugOptionsCheats.StatusSystemDebug, DebugOptionsCheats.SelectedStatusSystemBehaviours, DebugOptionsCheats.SelectedStatusSystemValues);
@@ -33,7 +33,7 @@ public readonly partial record struct StatusSystemDebuggerSetupMessage(bool Stat
         WriteKeys(writer, Values);
     }
 
-    /// <summary>Makes this program's cheat page say the same; nothing on servers that allow no cheats.</summary>
+    /// <summary>Applies the settings to this program's cheat page. Does nothing on servers that do not allow cheats.</summary>
     public void Apply()
     {
         if (!ServerDefines.CheatsEnabled)

@@ -1,9 +1,9 @@
 namespace Game.Match.Status;
 
-/// <summary>A number of every player that statuses raise and lower and that the game reads as a modifier.</summary>
+/// <summary>A value of every player that statuses change and that the game reads as a modifier.</summary>
 public sealed partial class StatusValue : DataAsset
 {
-    /// <summary>The place among all values; -1 until <see cref="StatusSystemConfig"/> lists it.</summary>
+    /// <summary>The index among all values; -1 if <see cref="StatusSystemConfig"/> does not list the value.</summary>
     public int ValueKey { get; internal set; } = -1;
 
     [Field] public float DefaultValue { get; private set; }
@@ -14,7 +14,7 @@ public sealed partial class StatusValue : DataAsset
 
     [Field] public bool AllowSum { get; private set; } = true;
 
-    /// <summary>What follows a change on the server, in this order.</summary>
+    /// <summary>The reactions to a change on the server, in their order.</summary>
     [Field] public List<StatusValueOnChangeBehaviour> OnChangeBehaviours { get; private set; } = [];
 
     public void RaiseOnChangeEvent(StatusSystem statusSystem, float newValue)

@@ -1,6 +1,6 @@
 namespace Game.Match.Status;
 
-/// <summary>Something that follows, on the server, when a player's status value has changed.</summary>
+/// <summary>A reaction on the server to a change of a player's status value.</summary>
 public abstract class StatusValueOnChangeBehaviour : DataAsset
 {
     public abstract void OnValueChanged(StatusSystem statusSystem, float newValue);

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Status;
 
-/// <summary>The numbers of a player that statuses change, each at its key.</summary>
+/// <summary>The status values of a player, by their keys.</summary>
 [Reusable]
 internal sealed partial class StatusValues(StatusSystem carrier, StatusDebugger debugger)
 {
@@ -45,7 +45,7 @@ internal sealed partial class StatusValues(StatusSystem carrier, StatusDebugger 
             Store(value, (Knows(value.ValueKey) ? _values[value.ValueKey] : 0) + addend, raiseOnChange);
     }
 
-    /// <summary>On the server, tells the clients of changes. The values of a host are its player's own.</summary>
+    /// <summary>On the server, sends changes to clients. A host needs no message, as its client reads the same values.</summary>
     public void SendChanges()
     {
         if (!_hasAnyChanged || GameCore.IsClient)

@@ -2,6 +2,6 @@ using Engine.Network;
 
 namespace Game.Match.Status;
 
-/// <summary>The numbers that statuses change, in the order of their configuration.</summary>
+/// <summary>The status values of a player, in the order of their configuration.</summary>
 [Wire]
 public readonly partial record struct StatusValuesSyncData(float[]? StatusValues);

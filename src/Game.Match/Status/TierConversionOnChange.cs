@@ -1,18 +1,18 @@
 namespace Game.Match.Status;
 
-/// <summary>Turns a number of tiers into a share and sets another status value to it.</summary>
+/// <summary>Converts a number of tiers to a share, and sets another status value to it.</summary>
 public sealed partial class TierConversionOnChange : StatusValueOnChangeBehaviour
 {
-    /// <summary>The share of each tier above 0, from tier 0 on.</summary>
+    /// <summary>The share for each positive tier, from tier 0 on.</summary>
     [Field] public List<float> PositiveTierTable { get; private set; } = [.. Enumerable.Range(0, 21).Select(static tier => tier / 20f)];
 
-    /// <summary>The share of each tier below 0, from tier 0 on.</summary>
+    /// <summary>The share for each negative tier, from tier 0 on.</summary>
     [Field] public List<float> NegativeTierTable { get; private set; } = [.. Enumerable.Range(0, 16).Select(static tier => -tier / 20f)];
 
-    /// <summary>The value that holds the share.</summary>
+    /// <summary>The status value that is set to the share.</summary>
     [Field] public StatusValue StatusValue { get; private set; } = null!;
 
-    /// <summary>The share that a number of tiers stands for; beyond the table its last one.</summary>
+    /// <summary>The share for a number of tiers. Beyond the end of the table, the last entry counts.</summary>
     public float ConvertToPercentage(float newValue)
     {
         var table = newValue > 0 ? PositiveTierTable : NegativeTierTable;

@@ -1,6 +1,6 @@
 namespace Game.Match.Status;
 
-/// <summary>What shows on a weapon whose shots bring a status.</summary>
+/// <summary>The effects on a weapon whose shots apply a status.</summary>
 public enum VisualEffectWeapon : byte
 {
     None = 0,

@@ -7,16 +7,16 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Stickers;
 
-/// <summary>A sticker that every character has of itself, showing how it feels.</summary>
+/// <summary>A kind of sticker that exists for every character and shows its mood.</summary>
 public sealed partial class CharacterStickerInfo
 {
-    /// <summary>How the character holds itself.</summary>
+    /// <summary>The pose of the character on the sticker.</summary>
     [Field] public AnimationClip? Pose { get; set; }
 
     [Field] public SoundType Sound { get; set; }
 }
 
-/// <summary>What a key such as "cat_skin0_type1" means: who is on the sticker, and which of his it is.</summary>
+/// <summary>The parts of a key such as "cat_skin0_type1": character, skin and type of sticker.</summary>
 internal sealed partial record CharacterStickerKey(string Character, uint Skin, int Type)
 {
     public static CharacterStickerKey? Read(string key) =>

@@ -1,14 +1,14 @@
 namespace Game.Match.Stickers;
 
-/// <summary>Shows or sounds the stickers of its player.</summary>
+/// <summary>Shows the stickers of its player, or plays their sounds.</summary>
 public interface ISticker
 {
     /// <param name="stickerType">The sticker's key.</param>
-    /// <param name="stickerDuration">In milliseconds.</param>
+    /// <param name="stickerDuration">Duration in milliseconds.</param>
     void ShowSticker(string stickerType, short stickerDuration);
 }
 
-/// <summary>Hears on the server that its player shows a sticker.</summary>
+/// <summary>Observes, on the server, the stickers that its player shows.</summary>
 public interface IStickerServer
 {
     void OnShowSticker(string stickerType);

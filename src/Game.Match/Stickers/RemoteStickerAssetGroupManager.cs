@@ -2,10 +2,10 @@ using Game.Match.Configuration;
 
 namespace Game.Match.Stickers;
 
-/// <summary>Adds the stickers that were published after the program.</summary>
+/// <summary>Adds stickers that were published after this version of the game.</summary>
 public sealed class RemoteStickerAssetGroupManager : ListedAssetGroupManager<RemoteStickerAssetGroupManager, RemoteStickersConfig, RemoteStickerObject>
 {
-    /// <summary>Nobody else holds it all the time, and another copy would not know what was added.</summary>
+    /// <summary>Keeps the asset in memory, because another copy of it would lack the added stickers.</summary>
     private StickersConfigObject? _stickers;
 
     public override string GetAbTestAssetGroupKey() => "remote-stickers-config";

@@ -2,7 +2,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Stickers;
 
-/// <summary>A sticker that came after the program.</summary>
+/// <summary>A sticker that was published after this version of the game.</summary>
 public sealed partial class RemoteStickerObject : DataAsset, IAssetDataGroup
 {
     [Field] public string Key { get; set; } = "";

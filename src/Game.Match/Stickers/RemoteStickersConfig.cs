@@ -2,7 +2,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Stickers;
 
-/// <summary>Names the groups of assets that hold stickers which came after the program.</summary>
+/// <summary>Lists the asset groups with stickers that were published after this version of the game.</summary>
 public sealed partial class RemoteStickersConfig : DataAsset, IAssetDataGroup
 {
     [Field] public List<string> RemoteStickersKeys { get; set; } = [];

@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Stickers;
 
-/// <summary>Shows a sticker above a player, who gives himself away by it.</summary>
+/// <summary>Shows a sticker above a player, which reveals a hidden one.</summary>
 [CarriesOut(InputType.Sticker)]
 public sealed class StickerGameInputSystem : GameInputSystem<StickerGameInput>
 {

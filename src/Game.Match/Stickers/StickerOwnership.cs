@@ -5,10 +5,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Stickers;
 
-/// <summary>Tells whose a sticker is.</summary>
+/// <summary>Checks whether a player may show a sticker.</summary>
 internal static class StickerOwnership
 {
-    /// <summary>The player may show the sticker: he brought it into the match, wears an item that is used by it, or says something to his team.</summary>
+    /// <summary>Whether the sticker is in the player's deck, belongs to one of the player's items, or is a message to the team.</summary>
     public static bool HasSticker(this SceneObject player, string? sticker)
     {
         if (sticker == null)

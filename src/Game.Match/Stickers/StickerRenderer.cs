@@ -4,13 +4,13 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Stickers;
 
-/// <summary>A bubble with a sticker in it.</summary>
+/// <summary>Draws a speech bubble with a sticker.</summary>
 public sealed partial class StickerRenderer : BaseRenderer
 {
     private const float PopSeconds = 0.3f;
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>The part that pops up.</summary>
+    /// <summary>The part that is animated when the sticker appears.</summary>
     [Field] private Transform _bubble = null!;
 
     [Field] private SpriteRenderer _background = null!;

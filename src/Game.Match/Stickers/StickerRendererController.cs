@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Stickers;
 
-/// <summary>Lets players see the stickers of others.</summary>
+/// <summary>Shows the stickers of a player on clients.</summary>
 [Shows<PlayerController>]
 public sealed partial class StickerRendererController : GameBehaviour, ISticker
 {

@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Stickers;
 
-/// <summary>All stickers, and the pictures that go around them.</summary>
+/// <summary>All stickers, with their frames and backgrounds.</summary>
 [Config("StickersConfigData")]
 public sealed partial class StickersConfigObject : DataAsset
 {
@@ -14,7 +14,7 @@ public sealed partial class StickersConfigObject : DataAsset
 
     private static readonly Color TeamColor = new(0, 0.7372549f, 0.90588236f, 1);
 
-    /// <summary>Stickers that players collect; more may come later.</summary>
+    /// <summary>The stickers that players collect. More may be added at runtime.</summary>
     [Field] public Dictionary<string, StickerInfo> StickersByKeyWithSound { get; set; } = [];
 
     [Field] public Dictionary<string, LocalStickerInfo> LocalStickersByKeyWithSound { get; set; } = [];
@@ -25,18 +25,18 @@ public sealed partial class StickersConfigObject : DataAsset
     [Field] public Sprite? BtnBgSoloHighlight { get; set; }
     [Field] public Sprite? BtnBgTeamHighlight { get; set; }
 
-    /// <summary>Stands in for a picture that is not here yet.</summary>
+    /// <summary>The placeholder for a picture that is not available yet.</summary>
     [Field] public Sprite? RandomSticker { get; set; }
 
     [Field] public Sprite? ChatButton { get; set; }
 
-    /// <summary>The stickers that characters have of themselves, from type 0.</summary>
+    /// <summary>The kinds of stickers that exist for every character, from type 0.</summary>
     [Field] public List<CharacterStickerInfo> CharacterStickers { get; set; } = [];
 
-    /// <summary>The stickers that only team mates see.</summary>
+    /// <summary>The stickers that only teammates see.</summary>
     [Field] public HashSet<string> TeamStickers { get; set; } = [];
 
-    /// <summary>Adds a sticker that came later, or replaces it.</summary>
+    /// <summary>Adds or replaces a sticker that was published later.</summary>
     public void InjectRemoteSticker(string stickerKey, StickerInfo stickerInfo) => StickersByKeyWithSound[stickerKey] = stickerInfo;
 
     public bool IsTeamSticker(string type) => TeamStickers.Contains(type);
@@ -52,7 +52,7 @@ public sealed partial class StickersConfigObject : DataAsset
         return new StickerViewData(() => GetStickerSprite(key), GetBackgroundSprite(hasBattlePass), color, hasBattlePass, key);
     }
 
-    /// <summary>The picture of a sticker, first among those that everyone has.</summary>
+    /// <summary>The picture of a sticker. Stickers that every player has take precedence.</summary>
     public Sprite? GetStickerSprite(string key)
     {
         if (LocalStickersByKeyWithSound.TryGetValue(key, out var local))
@@ -65,7 +65,7 @@ public sealed partial class StickersConfigObject : DataAsset
         return picture.Exists() ? picture : RandomSticker;
     }
 
-    /// <summary>The sound of a sticker, first among those that players collect.</summary>
+    /// <summary>The sound of a sticker. Collected stickers take precedence.</summary>
     public SoundType GetStickerSound(string key) =>
         StickersByKeyWithSound.TryGetValue(key, out var sticker) ? sticker.Sound
         : LocalStickersByKeyWithSound.TryGetValue(key, out var local) ? local.Sound

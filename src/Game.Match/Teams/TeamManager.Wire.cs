@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Game.Match.Teams;
 
-/// <remarks>Every change sends the whole table, which is small and changes rarely.</remarks>
+/// <remarks>Every change sends the whole table, which is small and rarely changes.</remarks>
 public sealed partial class TeamManager : ISyncObject
 {
     /// <summary>Raised on clients when the table has changed.</summary>
@@ -42,7 +42,7 @@ public sealed partial class TeamManager : ISyncObject
         _teamStrongPlayersObjectsCache.Clear();
         _teamSize = reader.ReadByte();
 
-        // Whoever is missing from now on is out of the match.
+        // Players who are missing in the new table have left the match.
         foreach (var (netId, team) in _playerNetIdToTeamId)
             _formerTeams[netId] = team;
 

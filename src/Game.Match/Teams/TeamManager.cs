@@ -5,10 +5,10 @@ using Game.Match.Players;
 
 namespace Game.Match.Teams;
 
-/// <summary>Knows who plays with whom.</summary>
+/// <summary>The teams of the match and their members.</summary>
 /// <remarks>
-/// A team lives as long as it has strong members: players, bots and guards. Weak ones, such as summons, belong to it
-/// without keeping it alive. Team 0 is no team.
+/// A team lives as long as it has strong members: players, bots and guards. Weak members, such as minions, do not keep it alive. Team 0
+/// stands for no team.
 /// </remarks>
 public sealed partial class TeamManager
 {
@@ -20,13 +20,13 @@ public sealed partial class TeamManager
     private readonly Dictionary<byte, List<SceneObject>> _teamStrongPlayersObjectsCache = [];
     private readonly List<SceneObject> _emptyListSceneObject = [];
 
-    /// <summary>Of those who are out of the match: the traps and bombs that they have left behind still know their friends.</summary>
+    /// <summary>The teams of players who have left the match. Their remaining traps and bombs still spare teammates.</summary>
     private readonly Dictionary<uint, byte> _formerTeams = [];
 
     private byte _uniqueCounter = 1;
     private int _teamSize;
 
-    /// <summary>How many players a team has in this game mode.</summary>
+    /// <summary>The number of players in a team of this game mode.</summary>
     public int TeamSize => Math.Max(1, _teamSize);
 
     public List<byte> TeamIds => [.. _teamStringIdToId.Values];
@@ -44,17 +44,17 @@ public sealed partial class TeamManager
     public bool IsWeak(uint netId) =>
         _playerNetIdToTeamId.TryGetValue(netId, out var team) && _teamWeakPlayersNetId.TryGetValue(team, out var members) && members.Contains(netId);
 
-    /// <summary>Whether two players share a team; only its strong members count when asked so.</summary>
+    /// <summary>Whether two players share a team. With <paramref name="strongOnly"/>, weak members do not count.</summary>
     public bool IsSameTeam(uint netId, uint otherNetId, bool strongOnly) =>
         (!strongOnly || (!IsWeak(netId) && !IsWeak(otherNetId))) && FindSide(netId) == FindSide(otherNetId);
 
     public int GetStrongAliveTeamMembers(uint netId) =>
         _teamStrongPlayersNetId.TryGetValue(GetTeamId(netId), out var members) ? members.Count : 0;
 
-    /// <summary>Somebody besides a player keeps a team alive.</summary>
+    /// <summary>Whether a team has strong members besides a player.</summary>
     public bool HasOthers(byte team, uint netId) => _teamStrongPlayersNetId.TryGetValue(team, out var members) && members.Exists(member => member != netId);
 
-    /// <summary>How many teams are still there besides one.</summary>
+    /// <summary>The number of living teams besides one.</summary>
     public int CountOtherTeams(byte team) => _teamStrongPlayersNetId.Count - (_teamStrongPlayersNetId.ContainsKey(team) ? 1 : 0);
 
     public void AddPlayer(string teamId, uint netId, bool weak = false)
@@ -81,7 +81,7 @@ public sealed partial class TeamManager
         ForgetObjects(team);
     }
 
-    /// <summary>Lets a party take over a team as it is, with its members and its points.</summary>
+    /// <summary>Gives an existing team to a party, with its members and points.</summary>
     public void Rename(string teamId, string newTeamId)
     {
         if (!_teamStringIdToId.Remove(teamId, out var team))
@@ -113,7 +113,7 @@ public sealed partial class TeamManager
         return true;
     }
 
-    /// <summary>On the server, removes a player who is out of the match.</summary>
+    /// <summary>On the server, removes a player who has left the match, but keeps their team in memory.</summary>
     public bool Retire(uint netId)
     {
         var team = GetTeamId(netId);
@@ -124,7 +124,7 @@ public sealed partial class TeamManager
         return true;
     }
 
-    /// <summary>The spawned members of a team, strong ones first. The list is shared: read it, do not change it.</summary>
+    /// <summary>The spawned members of a team, strong ones first. The list is shared, and callers must not change it.</summary>
     public List<SceneObject> GetTeamObjects(byte team, bool strongOnly)
     {
         if (team == 0)
@@ -137,7 +137,7 @@ public sealed partial class TeamManager
         var strong = FindObjects(_teamStrongPlayersNetId, team);
         List<SceneObject> all = [.. strong, .. FindObjects(_teamWeakPlayersNetId, team)];
 
-        // On clients, members may be known before they have appeared.
+        // Not cached while members are missing: a client may know them before their objects are spawned.
         if (all.Count == CountMembers(_teamStrongPlayersNetId, team) + CountMembers(_teamWeakPlayersNetId, team))
             (_teamStrongPlayersObjectsCache[team], _teamPlayersObjectsCache[team]) = (strong, all);
 
@@ -148,7 +148,7 @@ public sealed partial class TeamManager
 
     public List<SceneObject> GetTeamObjects(string teamId, bool strongOnly) => GetTeamObjects(GetTeamId(teamId), strongOnly);
 
-    /// <summary>The other members of a player's team who are near; guards are nobody's mates.</summary>
+    /// <summary>The other members of a player's team within a distance, without guards.</summary>
     public List<SceneObject> GetTeamObjectsWithinRange(uint netId, SceneObject player, float range, bool strongOnly)
     {
         List<SceneObject> near = [];
@@ -161,7 +161,9 @@ public sealed partial class TeamManager
         return near;
     }
 
-    /// <summary>Long matches have more teams in all than there are numbers: those of former teams come again, the oldest first.</summary>
+    /// <summary>
+    /// Finds a free team number. A long match has more teams than there are numbers, so those of former teams are reused, the oldest first.
+    /// </summary>
     private byte FindFreeTeam()
     {
         for (var i = 0; i < byte.MaxValue; i++)
@@ -187,7 +189,7 @@ public sealed partial class TeamManager
         }
     }
 
-    /// <summary>The team of a player, also after he is out of the match.</summary>
+    /// <summary>The team of a player, even after the player has left the match.</summary>
     public byte FindSide(uint netId) => _playerNetIdToTeamId.TryGetValue(netId, out var team) ? team : _formerTeams.GetValueOrDefault(netId);
 
     private static bool IsGuard(SceneObject member) => member.GetComponent<PlayerController>() is { IsGuard: true };

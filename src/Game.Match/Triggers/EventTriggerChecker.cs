@@ -3,11 +3,11 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>A condition on events that bring this data.</summary>
+/// <summary>A condition on events with this type of data.</summary>
 public abstract class EventTriggerChecker<TEvent> : TriggerChecker
 {
-    /// <param name="profile">The skill that would be set off.</param>
-    /// <param name="player">Whose skill it is.</param>
-    /// <param name="happened">What the event brings.</param>
+    /// <param name="profile">The skill that would be triggered.</param>
+    /// <param name="player">The player with the skill.</param>
+    /// <param name="happened">The data of the event.</param>
     public abstract bool ShouldTrigger(SkillProfile profile, PlayerController player, in TEvent happened);
 }

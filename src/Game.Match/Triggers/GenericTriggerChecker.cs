@@ -3,7 +3,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Triggers;
 
-/// <summary>A condition that hears of its events through a component of one kind, which the player gets when he lacks it.</summary>
+/// <summary>A condition whose events come from one kind of component. The component is added to the player if it is missing.</summary>
 public abstract class GenericTriggerChecker<TBehaviour, TEvent> : EventTriggerChecker<TEvent>
     where TBehaviour : TriggerBehaviour<TEvent>, new()
 {

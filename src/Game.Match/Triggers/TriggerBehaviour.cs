@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Hears one kind of event of its player and sets off the skills whose conditions it meets.</summary>
+/// <summary>Observes one kind of event of its player, and triggers the skills whose conditions are met.</summary>
 public abstract class TriggerBehaviour<TEvent> : GameBehaviour
 {
     private readonly List<Registration> _triggers = [];
@@ -16,9 +16,9 @@ public abstract class TriggerBehaviour<TEvent> : GameBehaviour
 
     protected override void AwakeCallback() => _playerController = GetComponent<PlayerController>()!;
 
-    /// <summary>Sets off what is ready and agrees.</summary>
-    /// <param name="happened">What the event brings.</param>
-    /// <param name="once">What was set off never hears of an event again.</param>
+    /// <summary>Triggers the skills that are ready and whose conditions are met.</summary>
+    /// <param name="happened">The data of the event.</param>
+    /// <param name="once">Whether a triggered skill is removed and does not receive further events.</param>
     protected void CheckTrigger(in TEvent happened, bool once = false)
     {
         for (var i = 0; i < _triggers.Count; i++)
@@ -34,7 +34,7 @@ public abstract class TriggerBehaviour<TEvent> : GameBehaviour
         }
     }
 
-    /// <summary>The tick that a cooldown names is its last one.</summary>
+    /// <summary>Whether the skill's cooldown is over. The stored tick is still part of it.</summary>
     private static bool CanUse(SkillProfile profile) =>
         !profile.SkillData.Has<short>(NetworkDataType.Cooldown)
         || !profile.SkillData.TryGet<int>(NetworkDataType.NextAvailableTick, out var end)

@@ -2,9 +2,9 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The condition under which an event sets off a triggered skill.</summary>
+/// <summary>The condition under which an event triggers a skill.</summary>
 public abstract class TriggerChecker : DataAsset
 {
-    /// <summary>Lets the player's events of the checker's kind run an action. The player gets a copy of the checker.</summary>
+    /// <summary>Runs an action when one of the player's events meets the condition. Uses a copy of the checker for each player.</summary>
     public abstract void Register(SceneObject player, SkillProfile profile, Action action);
 }

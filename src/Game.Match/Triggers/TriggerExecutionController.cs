@@ -9,23 +9,23 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Holds the triggered skills of a player and runs their graphs.</summary>
+/// <summary>Holds the triggered skills of a player, and runs their ability graphs.</summary>
 [Reusable]
 public sealed partial class TriggerExecutionController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private readonly Dictionary<TriggeredAbilitySkillObject, SkillProfile> _cachedSkills = [];
 
-    /// <summary>For each skill the end of the cooldown after which it was last told to be ready.</summary>
+    /// <summary>For each skill, the end of the cooldown after which it was last reported as ready.</summary>
     private readonly Dictionary<TriggeredAbilitySkillObject, int> _lastSkillReadyTick = [];
 
     [Field] private List<TriggeredAbilitySkillObject> _triggeredSkills = [];
 
     private AbilitySystem? _abilitySystem;
 
-    /// <summary>Gives the player a skill for this match, or changes one that he has.</summary>
+    /// <summary>Adds a triggered skill for this match, or changes an existing one.</summary>
     /// <param name="skill">The skill.</param>
-    /// <param name="attributeKey">The attribute that gives it.</param>
-    /// <param name="attributeValue">How much of the attribute the player has.</param>
+    /// <param name="attributeKey">The attribute that gives the skill.</param>
+    /// <param name="attributeValue">The player's value of the attribute.</param>
     public void AddTriggeredSkill(TriggeredAbilitySkillObject skill, string attributeKey, float attributeValue)
     {
         if (!_triggeredSkills.Contains(skill))
@@ -76,7 +76,7 @@ public sealed partial class TriggerExecutionController : GameNetworkBehaviour, I
             trigger.Register(SceneObject, profile, () => Run(profile.AbilityGraphId, profile));
     }
 
-    /// <summary>True once at the start of the match and once after each cooldown.</summary>
+    /// <summary>Whether the skill has just become ready: once at the start of the match and once after each cooldown.</summary>
     private bool IsNewlyReady(TriggeredAbilitySkillObject skill, NetworkData data)
     {
         if (!data.Has<short>(NetworkDataType.Cooldown))

@@ -3,18 +3,18 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>A skill that nobody fires: events that meet its conditions do.</summary>
+/// <summary>A skill that events trigger when they meet its conditions. Players cannot use it themselves.</summary>
 public sealed partial class TriggeredAbilitySkillObject : SkillObject
 {
-    /// <summary>Any of these conditions sets it off.</summary>
+    /// <summary>The conditions, of which any one triggers the skill.</summary>
     [Field] public List<TriggerChecker> Triggers { get; private set; } = [];
 
-    /// <summary>The attributes of items that give the skill.</summary>
+    /// <summary>The item attributes that give the skill.</summary>
     [Field] public List<string> AttributeKeys { get; private set; } = [];
 
-    /// <summary>The attribute of items that is the skill's cooldown in seconds.</summary>
+    /// <summary>The item attribute with the skill's cooldown in seconds.</summary>
     [Field] public string CooldownAttributeKey { get; private set; } = "";
 
-    /// <summary>Runs whenever the cooldown is over.</summary>
+    /// <summary>The ability graph that runs whenever the cooldown is over.</summary>
     [Field] public AbilityGraphItem? OnSkillReady { get; private set; }
 }

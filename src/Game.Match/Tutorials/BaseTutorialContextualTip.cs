@@ -4,10 +4,10 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>A lesson that the lion tells a new player.</summary>
+/// <summary>A lesson that the lion gives a new player.</summary>
 public abstract partial class BaseTutorialContextualTip : MatchLesson
 {
-    /// <summary>It takes a tip so long to notice that it would help.</summary>
+    /// <summary>Seconds between the moment when a tip becomes useful and the tip; a random value between these two.</summary>
     private const float ShortestDelay = 0.3f, LongestDelay = 0.5f;
 
     [Field] private bool _hasMaxAmountOfTips;
@@ -18,10 +18,10 @@ public abstract partial class BaseTutorialContextualTip : MatchLesson
 
     [Field] public bool ShouldHideDialogAfterDelay { get; private set; } = true;
 
-    /// <summary>The tip is shown for a time of its own, in place of that of all tips.</summary>
+    /// <summary>Whether the tip has a duration of its own, in place of the usual one.</summary>
     [Field] public bool HasHideDialogCustomDelay { get; private set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The tip's own duration in seconds.</summary>
     [Field] public float HideDialogCustomDelay { get; private set; } = 2;
 
     public sealed override LessonPlace Place => LessonPlace.Lion;
@@ -32,17 +32,17 @@ public abstract partial class BaseTutorialContextualTip : MatchLesson
 
     public sealed override float SecondsBetweenLooks => _delay;
 
-    /// <summary>The tip would help now, and was not shown too often yet.</summary>
+    /// <summary>Whether the tip is useful now, and was not shown too often yet.</summary>
     public sealed override bool IsReadyToShow => (!_hasMaxAmountOfTips || _showedTips < _maxAmountOfTips) && IsAvailable;
 
-    /// <summary>The tip would help now.</summary>
+    /// <summary>Whether the tip is useful now.</summary>
     protected abstract bool IsAvailable { get; }
 
     protected SceneObject Player { get; private set; } = null!;
 
     protected RedZoneHolder RedZoneHolder { get; private set; } = null!;
 
-    /// <summary>Begins a match, in which nothing has been shown yet.</summary>
+    /// <summary>Resets the tip for a new match.</summary>
     public override void Setup(SceneObject player, RedZoneHolder redZoneHolder)
     {
         Player = player;
@@ -51,7 +51,7 @@ public abstract partial class BaseTutorialContextualTip : MatchLesson
         _delay = Runtime.Current.Random.Range(ShortestDelay, LongestDelay);
     }
 
-    /// <summary>Counts that the tip is shown.</summary>
+    /// <summary>Counts that the tip was shown.</summary>
     public void StartTip() => _showedTips++;
 
     public sealed override void OnTold() => StartTip();

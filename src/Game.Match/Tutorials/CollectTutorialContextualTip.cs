@@ -8,31 +8,31 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps while something useful lies nearby.</summary>
+/// <summary>A tip for moments when something useful lies nearby.</summary>
 public abstract partial class CollectTutorialContextualTip : BaseTutorialContextualTip
 {
-    /// <summary>Arrows still point at what the player has gone away from a little.</summary>
-    private const float Slack = 4;
+    /// <summary>Distance in world units that the player may move away before the arrows disappear.</summary>
+    private const float DistanceToKeepArrows = 4;
 
     [Field] public float Distance { get; protected set; }
 
-    /// <summary>Many arrows would only confuse somebody who needs just one thing.</summary>
+    /// <summary>Whether only the nearest droppable gets an arrow. Several arrows would confuse a player who needs just one.</summary>
     [Field] private bool _isNearestOnly;
 
     public sealed override IEnumerable<DroppableController> Targets =>
-        _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + Slack);
+        _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + DistanceToKeepArrows);
 
-    /// <summary>There is still something that an arrow points at.</summary>
+    /// <summary>Whether an arrow still has a target.</summary>
     public sealed override bool IsStillTrue => IsWanted && Targets.Any();
 
     protected sealed override bool IsAvailable => Player.GetComponent<GameInventoryController>().Exists() && IsWanted && Find(Distance).Any();
 
-    /// <summary>The player has room for such things.</summary>
+    /// <summary>Whether the player has room for such droppables.</summary>
     protected abstract bool IsWanted { get; }
 
     protected GameInventoryController Inventory => Player.GetComponent<GameInventoryController>()!;
 
-    /// <summary>Whether the player would like to have what lies there.</summary>
+    /// <summary>Whether the player can use a skill on the ground.</summary>
     protected abstract bool IsUseful(SkillProfile skill);
 
     private IEnumerable<DroppableController> Find(float distance) =>
@@ -46,25 +46,25 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
         && Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position) <= distance * distance && IsUseful(skill) && !droppable.IsUnderOthers(Player);
 }
 
-/// <summary>Helps while a weapon lies nearby that the player could use, and he has hands for it.</summary>
+/// <summary>A tip for moments when a weapon lies nearby that the player can use and has a free slot for.</summary>
 public sealed partial class CollectWeaponsTutorialContextualTip : CollectTutorialContextualTip
 {
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
-    /// <summary>Helps only players who have no weapon at all.</summary>
+    /// <summary>Whether the tip is only for players without any weapon.</summary>
     [Field] private bool _isForUnarmed;
 
     public CollectWeaponsTutorialContextualTip() => Distance = 20;
 
     protected override bool IsWanted => _isForUnarmed ? !Array.Exists(Slots, Inventory.HasSkillInSlot) : Array.Exists(Slots, slot => !Inventory.HasSkillInSlot(slot));
 
-    /// <summary>He has none of that kind, or a worse one.</summary>
+    /// <summary>Whether the player has no weapon of this kind, or a worse one.</summary>
     protected override bool IsUseful(SkillProfile skill) =>
         Inventory.UsableWeaponCategories.Contains(skill.Category)
         && !Array.Exists(Slots, slot => Inventory.GetSkillInSlot(slot) is { } held && held.Category == skill.Category && held.Rarity >= skill.Rarity);
 }
 
-/// <summary>Helps while a med-kit lies nearby that the player could carry.</summary>
+/// <summary>A tip for moments when a med-kit lies nearby that the player has room for.</summary>
 public sealed partial class CollectHealthKitTutorialContextualTip : CollectTutorialContextualTip
 {
     public CollectHealthKitTutorialContextualTip() => Distance = 12;

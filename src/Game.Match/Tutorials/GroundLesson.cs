@@ -2,7 +2,7 @@ using Game.Match.Drops;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Lets a thing on the ground explain itself: how long to stay on it, or why the player does not get it.</summary>
+/// <summary>Explains a droppable in its title: how long to stand on it, or why the player cannot take it.</summary>
 public sealed partial class GroundLesson : MatchLesson
 {
     [Dependency] private static partial DroppableTitles Titles { get; }

@@ -5,7 +5,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps while the player sees a guard nearby.</summary>
+/// <summary>A tip for moments when the player sees a guard nearby.</summary>
 public sealed partial class GuardsCloserTutorialContextualTip : BaseTutorialContextualTip
 {
     [Field] private float _distance = 20;

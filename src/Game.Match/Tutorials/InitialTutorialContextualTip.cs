@@ -1,6 +1,6 @@
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps at any time.</summary>
+/// <summary>A tip for any moment.</summary>
 public sealed partial class InitialTutorialContextualTip : BaseTutorialContextualTip
 {
     protected override bool IsAvailable => true;

@@ -3,7 +3,7 @@ using Game.Match.Arena;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps while the player is outside of the closing zone's circle, or almost.</summary>
+/// <summary>A tip for moments when the player is outside of the closing zone's circle, or close to its edge.</summary>
 public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialContextualTip
 {
     [Dependency] private static partial WayToSafety Safety { get; }
@@ -14,7 +14,7 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
 
     public override bool IsStillTrue => IsAvailable;
 
-    /// <summary>It speaks of the arrows on the ground.</summary>
+    /// <summary>Requires the arrows on the ground, as the text mentions them.</summary>
     protected override bool IsAvailable =>
         RedZoneHolder.IsStarted && HasArrows && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
 

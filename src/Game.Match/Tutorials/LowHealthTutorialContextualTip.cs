@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps while the player lives, but not for much longer.</summary>
+/// <summary>A tip for moments when the player has little health left.</summary>
 public sealed partial class LowHealthTutorialContextualTip : BaseTutorialContextualTip
 {
     [Field] private float _healthPercent = 0.45f;

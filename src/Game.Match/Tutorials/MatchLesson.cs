@@ -6,24 +6,24 @@ using Game.Platform.Texts;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Where a player reads a lesson.</summary>
+/// <summary>The places where a lesson is shown.</summary>
 public enum LessonPlace
 {
-    /// <summary>The lion says it. In matches without him only its arrows are shown.</summary>
+    /// <summary>In the lion's speech bubble. Matches without the lion only show the lesson's arrows.</summary>
     Lion,
 
     /// <summary>In a note above one of the controls.</summary>
     Control,
 
-    /// <summary>In the title of a thing on the ground.</summary>
+    /// <summary>In the title of a droppable on the ground.</summary>
     Ground,
 
-    /// <summary>In the news at the top.</summary>
+    /// <summary>In the news at the top of the screen.</summary>
     News,
 }
 
-/// <summary>One thing that a player is told during a match, as soon as it helps.</summary>
-/// <remarks>It remembers what has happened in the match, so that each match needs a copy.</remarks>
+/// <summary>A text that a player sees during a match at the moment when it is useful.</summary>
+/// <remarks>Stores what has happened in the match, so each match needs a copy.</remarks>
 public abstract partial class MatchLesson : DataAsset
 {
     private const int MatchesOfNewcomer = 10;
@@ -32,61 +32,61 @@ public abstract partial class MatchLesson : DataAsset
 
     [Field, TextKey] public string MessageKey { get; private set; } = "";
 
-    /// <summary>Of several lessons that would help, the one with the highest priority is told first.</summary>
+    /// <summary>The order of lessons that are useful at the same time, the highest priority first.</summary>
     [Field] public int Priority { get; private set; }
 
-    /// <summary>Interrupts a lesson with a lower priority, which is told again afterwards; others wait until the player has read it.</summary>
+    /// <summary>Whether the lesson interrupts one with a lower priority, which is shown again afterwards. Others wait until it is over.</summary>
     [Field] public bool IsImmediate { get; private set; }
 
-    /// <summary>Comes only while the player is a newcomer, and not in his very first match, in which the lion explains enough.</summary>
+    /// <summary>Whether the lesson is only for newcomers. It is not shown in their very first match, in which the lion explains enough.</summary>
     [Field] public bool IsForNewcomers { get; private set; }
 
-    /// <summary>The number of matches in which the player reads it; 0 for all.</summary>
+    /// <summary>The number of matches in which the lesson is shown; 0 for all.</summary>
     [Field] public int Matches { get; private set; }
 
-    /// <summary>How often he reads it in one match.</summary>
+    /// <summary>How often the lesson is shown in one match.</summary>
     [Field] public int TimesInMatch { get; private set; } = 1;
 
-    /// <summary>The player has finished fewer than ten matches.</summary>
+    /// <summary>Whether the player has finished fewer than ten matches.</summary>
     public static bool IsNewcomer => PlayerPreferences.NumberOfMatchesPlayed < MatchesOfNewcomer;
 
     public abstract LessonPlace Place { get; }
 
-    /// <summary>What the player knows once he has read it; the number of matches is counted by this name. Empty if nobody counts.</summary>
+    /// <summary>The name under which the matches with this lesson are counted. Lessons on the same subject share it; empty for no count.</summary>
     public virtual string Subject => "";
 
     public virtual string Message => Localize(MessageKey);
 
-    /// <summary>For how many seconds the player can read it.</summary>
+    /// <summary>Duration in seconds.</summary>
     public virtual float Seconds => _seconds;
 
-    /// <summary>After its seconds the player goes on reading it, as long as it helps and there is nothing else to tell.</summary>
+    /// <summary>Whether the lesson stays after its duration, as long as it is useful and no other one waits.</summary>
     public virtual bool IsLasting => false;
 
-    /// <summary>It would help now.</summary>
+    /// <summary>Whether the lesson is useful now.</summary>
     public abstract bool IsReadyToShow { get; }
 
-    /// <summary>Once it is false, the player stops reading the lesson at once.</summary>
+    /// <summary>Whether the lesson still applies. It disappears at once when this becomes false.</summary>
     public virtual bool IsStillTrue => true;
 
-    /// <summary>Seconds between two looks whether it would help.</summary>
+    /// <summary>Seconds between two checks whether the lesson is useful.</summary>
     public virtual float SecondsBetweenLooks => 0;
 
-    /// <summary>Things on the ground that arrows point at meanwhile.</summary>
+    /// <summary>The droppables that get arrows during the lesson.</summary>
     public virtual IEnumerable<DroppableController> Targets => [];
 
-    /// <summary>The place that an arrow leads to meanwhile.</summary>
+    /// <summary>The place to which an arrow leads during the lesson; null for none.</summary>
     public virtual Vector3? Way => null;
 
-    /// <summary>For so long the player has read it until something interrupted it.</summary>
+    /// <summary>Seconds for which the lesson was shown before it was interrupted.</summary>
     public double SecondsRead { get; set; }
 
-    /// <summary>Begins a match.</summary>
+    /// <summary>Called at the start of a match.</summary>
     public virtual void Setup(SceneObject player, RedZoneHolder redZoneHolder)
     {
     }
 
-    /// <summary>Runs each time that the player has read it.</summary>
+    /// <summary>Called each time that the lesson was shown completely.</summary>
     public virtual void OnTold()
     {
     }

@@ -2,15 +2,15 @@ using Game.Match.Arena;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps on ground of some kind.</summary>
+/// <summary>A tip for moments when the player is in a certain biome.</summary>
 public sealed partial class OnBiomeTutorialContextualTip : BaseTutorialContextualTip
 {
-    /// <summary>Any bush will do.</summary>
+    /// <summary>Whether the tip is for all kinds of bushes.</summary>
     [Field] private bool _isBush;
 
     [Field] private List<BiomeType> _biomes = [];
 
-    /// <summary>Bushes hide their visitors wherever he is by now; in the water he is told to leave it.</summary>
+    /// <summary>A tip on bushes stays true after leaving them. The one on water asks the player to leave it, and ends there.</summary>
     public override bool IsStillTrue => _isBush || IsAvailable;
 
     protected override bool IsAvailable =>

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps when few are left, guards among them.</summary>
+/// <summary>A tip for the moment when only few players and guards are left.</summary>
 public sealed partial class PlayersLeftTutorialContextualTip : BaseTutorialContextualTip
 {
     [Field] private int _playersLeft;

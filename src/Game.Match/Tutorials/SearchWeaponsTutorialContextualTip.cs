@@ -3,7 +3,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Helps while the player could carry more weapons.</summary>
+/// <summary>A tip for moments when the player has free weapon slots.</summary>
 public sealed partial class SearchWeaponsTutorialContextualTip : BaseTutorialContextualTip
 {
     protected override bool IsAvailable =>

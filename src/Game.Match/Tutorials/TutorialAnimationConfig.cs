@@ -1,14 +1,14 @@
 namespace Game.Match.Tutorials;
 
-/// <summary>How fast new players are shown things, in seconds.</summary>
+/// <summary>Durations of the tutorial's animations in seconds.</summary>
 public sealed partial class TutorialAnimationConfig : DataAsset
 {
-    /// <summary>How long players look at a screen before somebody points at something there.</summary>
+    /// <summary>Seconds between opening a screen and the first pointer to something on it.</summary>
     [Field] public float DurationToStartAnimatingOverlay { get; private set; } = 0.5f;
 
-    /// <summary>How long players hear at home what they can do before they can do it.</summary>
+    /// <summary>Seconds for which a dialog on the home screen is shown before the player can act.</summary>
     [Field] public float DurationOfDialog { get; private set; } = 0.6f;
 
-    /// <summary>How long arrows on the ground take to come and go.</summary>
+    /// <summary>Seconds in which arrows on the ground appear and disappear.</summary>
     [Field] public float DurationToChangeOnboardingMovingArrowOpacity { get; private set; } = 1;
 }

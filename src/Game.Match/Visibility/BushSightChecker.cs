@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Lets its character see who hides in a bush near it, by a sight of its own.</summary>
+/// <summary>Lets its character see players who hide in bushes nearby, through a special sense.</summary>
 public abstract partial class BushSightChecker(VisibilityType sight, VisibilitySpecial special) : VisibilityChecker
 {
     public sealed override VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special)

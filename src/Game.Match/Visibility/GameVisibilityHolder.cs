@@ -2,10 +2,10 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Visibility;
 
-/// <summary>What the player of this program sees, or the one whom he watches.</summary>
+/// <summary>The sight of the player whom this client controls or watches.</summary>
 public sealed class GameVisibilityHolder : NetworkBehaviourHolder<VisibilityController>
 {
-    /// <summary>Everything, as long as there is no player.</summary>
+    /// <summary>How well the player sees a character. Without a player, everything is visible.</summary>
     public VisibilityStatus Status(VisibilityController controller) => controller.IsVisibleBy(Behaviour);
 
     public bool CanSee(VisibilityController controller) => Status(controller) != VisibilityStatus.Invisible;

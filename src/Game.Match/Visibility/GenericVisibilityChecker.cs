@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>Lets a special decide who sees a character for as long as it lasts.</summary>
+/// <summary>Lets a special decide which characters see its own, and which it sees, while the special is active.</summary>
 public sealed class GenericVisibilityChecker : VisibilityChecker
 {
     private GenericVisibilityCheckerFunc? _isSeenBy;
@@ -8,7 +8,7 @@ public sealed class GenericVisibilityChecker : VisibilityChecker
 
     public delegate VisibilityStatus? GenericVisibilityCheckerFunc(VisibilityController other, out VisibilitySpecial special);
 
-    /// <summary>Either function may be none.</summary>
+    /// <summary>Sets the functions that decide; each may be null.</summary>
     public void Setup(GenericVisibilityCheckerFunc? isSeenBy, GenericVisibilityCheckerFunc? canSee) => (_isSeenBy, _canSee) = (isSeenBy, canSee);
 
     public override VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special) => Ask(_isSeenBy, other, out special);

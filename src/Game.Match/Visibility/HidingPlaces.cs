@@ -1,7 +1,7 @@
 namespace Game.Match.Visibility;
 
 /// <summary>The areas in which a character is and may hide.</summary>
-/// <remarks>They are counted, because their volumes overlap: a character has left one only when it has left all its volumes.</remarks>
+/// <remarks>Counted, because the volumes of an area overlap: a character has left it only after leaving all its volumes.</remarks>
 internal sealed class HidingPlaces
 {
     private readonly OrderedDictionary<int, (VisibilityConfig Config, int Count)> _areas = [];
@@ -15,7 +15,7 @@ internal sealed class HidingPlaces
 
     public bool Has(int id) => _areas.ContainsKey(id);
 
-    /// <summary>The first area of a type.</summary>
+    /// <summary>The first area of a type; null for none.</summary>
     public VisibilityConfig? Find(VisibilityType type)
     {
         for (var i = 0; i < Count && Has(type); i++)
@@ -27,14 +27,14 @@ internal sealed class HidingPlaces
         return null;
     }
 
-    /// <summary>The character enters an area, or one more of its volumes.</summary>
+    /// <summary>Called when the character enters an area, or another volume of it.</summary>
     public void Enter(VisibilityConfig area)
     {
         _areas[area.Id] = (area, _areas.GetValueOrDefault(area.Id).Count + 1);
         _countOfType[(int)area.Type]++;
     }
 
-    /// <summary>The character leaves an area, or one of its volumes.</summary>
+    /// <summary>Called when the character leaves an area, or a volume of it.</summary>
     public void Leave(int id)
     {
         if (!_areas.TryGetValue(id, out var held))

@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>Hears on clients when everybody can see its character, wherever that hides.</summary>
+/// <summary>Called on clients when its character becomes visible in every hiding place, and when this ends.</summary>
 public interface IForceVisibilityObserver
 {
     void OnForceVisibility(bool force);

@@ -3,21 +3,21 @@ using Game.Match.Players;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Can be seen by players with infrared vision.</summary>
+/// <summary>An object that players with infrared vision can see.</summary>
 public interface IInfraredData
 {
     bool IsPlayer();
 
     bool IsGuard();
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The health from 0 to 1.</summary>
     float GetHealthPercentage();
 
     Vector3 GetPosition();
 
     InfraredProfile GetProfile();
 
-    /// <summary>Whether it concerns a viewer.</summary>
+    /// <summary>Whether infrared vision shows the object to a player.</summary>
     bool IsDataValid(PlayerController player);
 
     uint GetNetId();

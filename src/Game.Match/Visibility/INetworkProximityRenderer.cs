@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>Shows an object that the local player may lose sight of.</summary>
+/// <summary>Shows an object that can leave the local player's sight.</summary>
 public interface INetworkProximityRenderer
 {
     void OnSetLocalVisibility(bool visible);

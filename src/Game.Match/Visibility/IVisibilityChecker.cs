@@ -1,11 +1,11 @@
 namespace Game.Match.Visibility;
 
-/// <summary>Knows better than the rules of areas who sees whom; without an answer these hold.</summary>
+/// <summary>Overrides the rules of hiding places. Null answers leave the decision to the rules.</summary>
 public interface IVisibilityChecker
 {
-    /// <summary>How another character sees the checker's own.</summary>
+    /// <summary>How well another character sees this checker's character.</summary>
     VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special);
 
-    /// <summary>How the checker's own character sees another.</summary>
+    /// <summary>How well this checker's character sees another one.</summary>
     VisibilityStatus? CanSee(VisibilityController other, out VisibilitySpecial special);
 }

@@ -3,7 +3,7 @@ using Engine.Network;
 
 namespace Game.Match.Visibility;
 
-/// <summary>One thing that infrared vision shows.</summary>
+/// <summary>One object that infrared vision shows.</summary>
 [Wire]
 public readonly partial record struct InfraredNetworkData(
     uint NetId,

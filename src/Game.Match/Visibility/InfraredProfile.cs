@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Visibility;
 
-/// <summary>What infrared vision shows of a skill.</summary>
+/// <summary>The data of a skill that infrared vision shows.</summary>
 [Wire]
 public readonly partial record struct InfraredProfile(
     string? Key,

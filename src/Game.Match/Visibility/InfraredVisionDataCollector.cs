@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Tells a player with infrared vision, twice a second, what lies around him.</summary>
+/// <summary>Sends a player with infrared vision the objects nearby, twice a second.</summary>
 [Reusable]
 public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
@@ -27,7 +27,7 @@ public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, 
     private InfraredNetworkData[] _data = [];
     private bool _isDataOnClientUpdated;
 
-    /// <summary>On the server, begins to collect for a player, for as long as his map shows it.</summary>
+    /// <summary>On the server, starts to collect objects for a player, as long as the player's map shows them.</summary>
     public void Setup(PlayerController playerController)
     {
         if (!ServerOnly())
@@ -39,7 +39,7 @@ public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, 
             _overlapResults = new Collider[MostColliders];
     }
 
-    /// <summary>On the client, what arrived since the last question.</summary>
+    /// <summary>On the client, the received objects; null when none have arrived since the last call.</summary>
     public IReadOnlyList<InfraredNetworkData>? GetData()
     {
         if (!ClientOnly() || !_isDataOnClientUpdated)

@@ -2,6 +2,6 @@ using Engine.Network;
 
 namespace Game.Match.Visibility;
 
-/// <summary>What a player's map shows beyond the usual.</summary>
+/// <summary>Additional things that a player's map shows.</summary>
 [Wire]
 public readonly partial record struct MiniMapModifier(bool IsInfraredVisionEnabled, float InfraredRadius);

@@ -7,8 +7,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Decides on the server which players receive an object: those who are near, and those who always see it.</summary>
-/// <remarks>Whoever is at the border neither comes nor goes with each step: to stay takes less than to come.</remarks>
+/// <summary>Decides on the server which clients receive an object: those whose players are near, and those that always see it.</summary>
+/// <remarks>
+/// An object disappears at a greater distance than it appears, so that players at the border do not gain and lose it with each step.
+/// </remarks>
 [Reusable]
 public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpdateObserver
 {
@@ -18,24 +20,24 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     private readonly HashSet<uint> _currentObservers = [];
     private VisibilityController? _character;
 
-    /// <summary>Within this distance players receive the object.</summary>
+    /// <summary>Distance in world units within which players receive the object.</summary>
     [Field] private int _visRange = 10;
 
-    /// <summary>How much farther they may go until it leaves them.</summary>
+    /// <summary>Additional distance in world units after which the object disappears again.</summary>
     [Field] private int _visRangeThreshold = 20;
 
-    /// <summary>Seconds between two looks around.</summary>
+    /// <summary>Seconds between two checks.</summary>
     [Field] private float _visUpdateInterval = 1;
 
-    /// <summary>Hides the object from everybody but its own player and those who always see it.</summary>
+    /// <summary>Whether only the object's own player and forced observers receive it.</summary>
     [Field] public bool DenyAllObservers { get; set; }
 
-    /// <summary>Lets a player see the object wherever he is.</summary>
+    /// <summary>Lets a player receive the object at any distance.</summary>
     public void AddForcedObserver(uint netId) => _forcedObservers.Add(netId);
 
     public void RemoveForcedObserver(uint netId) => _forcedObservers.Remove(netId);
 
-    /// <summary>On the server, lets players receive the object from another distance on, without delay.</summary>
+    /// <summary>On the server, changes the distance within which players receive the object, and checks at once.</summary>
     public void ChangeRange(int range)
     {
         _visRange = range;
@@ -53,10 +55,10 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
 
     protected override void AwakeCallback() => _character = GetComponent<PlayerController>().Exists() ? GetComponent<VisibilityController>() : null;
 
-    /// <summary>Objects look around at different times.</summary>
+    /// <summary>Varies the interval, so that not all objects check in the same frame.</summary>
     protected override void StartCallback() => _visUpdateInterval *= _random.Range(0.9f, 1.1f);
 
-    /// <summary>A client's player is so near that he receives the object, unless it hides.</summary>
+    /// <summary>Whether a client's player is near enough to receive the object, unless it hides.</summary>
     internal bool IsNear(NetworkConnection connection) =>
         connection.Player.Exists() && Vector3.DistanceSquared(connection.Player.Transform.Position, Transform.Position) < _visRange * _visRange;
 
@@ -80,10 +82,10 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
             shown.OnSetLocalVisibility(visible);
     }
 
-    /// <summary>Someone who receives the object at any distance.</summary>
+    /// <summary>Whether a player receives the object at any distance.</summary>
     protected virtual bool SeesFromAfar(SceneObject player) => false;
 
-    /// <summary>A character that hides is no more to a program than one far away, until it has been seen once.</summary>
+    /// <summary>Whether a client may receive the object. A hidden character is not sent before it has been seen once.</summary>
     private bool MayCome(NetworkConnection connection) =>
         _currentObservers.Contains(connection.Player!.NetId) || !_character.Exists() || Viewer.Of(connection).MayKnow(_character);
 
@@ -109,7 +111,7 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     }
 }
 
-/// <summary>The same for what infrared vision shows at any distance.</summary>
+/// <summary>Also sends objects to distant players whose infrared vision shows them.</summary>
 [Reusable]
 public sealed partial class InfraredProximityChecker : NetworkProximityController
 {

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Warns the player of this program when somebody sees him although he hides. All others test for it now and then.</summary>
+/// <summary>Warns the local player when another character sees them although they hide. Each other character checks this at intervals.</summary>
 internal sealed partial class SeenWarning(VisibilityController character)
 {
     private const float Seconds = 1;
@@ -16,7 +16,7 @@ internal sealed partial class SeenWarning(VisibilityController character)
 
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>By what the character is seen although it hides; it changes at most once a second.</summary>
+    /// <summary>The way in which the hidden character is seen. It changes at most once a second.</summary>
     public VisibilitySpecial Present
     {
         get;
@@ -45,7 +45,7 @@ internal sealed partial class SeenWarning(VisibilityController character)
         Present = VisibilitySpecial.None;
     }
 
-    /// <summary>Warns the player of this program if this character sees him.</summary>
+    /// <summary>Warns the local player if this character sees them.</summary>
     public void Test()
     {
         if (!character.IsPlayer || character.IsDead || character.IsOutOfSight || GameCore.Tick < _nextTest || !GameCore.IsClient
@@ -98,7 +98,7 @@ internal sealed partial class SeenWarning(VisibilityController character)
         return VisibilitySpecial.None;
     }
 
-    /// <summary>In the open, or by someone close in the same grass.</summary>
+    /// <summary>Whether the character is seen in the usual way: in the open, or from close by in the same grass.</summary>
     private static bool IsFairlySeen(VisibilityController hidden, VisibilityController other, float squaredDistance)
     {
         var grass = hidden.GetConfig(VisibilityType.Grass);

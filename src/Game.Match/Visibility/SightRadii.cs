@@ -2,17 +2,17 @@ using System.Runtime.InteropServices;
 
 namespace Game.Match.Visibility;
 
-/// <summary>How far a character sees in areas of each type. Sight opens and closes over some ticks.</summary>
+/// <summary>The radii in world units that a character sees in each type of hiding place. They grow and shrink over some ticks.</summary>
 internal sealed class SightRadii(VisibilityController visibility)
 {
     private const float Idle = 0.3f;
 
     private readonly float[] _current = new float[Enum.GetValues<VisibilityType>().Length];
 
-    /// <summary>How far it sees now.</summary>
+    /// <summary>The present radius.</summary>
     public float Current(VisibilityType type) => _current[(int)type];
 
-    /// <summary>How far it can see; 0 when it has no sight for such areas.</summary>
+    /// <summary>The full radius; 0 if the character cannot see into such places.</summary>
     public float Full(VisibilityType type)
     {
         var index = Find(type);
@@ -20,7 +20,7 @@ internal sealed class SightRadii(VisibilityController visibility)
         return type == VisibilityType.Grass ? visibility.GetGrassRadiusWithAddition(radius) : radius;
     }
 
-    /// <summary>The farthest that it can see anybody who hides.</summary>
+    /// <summary>The largest of all full radii.</summary>
     public float Farthest
     {
         get
@@ -42,7 +42,7 @@ internal sealed class SightRadii(VisibilityController visibility)
             CollectionsMarshal.AsSpan(visibility.Radii)[index].Radius = radius;
     }
 
-    /// <summary>Sets the present sight at once.</summary>
+    /// <summary>Sets the present radius at once.</summary>
     public void SetCurrent(VisibilityType type, float radius)
     {
         if (Find(type) >= 0)

@@ -4,22 +4,28 @@ using Game.Match.Players;
 
 namespace Game.Match.Visibility;
 
-/// <summary>On the server, the character through whose eyes a client's player looks; none for who sees everything.</summary>
-/// <param name="Character">His own, or the one whom he watches after his death.</param>
-/// <param name="TicksBehind">By how many ticks his program shows others later than the server has them there.</param>
+/// <summary>On the server, the character through whose eyes a client's player sees the match.</summary>
+/// <param name="Character">The player's own character, or the one watched after death; null for a viewer who sees everything.</param>
+/// <param name="TicksBehind">Ticks by which the client shows other players later than the server.</param>
 internal readonly record struct Viewer(VisibilityController? Character, int TicksBehind)
 {
-    /// <summary>Units that somebody runs in a tick.</summary>
-    private const float Step = 0.25f;
+    /// <summary>Distance in world units that a character runs in a tick.</summary>
+    private const float DistancePerTick = 0.25f;
 
-    /// <summary>Whoever claims to be farther behind gets no more.</summary>
+    /// <summary>The highest accepted delay in ticks. Clients gain nothing by claiming more.</summary>
     private const int MostTicksBehind = 8;
 
-    /// <summary>By how much somebody must go farther away than he came to be forgotten, or each step could change it.</summary>
-    private const float Margin = 1;
+    /// <summary>
+    /// Additional distance in world units after which a known character is hidden again, so that it does not appear and disappear with each
+    /// step.
+    /// </summary>
+    private const float DistanceToForget = 1;
 
-    /// <summary>Both may come nearer until the program has heard of it, and it shows the other one where he was before.</summary>
-    private float Notice => (2 * TicksBehind + 1) * Step;
+    /// <summary>
+    /// Distance in world units by which a character must be sent in advance: both players can approach until the client has received it, and
+    /// the client shows its position with a delay.
+    /// </summary>
+    private float Notice => (2 * TicksBehind + 1) * DistancePerTick;
 
     public static Viewer Of(NetworkConnection connection)
     {
@@ -34,8 +40,8 @@ internal readonly record struct Viewer(VisibilityController? Character, int Tick
             latency is { LerpTicks: > 0 } ? Math.Min((int)latency.LerpTicks, MostTicksBehind) : MostTicksBehind);
     }
 
-    /// <param name="character">Who may hide.</param>
-    /// <param name="isKnown">The client is told of him already.</param>
+    /// <param name="character">The character that may be hidden.</param>
+    /// <param name="isKnown">Whether the client already receives the character.</param>
     public bool MayKnow(VisibilityController? character, bool isKnown = false) =>
-        !character.Exists() || character.IsKnownTo(Character, Notice + (isKnown ? Margin : 0));
+        !character.Exists() || character.IsKnownTo(Character, Notice + (isKnown ? DistanceToForget : 0));
 }

@@ -2,6 +2,6 @@ using Engine.Network;
 
 namespace Game.Match.Visibility;
 
-/// <summary>The last action that gave a hidden player away.</summary>
+/// <summary>The last action that revealed a hidden player.</summary>
 [Wire]
 public readonly partial record struct VisibilityActionTick(int ActionTick, int Delay);

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Visibility;
 
-/// <summary>One way in which a character sees, or is seen, differently from others.</summary>
+/// <summary>An exception to the rules by which characters see each other.</summary>
 public abstract class VisibilityChecker : GameBehaviour, IVisibilityChecker
 {
     protected VisibilityController _visibilityController = null!;

@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>How one area hides who is in it. Two characters are in the same area when they hold the same object.</summary>
+/// <summary>The rules of one hiding place. Two characters are in the same place if they hold the same object.</summary>
 public sealed partial class VisibilityConfig : DataAsset
 {
     [Dependency] private partial Counter Shared { get; }
@@ -9,19 +9,19 @@ public sealed partial class VisibilityConfig : DataAsset
 
     [Field] public VisibilityType Type { get; set; }
 
-    /// <summary>Whoever is in the same area sees everybody there.</summary>
+    /// <summary>Whether characters in the same place see each other.</summary>
     [Field] public bool CanSeeInside { get; set; }
 
-    /// <summary>Who acts is seen for a while.</summary>
+    /// <summary>Whether a character is visible for a while after an action.</summary>
     [Field] public bool SetVisibleAfterAction { get; set; }
 
-    /// <summary>Whoever is in the same area sees as far as his own radius for its type.</summary>
+    /// <summary>Whether characters in the same place only see each other within their radius for its type.</summary>
     [Field] public bool IsVisibleByRadius { get; set; }
 
-    /// <summary>Gives its type, but hides nobody.</summary>
+    /// <summary>Whether the place only marks its type, without hiding anybody.</summary>
     [Field] public bool IgnoreVisibilityCheck { get; set; }
 
-    /// <summary>Given at the first question, and never again to another area.</summary>
+    /// <summary>The id of the place, unique in this program. It is assigned when it is first read.</summary>
     public int Id => _id >= 0 ? _id : _id = Shared.Next++;
 
     private sealed class Counter

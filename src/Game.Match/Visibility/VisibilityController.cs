@@ -9,25 +9,25 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Decides who sees the character or thing that it belongs to, and how far that one sees itself.</summary>
-/// <remarks>Who fights or is hurt gives itself away for a moment.</remarks>
+/// <summary>Decides which characters see its own character or object, and how far this one sees.</summary>
+/// <remarks>A character that fights or takes damage is visible for a moment.</remarks>
 [Reusable]
 public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver, IHealth
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>How far a blind character sees.</summary>
+    /// <summary>The radius in world units that a blind character sees.</summary>
     [Field] private float _defaultBlindnessVisibilityRadius = 3;
 
-    /// <summary>Areas of these types never hide the character.</summary>
+    /// <summary>The types of hiding places that never hide the character.</summary>
     [Field] private List<VisibilityType> _ignoreTypes = [];
 
-    /// <summary>How far the character sees in areas of a type.</summary>
+    /// <summary>The radius that the character sees in each type of hiding place.</summary>
     [Field] private List<VisibilityRadius> _visibilityRadius = [];
 
     [Field] private List<VisibilityConfig> _initialConfigs = [];
 
-    // What follows is written to clients in this order. Everything else each side works out for itself.
+    // Clients receive the following properties in this order. Server and clients compute everything else themselves.
     [Sync] private partial VisibilityActionTick ScheduleActionTick { get; set; }
 
     [Sync] private partial float AdditionalGrassVisibilityPercentage { get; set; }
@@ -51,20 +51,20 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         _warning = new SeenWarning(this);
     }
 
-    /// <summary>None for guards, and for what is no player.</summary>
+    /// <summary>The kind of animal; None for guards and for objects that are no players.</summary>
     public CharacterEnum Character =>
         IsPlayer ? CharacterExtension.Find(_playerController!.Profile?.CharacterKey) : CharacterEnum.None;
 
-    /// <summary>It belongs to the player of this program.</summary>
+    /// <summary>Whether this is the player that the client controls or watches.</summary>
     public bool IsMainPlayer =>
         MainPlayer is { IsStarted: true, Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
 
     internal bool IsDead => _healthController.Exists() && _healthController.IsDead();
 
-    /// <summary>How far the character hears who hides.</summary>
+    /// <summary>Radius in world units within which the character hears hidden players.</summary>
     public float HearingRadius { get; set; }
 
-    /// <summary>On a client, the server no longer says where the character is, because the player who looks cannot know.</summary>
+    /// <summary>On a client, whether the server no longer sends the character's position, because the viewer cannot see it.</summary>
     public bool IsOutOfSight { get; set; }
 
     /// <inheritdoc cref="SeenWarning.Present"/>
@@ -72,7 +72,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public VisibilitySpecial PreviousIsBeingSeenButItShouldNot => _warning.Previous;
 
-    /// <summary>It is in a place that hides it from somebody.</summary>
+    /// <summary>Whether the character is in a place that hides it from others.</summary>
     internal bool IsHiding
     {
         get
@@ -89,7 +89,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     internal bool IsPlayer { get; private set; }
 
-    /// <summary>Hides from nobody for the moment.</summary>
+    /// <summary>Whether the character is visible at present even in hiding places.</summary>
     internal bool IsOpenlySeen => HasJustActed || IsForcedVisible;
 
     internal List<VisibilityRadius> Radii => _visibilityRadius;
@@ -98,7 +98,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     private bool HasJustActed => Tick < ScheduleActionTick.ActionTick + ScheduleActionTick.Delay;
 
-    /// <summary>A blind character does not see a place.</summary>
+    /// <summary>Whether a blind character cannot see a place.</summary>
     public static bool IsAffectedByBlindness(VisibilityController controller, Transform other) =>
         controller.IsBlind && Vector3.DistanceSquared(controller.Transform.Position, other.Position) > controller.BlindnessRadius * controller.BlindnessRadius;
 
@@ -106,8 +106,8 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         IsPlayer && other.IsPlayer && other != this
         && GameCore.TeamManager is { } teams && teams.IsSameTeam(NetId, other.NetId, strongOnly: false);
 
-    /// <summary>How well another character sees this one. Asked of itself, whether it hides at all.</summary>
-    /// <remarks>Asked for many pairs of characters in each tick: compares squared distances and allocates nothing.</remarks>
+    /// <summary>How well another character sees this one. For the character itself: whether it hides.</summary>
+    /// <remarks>Called for many pairs of characters in each tick, so it compares squared distances and allocates nothing.</remarks>
     public virtual VisibilityStatus IsVisibleBy(VisibilityController? other)
     {
         if (!other.Exists())
@@ -134,9 +134,9 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         return AskCheckers(other) ?? IsHiddenFrom(other, isSelf: false);
     }
 
-    /// <summary>On the server, whether another character's player may know where this one is: because he senses him, or soon could.</summary>
-    /// <param name="viewer">The other character; none for who watches without one.</param>
-    /// <param name="notice">By how much the two can come nearer until that player's program hears of it.</param>
+    /// <summary>On the server, whether another character's client may know this one's position: because the other senses it, or soon could.</summary>
+    /// <param name="viewer">The other character; null for a viewer who sees everything.</param>
+    /// <param name="notice">Distance in world units by which the two can approach until the client has received the position.</param>
     public bool IsKnownTo(VisibilityController? viewer, float notice)
     {
         if (!viewer.Exists() || viewer == this || (!IsHiding && !viewer.IsBlind) || IsSameTeam(viewer))
@@ -146,14 +146,14 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         if (viewer.IsBlind && !IsWithin(distance, viewer.BlindnessRadius + notice))
             return false;
 
-        // Whoever sits in a barrel shows everybody where that stands.
+        // The barrel itself is visible to all players, so its position is no secret.
         var isSeen = HasType(VisibilityType.Barrel)
             ? IsHiddenFrom(viewer, isSelf: false, exceptBarrel: true) != VisibilityStatus.Invisible
             : IsVisibleBy(viewer) != VisibilityStatus.Invisible;
         return isSeen || IsWithin(distance, MathF.Max(viewer._radii.Farthest, viewer.HearingRadius) + notice) || IsWatching(viewer);
     }
 
-    /// <summary>The special by which the character sees who hides.</summary>
+    /// <summary>The special sense by which the character sees hidden players.</summary>
     public VisibilitySpecial GetVisibilitySpecial() => Character switch
     {
         CharacterEnum.Eagle => VisibilitySpecial.Eagle,
@@ -162,7 +162,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         _ => VisibilitySpecial.Generic,
     };
 
-    /// <summary>Finds the object's checkers again, after one was added.</summary>
+    /// <summary>Searches the object for checkers again, after one was added.</summary>
     public void RefreshVisibilityCheckerCache()
     {
         _checkers.Clear();
@@ -173,7 +173,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public bool HasConfig(int id) => _places.Has(id);
 
-    /// <summary>The first area of a type that the character is in.</summary>
+    /// <summary>The first hiding place of a type that the character is in; null for none.</summary>
     public VisibilityConfig? GetConfig(VisibilityType type) => _places.Find(type);
 
     /// <inheritdoc cref="HidingPlaces.Enter"/>
@@ -186,7 +186,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     /// <inheritdoc cref="HidingPlaces.Leave"/>
     public void RemoveConfiguration(int id) => _places.Leave(id);
 
-    /// <summary>Lets something that the character does hide it, or no longer, however often it is told.</summary>
+    /// <summary>Hides the character by one of its own skills, or ends this. Repeated calls have no effect.</summary>
     public void Hide(VisibilityConfig cover, bool isHidden)
     {
         if (HasConfig(cover.Id) == isHidden)
@@ -198,7 +198,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             RemoveConfiguration(cover.Id);
     }
 
-    /// <summary>Takes the character out of all areas, as when it is put somewhere else.</summary>
+    /// <summary>Removes the character from all hiding places, after it was moved to another position.</summary>
     public void ResetAllConfigs()
     {
         _places.Clear();
@@ -206,10 +206,10 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             InjectConfiguration(config);
     }
 
-    /// <summary>How far the character can see in areas of a type; 0 when it has no sight for them.</summary>
+    /// <summary>The full radius that the character sees in a type of hiding place; 0 if it cannot see into them.</summary>
     public float GetRawVisibilityRadius(VisibilityType type) => _radii.Full(type);
 
-    /// <summary>How far it sees there now: sight opens and closes over some ticks.</summary>
+    /// <summary>The radius that the character sees there at present. It grows and shrinks over some ticks.</summary>
     public float GetCurrentVisibilityRadius(VisibilityType type) => _radii.Current(type);
 
     public void InsertOrUpdateRadiusOfType(VisibilityType type, float radius)
@@ -223,28 +223,28 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public float GetGrassRadiusWithAddition(float radius) => radius * (1 + AdditionalGrassVisibilityPercentage);
 
-    /// <summary>On the server, lets the character see farther in grass by a part of its radius.</summary>
+    /// <summary>On the server, enlarges the character's radius in grass by a share.</summary>
     public void IncrementGrassVisibilityPercentage(float fraction)
     {
         if (ServerOnly())
             AdditionalGrassVisibilityPercentage += fraction;
     }
 
-    /// <summary>On the server, lets everybody see the character, or not any more.</summary>
+    /// <summary>On the server, makes the character visible in all hiding places, or ends this.</summary>
     public void ForceVisibility(bool force)
     {
         if (ServerOnly())
             IsForcedVisible = force;
     }
 
-    /// <summary>On the server, lets areas not hide the character for some ticks from now on, however long it was seen before.</summary>
+    /// <summary>On the server, makes the character visible in hiding places for some ticks from now on.</summary>
     public void RefreshAction(int delay = GameConstants.TicksVisibleAfterAction)
     {
         if (IsServer)
             ScheduleActionTick = new VisibilityActionTick(Tick, delay);
     }
 
-    /// <summary>Lets the character see no farther than a radius.</summary>
+    /// <summary>On the server, limits the character's sight to a radius.</summary>
     public void ApplyBlindness(float radius, EffectType effect)
     {
         if (!IsServer)
@@ -264,7 +264,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         RpcRemoveBlindnessVfx(NetId, (int)effect);
     }
 
-    /// <summary>On the server, changes how far the blind character sees.</summary>
+    /// <summary>On the server, changes the radius that the blind character sees.</summary>
     public void SetNewBlindnessRadius(float multiplier)
     {
         if (IsServer)
@@ -295,7 +295,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public void FixedUpdateLoop()
     {
-        // Things do not look around.
+        // Objects that are no players need no sight.
         if (!IsPlayer && _visibilityRadius.Count == 0)
         {
             GameCore.Rest(this);
@@ -336,7 +336,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             InjectConfiguration(config);
     }
 
-    /// <summary>What helps the character without giving it away.</summary>
+    /// <summary>Whether a heal or shield does not reveal the character.</summary>
     private static bool IsSilent(ChangeHealthOrigin origin) =>
         origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealMusicAura or ChangeHealthOrigin.ShieldVibrato;
 
@@ -359,7 +359,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         return null;
     }
 
-    /// <summary>It sees another one who hides by a sight of its own, of which that one's player is warned.</summary>
+    /// <summary>Whether this character sees a hidden one through a special sense, of which the hidden player is warned.</summary>
     private bool IsWatching(VisibilityController other)
     {
         foreach (var checker in _checkers)

@@ -4,10 +4,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Visibility;
 
-/// <summary>A bush, a house or anything else that hides who is in it.</summary>
+/// <summary>A bush, a house or another place that hides the characters inside.</summary>
 public sealed partial class VisibilityInjectorController : Behaviour, IBiomeTrigger
 {
-    /// <summary>How the place hides.</summary>
+    /// <summary>The rules of the hiding place.</summary>
     [Field] public VisibilityConfig Configuration { get; set; } = null!;
 
     private CollisionTriggerController _collisionTrigger = null!;

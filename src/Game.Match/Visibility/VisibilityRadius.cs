@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>How far a character sees where something of a type hides others.</summary>
+/// <summary>The radius that a character sees in one type of hiding place.</summary>
 public partial record struct VisibilityRadius
 {
     [Field] public VisibilityType Type { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>Why a hidden character is seen all the same.</summary>
+/// <summary>The special senses by which a hidden character is seen.</summary>
 public enum VisibilitySpecial
 {
     None = 0,

@@ -2,7 +2,7 @@ namespace Game.Match.Visibility;
 
 public static class VisibilitySpecialExtension
 {
-    /// <summary>The picture that warns of a special.</summary>
+    /// <summary>The icon that warns of a special sense.</summary>
     public static WarningImageType ToWarningImage(this VisibilitySpecial special) => special switch
     {
         VisibilitySpecial.Eagle => WarningImageType.EAGLE_SPECIAL,

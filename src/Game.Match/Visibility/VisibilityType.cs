@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>What hides a character, or lets it see farther.</summary>
+/// <summary>The types of hiding places and of special sight.</summary>
 public enum VisibilityType
 {
     None = 0,

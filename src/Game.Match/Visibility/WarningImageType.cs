@@ -1,6 +1,6 @@
 namespace Game.Match.Visibility;
 
-/// <summary>The pictures that warn a hidden player who is seen.</summary>
+/// <summary>The icons that warn a hidden player of being seen.</summary>
 public enum WarningImageType
 {
     ALL = 0,

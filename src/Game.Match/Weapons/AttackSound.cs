@@ -5,14 +5,14 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Lets what a weapon has sent out sound as the weapon of its owner does.</summary>
+/// <summary>Plays the sounds of an attack in the way of its owner's weapon.</summary>
 internal static class AttackSound
 {
-    /// <param name="ownerNetId">Whose weapon it is.</param>
-    /// <param name="weapon">Its kind.</param>
-    /// <param name="type">What happens.</param>
-    /// <param name="on">Where it sounds.</param>
-    /// <param name="otherwise">The sounds of what has no such owner, as a volcano's.</param>
+    /// <param name="ownerNetId">The network id of the weapon's owner.</param>
+    /// <param name="weapon">The category of the weapon.</param>
+    /// <param name="type">The event to play a sound for.</param>
+    /// <param name="on">The object that plays the sound.</param>
+    /// <param name="otherwise">The sounds of attacks without such an owner, for instance those of a volcano.</param>
     public static void Play(uint ownerNetId, SkillCategory weapon, SoundType type, SceneObject on, WeaponSoundBehaviour? otherwise = null)
     {
         var inventory = GameNetworkHelper.GetObjectFromNetIdValue<GameInventoryController>(ownerNetId);

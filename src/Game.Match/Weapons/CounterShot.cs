@@ -8,13 +8,13 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Sends a shot back to where it came from, as fast and as far as it came.</summary>
+/// <summary>Returns a shot to its shooter, with the same speed and range.</summary>
 public sealed partial class CounterShot
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial AnswerCount Answers { get; }
 
-    /// <summary>Of the answer, where the attacker's own weapon does not tell.</summary>
+    /// <summary>The range in world units, if the attacker's weapon has none.</summary>
     [Field] private float _range = 40;
     [Field] private short _damage = 250;
     [Field] private float _speed = 30;
@@ -22,7 +22,7 @@ public sealed partial class CounterShot
     [Field] private float _radius = 0.7f;
     [Field] private float _knockback = 25;
 
-    /// <summary>Blows, bombs and what rains down do not bounce off.</summary>
+    /// <summary>Whether a hit comes from a shot. Melee attacks, bombs and rains of arrows are not returned.</summary>
     public static bool IsShot(HitData hit) =>
         hit.SkillSubCategory is not (SkillSubCategory.RoundMelee or SkillSubCategory.FocusThrow or SkillSubCategory.BowArrowRain)
         && (hit.SkillCategory is SkillCategory.Bow or SkillCategory.Gun or SkillCategory.MachineGun or SkillCategory.Spear
@@ -30,8 +30,8 @@ public sealed partial class CounterShot
             || hit is { SkillCategory: SkillCategory.Special, SkillSubCategory: SkillSubCategory.BeeTurretProjectile });
 
     /// <summary>On the server, shoots at the attacker.</summary>
-    /// <param name="owner">Whose answer it is.</param>
-    /// <param name="from">Where it starts.</param>
+    /// <param name="owner">The network id of the player who returns the shot.</param>
+    /// <param name="from">The start of the shot.</param>
     public void Return(uint owner, Vector3 from, HitData hit, SceneObject attacker)
     {
         var (range, speed) = (_range, _speed);
@@ -51,7 +51,7 @@ public sealed partial class CounterShot
         ServerSpawnController.SpawnObject(shot.SceneObject);
     }
 
-    /// <summary>No two answers have the same number, nor that of somebody's own shot.</summary>
+    /// <summary>Counts the returned shots, so that their ids differ from each other and from those of players' own shots.</summary>
     private sealed class AnswerCount
     {
         public int Last { get; set; } = 10000;

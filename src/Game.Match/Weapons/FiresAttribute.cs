@@ -2,5 +2,5 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Says which style of weapons an action fires.</summary>
+/// <summary>Names the style of weapons that an input system fires.</summary>
 public sealed class FiresAttribute(SkillCategory style) : ClassAttribute<ShootGameInputSystem, SkillCategory>(style);

@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Game.Match.Weapons;
 
-/// <summary>An attack that lies, flies or burns somewhere; bots ask it where not to go.</summary>
+/// <summary>An attack that covers an area. Bots ask it for places to avoid.</summary>
 public interface ICollisionCheckerInterface
 {
     bool CollideWithPoint(Vector3 point);

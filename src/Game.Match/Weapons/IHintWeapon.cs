@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows its player where a skill would land.</summary>
+/// <summary>Shows its player where an aimed skill will hit.</summary>
 public interface IHintWeapon
 {
     void ShowHint(SkillProfile profile, SkillHintProperties properties);

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A thing that specials can drag, though nobody plays it.</summary>
+/// <summary>An object other than a player that specials can pull.</summary>
 public interface IPullable
 {
-    /// <summary>On the server, puts the thing elsewhere, for everybody; it keeps its height.</summary>
+    /// <summary>On the server, moves the object on all machines. Its height does not change.</summary>
     void SyncWarp(Vector3 position);
 }

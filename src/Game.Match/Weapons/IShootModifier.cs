@@ -3,10 +3,10 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Bends the shots of its player.</summary>
+/// <summary>Changes the direction and distance of its player's shots.</summary>
 public interface IShootModifier
 {
-    /// <summary>Nobody can rely on his aim now, of which its hint warns.</summary>
+    /// <summary>Whether shots miss their aim at present, so that the hint shows a warning.</summary>
     bool IsAimDrifting => false;
 
     float DynamicAimValueModifier(SkillProfile profile, float current, float initial, float final);

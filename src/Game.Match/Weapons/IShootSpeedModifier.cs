@@ -1,8 +1,8 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Makes the shots of its player faster or slower.</summary>
+/// <summary>Changes the speed of its player's shots.</summary>
 public interface IShootSpeedModifier
 {
-    /// <summary>A factor.</summary>
+    /// <summary>The factor for the speed.</summary>
     float ShootSpeedModifier { get; }
 }

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Hears that its player fired a shot.</summary>
+/// <summary>Observes the shots of its player.</summary>
 public interface IShootable
 {
     void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId);

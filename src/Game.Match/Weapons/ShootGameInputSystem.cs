@@ -11,26 +11,26 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Fires a weapon: spends its use, gives its player away and tells who follows its shots.</summary>
+/// <summary>Fires a weapon: spends its use, reveals a hidden player, and notifies the observers of shots.</summary>
 public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameInput>
 {
     private const int MostShotsPerSecond = 5;
 
     private bool _calledOnPlayerShoot;
 
-    /// <summary>Tells the attacks of one side apart.</summary>
+    /// <summary>The id of the attack.</summary>
     public int ProjectileId { get; private set; }
 
     protected ShootGameInput Shoot => Input;
     protected SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
-    /// <summary>Where the shot goes once everything has had its say.</summary>
+    /// <summary>The direction of the shot after all modifiers.</summary>
     protected Vector2 ShootDir { get; set; }
 
-    /// <summary>A burst that has begun goes on.</summary>
+    /// <summary>A stun does not prevent a shot whose use is spent already.</summary>
     protected override bool IsHelpless => !IsSpent && base.IsHelpless;
 
-    /// <summary>The use was spent when the shot was ordered; a client's word for that does not count.</summary>
+    /// <summary>Whether the use was spent when the shot was buffered. A client's claim of this is ignored.</summary>
     private bool IsSpent => Input.Buffered && !IsReceived;
 
     public override bool GivesAway => true;
@@ -84,7 +84,7 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
         (ShootDir, ProjectileId, _calledOnPlayerShoot) = (Input.ShootDir, GetNextInputId(), false);
     }
 
-    /// <summary>Lets whatever bends the player's shots have its say; his own recoil follows.</summary>
+    /// <summary>Applies the player's shot modifiers, and then the recoil.</summary>
     protected void BendShot(SkillProfile skill)
     {
         var distance = 0f;
@@ -92,7 +92,7 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
     }
 
     /// <inheritdoc cref="BendShot(SkillProfile)"/>
-    /// <param name="distance">How far it goes.</param>
+    /// <param name="distance">The distance of the shot in world units, which modifiers may change.</param>
     protected void BendShot(SkillProfile skill, ref float distance)
     {
         foreach (var modifier in PlayerObject.Each<IShootModifier>())
@@ -104,7 +104,7 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
         }
     }
 
-    /// <summary>Tells of the shot once, however many steps run here.</summary>
+    /// <summary>Notifies the observers of shots, once for each shot on this machine.</summary>
     protected void TryCallOnPlayerShoot()
     {
         if (_calledOnPlayerShoot || Skill is not { } skill)

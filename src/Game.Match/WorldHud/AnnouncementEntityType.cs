@@ -1,6 +1,6 @@
 namespace Game.Match.WorldHud;
 
-/// <summary>Who or what an announcement names.</summary>
+/// <summary>The kinds of players and objects that an announcement names.</summary>
 public enum AnnouncementEntityType
 {
     None = 0,

@@ -5,30 +5,32 @@ using Game.Platform.Ui;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>A small display that follows a place of the match over the screen.</summary>
+/// <summary>A small display that follows a position in the match over the screen.</summary>
 public abstract partial class BaseUIRendererBehaviour : Behaviour
 {
     [Dependency] private partial Screen Screen { get; }
     [Dependency] private partial PictureCover Cover { get; }
 
-    /// <summary>Far outside of every view.</summary>
-    private static readonly Vector3 Parked = new(100_000);
+    /// <summary>A position outside of every view, for unused displays.</summary>
+    private static readonly Vector3 UnusedPosition = new(100_000);
 
-    /// <summary>What is read of a display, around the place that it follows, in design units.</summary>
-    private static readonly Rect Legible = new(-70, -50, 140, 80);
+    /// <summary>The area of a display that must stay legible, relative to its position, in design units.</summary>
+    private static readonly Rect LegibleArea = new(-70, -50, 140, 80);
 
-    /// <summary>From above an animal's head to under its feet.</summary>
-    private static readonly Vector2 Down = new(0, -130);
+    /// <summary>The offset from above an animal's head to below its feet, in design units.</summary>
+    private static readonly Vector2 OffsetBelow = new(0, -130);
 
-    /// <summary>Whoever stands below goes back only when there is that much more room, or he would blink at the edge of what covers him.</summary>
-    private const float Calm = 40;
+    /// <summary>
+    /// Additional free space that a display below the animal needs to return above it, in design units. Prevents flicker at the edge.
+    /// </summary>
+    private const float RoomToReturn = 40;
 
     private const float SecondsToFade = 0.15f;
 
     private float _opacity = 1;
     private float _clearness = 1;
 
-    /// <summary>It stands under an animal's feet, because something covers what is above the head.</summary>
+    /// <summary>Whether the display stands below the animal, because something covers the place above its head.</summary>
     private bool _isBelow;
 
     protected GameplayWorldHUD _gameplayHud = null!;
@@ -37,10 +39,10 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     protected CanvasGroup _canvasGroup = null!;
     protected Canvas _canvas = null!;
 
-    /// <summary>Neither its owner nor what covers it hides it.</summary>
+    /// <summary>Whether the display is visible: neither hidden by its owner nor covered.</summary>
     protected bool IsSeen => _canvas.Enabled && _opacity * _clearness > 0;
 
-    /// <summary>How far above its place the display stands, to make room for others.</summary>
+    /// <summary>The height by which the display is raised to make room for others.</summary>
     protected float Lift
     {
         get;
@@ -54,7 +56,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
         }
     }
 
-    /// <summary>Draws the display above the others, or below them.</summary>
+    /// <summary>Draws the display in front of the others, or behind them.</summary>
     public void SetLocalPlayer(bool status)
     {
         _canvas.SortingOrder = status ? 1 : 0;
@@ -71,12 +73,12 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
         var place = _mainCamera.WorldToScreenPoint(position) / ScreenScale.Of(Screen);
         KeepLegible(place.AsVector2());
-        place.Y += _isBelow ? Down.Y : 0;
+        place.Y += _isBelow ? OffsetBelow.Y : 0;
         Transform.LocalPosition = new Vector3(ToParent(place.AsVector2()) + new Vector2(0, Lift), place.Z);
     }
 
-    /// <summary>Where a part of the picture lies for the displays' parent.</summary>
-    /// <param name="shares">Of the picture's width and height.</param>
+    /// <summary>Converts a part of the picture to the coordinates of the displays' parent.</summary>
+    /// <param name="shares">The part, in shares of the picture's width and height.</param>
     public Rect FromPicture(Rect shares)
     {
         var size = ScreenScale.SizeOf(Screen);
@@ -93,8 +95,8 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
 
     public void SetVisible(bool visible) => _canvas.Enabled = visible;
 
-    /// <summary>Puts the display out of sight.</summary>
-    public void Reset() => Transform.Position = Parked;
+    /// <summary>Moves the display out of sight.</summary>
+    public void Reset() => Transform.Position = UnusedPosition;
 
     protected override void Awake()
     {
@@ -107,11 +109,11 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
         Reset();
     }
 
-    /// <summary>Fades where something covers the display, and shows it below if there is room only there.</summary>
+    /// <summary>Fades the display out where something covers it, and moves it below the animal if only there is room.</summary>
     private void KeepLegible(Vector2 above)
     {
-        var belongsBelow = IsCovered(above, _isBelow ? Calm : 0) && !IsCovered(above + Down);
-        var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + Down : above);
+        var belongsBelow = IsCovered(above, _isBelow ? RoomToReturn : 0) && !IsCovered(above + OffsetBelow);
+        var isHidden = belongsBelow != _isBelow || IsCovered(_isBelow ? above + OffsetBelow : above);
         var step = Runtime.Current.Time.Delta / SecondsToFade;
         _clearness = Math.Clamp(_clearness + (isHidden ? -step : step), 0, 1);
         _canvasGroup.Alpha = _opacity * _clearness;
@@ -125,6 +127,6 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     private bool IsCovered(Vector2 place, float margin = 0)
     {
         var size = ScreenScale.SizeOf(Screen);
-        return Cover.Hides(new Rect((place + Legible.Min - new Vector2(margin)) / size, (Legible.Size + new Vector2(2 * margin)) / size));
+        return Cover.Hides(new Rect((place + LegibleArea.Min - new Vector2(margin)) / size, (LegibleArea.Size + new Vector2(2 * margin)) / size));
     }
 }

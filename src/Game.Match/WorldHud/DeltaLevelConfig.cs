@@ -3,8 +3,8 @@ using Game.Match.Skills;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>The badges that show how much stronger or weaker another player is.</summary>
-/// <remarks>Badges are named by their assets and ordered by the difference of levels, lowest first.</remarks>
+/// <summary>The badges that compare another player's level with the local player's.</summary>
+/// <remarks>Badges are listed by the names of their assets, in the order of the difference of levels, the lowest first.</remarks>
 public sealed partial class DeltaLevelConfig : DataAsset
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -15,7 +15,7 @@ public sealed partial class DeltaLevelConfig : DataAsset
     [Field] private string _defaultAllyIconAddress = "";
     [Field] private string _localPlayerIconAddress = "";
 
-    /// <param name="delta">The other player's level less the local player's.</param>
+    /// <param name="delta">The other player's level minus the local player's.</param>
     public Sprite? GetIconByLevelDeltaForEnemy(int delta) => Load(Find(_enemyIcons, delta, _defaultEnemyIconAddress));
 
     /// <inheritdoc cref="GetIconByLevelDeltaForEnemy"/>
@@ -23,7 +23,7 @@ public sealed partial class DeltaLevelConfig : DataAsset
 
     public Sprite? GetLocalPlayerIcon() => Load(_localPlayerIconAddress);
 
-    /// <summary>The badge of a difference; beyond the ends the outermost one, in a gap the default.</summary>
+    /// <summary>Finds the badge for a difference. Beyond the ends it is the outermost badge, and in gaps the default.</summary>
     private static string Find(OrderedDictionary<int, string> icons, int delta, string fallback) =>
         icons.Count == 0 ? fallback
         : icons.TryGetValue(delta, out var icon) ? icon

@@ -3,7 +3,7 @@ using Game.Platform.Ui;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>Holds the small displays that follow the characters of a match over the screen.</summary>
+/// <summary>The parent of the small displays that follow the characters of a match over the screen.</summary>
 public sealed partial class GameplayWorldHUD : Behaviour
 {
     public const string ObjectTag = "GameplayWorldHUD";
@@ -13,7 +13,7 @@ public sealed partial class GameplayWorldHUD : Behaviour
 
     public Rect RootTransformRect => _rootTransform.Exists() ? _rootTransform.Rect : default;
 
-    /// <summary>Takes a display in, as soon as there is a root for it.</summary>
+    /// <summary>Adds a display, or keeps it until the parent exists.</summary>
     public void AddUIRenderer(BaseUIRendererBehaviour element)
     {
         if (_rootTransform.Exists())

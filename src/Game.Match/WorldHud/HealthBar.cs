@@ -2,7 +2,9 @@ using Engine.Ui;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>Draws a health that is as long as its owner can stand blows. What he has just lost, or is about to get, stays bright for a moment.</summary>
+/// <summary>
+/// Draws a health bar whose length corresponds to the damage that its owner can take. A recent loss or heal stays bright for a moment.
+/// </summary>
 [Widget]
 public sealed partial class HealthBar : Graphic
 {
@@ -16,14 +18,14 @@ public sealed partial class HealthBar : Graphic
     private const float Border = 5;
     private const float TickWidth = 3;
 
-    /// <summary>What is seen of the health of whoever lives, however little he has; as a part of the bar's height.</summary>
+    /// <summary>The shortest visible part of a living player's health, as a share of the bar's height.</summary>
     private const float ShortestFill = 0.7f;
 
     private static readonly Color ShieldTop = new(0.72f, 0.93f, 1);
     private static readonly Color Threat = new(1, 0, 0);
     private static readonly Color ShieldFoot = new(0.25f, 0.68f, 1);
 
-    /// <summary>How long the bar is for a health of 1000.</summary>
+    /// <summary>Length of the bar for a health of 1000.</summary>
     [Field] private float _healthBarDefaultSize = 100;
 
     private HealthBarColor _colors = new();
@@ -35,7 +37,7 @@ public sealed partial class HealthBar : Graphic
     private float _shield;
     private float _preview;
 
-    /// <summary>What is drawn as health, and up to where the bright trail goes.</summary>
+    /// <summary>The health that is drawn, and the end of the bright trail behind it.</summary>
     private float _filled = 1;
     private float _trail = 1;
     private float _filledBefore;
@@ -44,7 +46,7 @@ public sealed partial class HealthBar : Graphic
     private float _sinceHit = float.PositiveInfinity;
     private bool _isHealing;
 
-    /// <summary>Bots show no divisions.</summary>
+    /// <summary>Whether the bar has divisions. Those of bots have none.</summary>
     public bool HasDivisions { get; set; } = true;
 
     public float Length { get; private set; }
@@ -57,7 +59,7 @@ public sealed partial class HealthBar : Graphic
         SetMeshDirty();
     }
 
-    /// <summary>Sets how much the owner can stand, and how much that is worth against the one who looks.</summary>
+    /// <summary>Sets the maximum health, and its factor compared with the viewer's level.</summary>
     public void SetSize(float maxHealth, float multiplier)
     {
         if (_maxHealth == maxHealth && _virtualMaxHealth == maxHealth * multiplier)
@@ -67,7 +69,7 @@ public sealed partial class HealthBar : Graphic
         Resize();
     }
 
-    /// <summary>Shows health that the owner can no longer get back.</summary>
+    /// <summary>Sets the part of the maximum health that the owner has lost and cannot regain.</summary>
     public void SetLost(float lost)
     {
         _lostHealth = MathF.Max(lost, 0);
@@ -83,7 +85,7 @@ public sealed partial class HealthBar : Graphic
         Resize();
     }
 
-    /// <summary>Shows what a change would do; none at 0.</summary>
+    /// <summary>Shows the effect of a change before it happens; 0 for none.</summary>
     public void SetPreview(float change)
     {
         _preview = change;
@@ -100,7 +102,7 @@ public sealed partial class HealthBar : Graphic
             (_filled, _trail, _sinceChange) = (health, health, float.PositiveInfinity);
         else if (health < _health)
         {
-            // Blows in quick succession add up.
+            // Losses in quick succession share one trail.
             _trail = MathF.Max(_trail, _health);
             (_filled, _isHealing, _sinceChange, _sinceHit) = (health, false, 0, 0);
         }

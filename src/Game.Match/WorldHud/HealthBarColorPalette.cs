@@ -1,6 +1,6 @@
 namespace Game.Match.WorldHud;
 
-/// <summary>Tells enemies, the player and the player's team apart by their health bars.</summary>
+/// <summary>The colours of the health bars of enemies, the local player and the player's team.</summary>
 public sealed partial class HealthBarColorPalette : DataAsset
 {
     [Field] public HealthBarColor EnemyColor { get; set; } = new();

@@ -2,15 +2,15 @@ using Game.Platform.Collections;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>The parts of a match's picture that controls and news take, behind which nothing else can be read.</summary>
+/// <summary>The parts of a match's picture that controls and news cover, so that nothing behind them is legible.</summary>
 public sealed class PictureCover
 {
     private readonly List<Rect> _areas = [];
 
-    /// <summary>As shares of the picture, from its lower left corner.</summary>
+    /// <summary>The covered areas in shares of the picture, from its lower left corner.</summary>
     public IReadOnlyList<Rect> Areas => _areas;
 
-    /// <summary>Where opponents stand who can fight, as far as the player sees them: nothing that he reads shall lie there for long.</summary>
+    /// <summary>The areas of visible opponents who can fight. No text should cover them for long.</summary>
     public List<Rect> Opponents { get; } = [];
 
     public void Set(List<Rect> areas)
@@ -23,7 +23,7 @@ public sealed class PictureCover
 
     public bool HasOpponent(Rect area) => IsAny(Opponents, area);
 
-    /// <summary>An area lies over one of these places.</summary>
+    /// <summary>Whether an area overlaps any of some places.</summary>
     public static bool IsAny(List<Rect> places, Rect area)
     {
         foreach (var place in places)

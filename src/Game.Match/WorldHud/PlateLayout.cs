@@ -3,24 +3,27 @@ using System.Numerics;
 namespace Game.Match.WorldHud;
 
 /// <summary>
-/// Keeps the healths and names above a crowd legible. The player's own health stays where it is. Others stand above or below it and each other as their animals do,
-/// and go no further than they must. Names show where that leaves room.
+/// Keeps the health bars and names above a crowd legible. The player's own health bar stays in its place. Others move above or below it and
+/// each other, in the order of their animals and no farther than necessary. Names are shown where this leaves room.
 /// </summary>
 public sealed class PlateLayout
 {
     private const float Gap = 4;
 
-    /// <summary>Whose health comes this near beside another makes room little by little, and not at once when they touch.</summary>
-    private const float Approach = 40;
+    /// <summary>Horizontal distance between two health bars from which on they make room for each other gradually.</summary>
+    private const float ApproachDistance = 40;
 
-    /// <summary>Who runs beside another is now in front of him, now behind him: they change sides only when one is past the other by this part of the room between them.</summary>
-    private const float Calm = 0.35f;
+    /// <summary>
+    /// The share of the distance between two plates by which one animal must pass the other before the plates change sides. Animals that run
+    /// side by side would swap them all the time otherwise.
+    /// </summary>
+    private const float SideChangeShare = 0.35f;
 
-    /// <summary>From further away nobody finds the animal.</summary>
-    private const float MostUp = 120, MostDown = 80, WayToFade = 30;
+    /// <summary>Greatest offsets upwards and downwards at which players still recognise the animal of a plate. Beyond these it fades out.</summary>
+    private const float MostUp = 120, MostDown = 80, DistanceToFade = 30;
 
-    /// <summary>Whose name is read keeps it until somebody is that much nearer to the player.</summary>
-    private const float Nearer = 0.7f;
+    /// <summary>A visible name counts as nearer by this factor, so that another player has to come much closer to replace it.</summary>
+    private const float ShownNameDistanceFactor = 0.7f;
 
     private static readonly Comparison<Plate> LowestFirst = static (one, other) =>
         (Height(one), !one.IsOwn, one.Health.X).CompareTo((Height(other), !other.IsOwn, other.Health.X));
@@ -28,9 +31,9 @@ public sealed class PlateLayout
     private static readonly Comparison<Plate> MostImportantFirst = static (one, other) =>
         (one.Rank, one.Health.X).CompareTo((other.Rank, other.Health.X));
 
-    /// <param name="plates">What there is to read. Their order changes.</param>
-    /// <param name="text">What the player reads at his feet, if anything.</param>
-    /// <param name="seconds">Since the last time.</param>
+    /// <param name="plates">The plates to arrange. Their order changes.</param>
+    /// <param name="text">The area of a text at the player's feet; empty for none.</param>
+    /// <param name="seconds">Seconds since the last call.</param>
     public void Arrange(List<Plate> plates, Rect text, float seconds)
     {
         plates.Sort(LowestFirst);
@@ -39,7 +42,7 @@ public sealed class PlateLayout
         foreach (var plate in plates)
         {
             plate.Glide(seconds);
-            var distance = Vector2.Distance(plate.Health.Center, own) * (plate.NameOpacity > 0 ? Nearer : 1);
+            var distance = Vector2.Distance(plate.Health.Center, own) * (plate.NameOpacity > 0 ? ShownNameDistanceFactor : 1);
             plate.IsLeftOfOwn = plate.Health.Center.X < own.X;
             plate.Rank = plate.IsOwn ? -1 : plate.IsMinor ? float.MaxValue : distance;
         }
@@ -52,9 +55,12 @@ public sealed class PlateLayout
             plates[i].ShowName(IsNameFree(plates, i, text), seconds);
     }
 
-    private static float Height(Plate plate) => plate.Health.Y + Calm * Math.Clamp(plate.Room, -MostDown, MostUp);
+    private static float Height(Plate plate) => plate.Health.Y + SideChangeShare * Math.Clamp(plate.Room, -MostDown, MostUp);
 
-    /// <summary>Those under the player's health pile up until they reach it, and then press each other down; those above it pile up on all the others.</summary>
+    /// <summary>
+    /// Plates below the player's own are stacked upwards until they reach it, and then push each other down. Those above it are stacked on all
+    /// the others.
+    /// </summary>
     private static void MakeRoom(List<Plate> plates)
     {
         var own = plates.FindIndex(static plate => plate.IsOwn);
@@ -90,17 +96,19 @@ public sealed class PlateLayout
         return plate.Room - way;
     }
 
-    /// <summary>1 for those who stand in each other's way, 0 for those with enough room between them.</summary>
+    /// <summary>How much two plates are in each other's way: 1 for an overlap, 0 with enough distance between them.</summary>
     private static float FindCloseness(Plate one, Plate other)
     {
         var between = MathF.Abs(one.Health.Center.X - other.Health.Center.X) - (one.Health.Width + other.Health.Width) / 2;
-        return other.IsMinor ? 0 : 1 - Math.Clamp(between / Approach, 0, 1);
+        return other.IsMinor ? 0 : 1 - Math.Clamp(between / ApproachDistance, 0, 1);
     }
 
     private static float FindNearness(Plate plate) =>
-        1 - Math.Clamp((plate.Lift > 0 ? plate.Lift - MostUp : -plate.Lift - MostDown) / WayToFade, 0, 1);
+        1 - Math.Clamp((plate.Lift > 0 ? plate.Lift - MostUp : -plate.Lift - MostDown) / DistanceToFade, 0, 1);
 
-    /// <summary>Only what makes no room itself is hidden by others. Whoever glides past them would blink.</summary>
+    /// <summary>
+    /// The visibility of a plate that makes no room itself, where others cover it. Other plates would flicker while they glide past.
+    /// </summary>
     private static float FindClearness(List<Plate> plates, int index)
     {
         var (health, depth) = (plates[index].LiftedHealth, 0f);

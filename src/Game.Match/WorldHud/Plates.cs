@@ -2,7 +2,7 @@ using Game.Match.Drops;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>Arranges what stands above the animals of a match, as soon as everything of a frame has its place.</summary>
+/// <summary>Arranges the plates above the animals of a match, after all positions of a frame are final.</summary>
 internal sealed partial class Plates : IRuntimeService
 {
     [Dependency] private partial DroppableTitles Titles { get; }

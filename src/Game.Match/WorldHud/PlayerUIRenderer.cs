@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>What stands above a player's animal: who he is, how strong and how well, and what threatens him.</summary>
+/// <summary>The display above a player's animal, with name, level, health and warnings.</summary>
 public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 {
     [Dependency] private partial DeltaLevelConfig Badges { get; }
@@ -23,19 +23,19 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private const float SecondsToFadeText = 0.15f;
     private const float SecondsOfWarning = 3;
 
-    /// <summary>What goes on hurting for longer is no single hit.</summary>
+    /// <summary>Seconds for which damage is added up to one number. Longer damage starts a new number.</summary>
     private const float SecondsOfSum = 1;
 
-    /// <summary>Several creatures stand around one player, and he is what matters.</summary>
+    /// <summary>The scale of minions' displays, so that they do not distract from their player.</summary>
     private const float MinionScale = 0.6f;
 
-    /// <summary>Whoever fights in a bush has to read how he is, however faint his animal looks.</summary>
+    /// <summary>The lowest opacity of the local player's display. It has to be legible in a bush, where the animal itself is faint.</summary>
     private const float LeastOpacityOfOwn = 0.85f;
 
-    /// <summary>Between the end of a health and the middle of the number beside it.</summary>
-    private const float WayToNumber = 56;
+    /// <summary>Distance between the end of the health bar and the middle of the number beside it.</summary>
+    private const float DistanceToNumber = 56;
 
-    /// <summary>What the picture of the level takes beside the health.</summary>
+    /// <summary>Width of the level's badge beside the health bar.</summary>
     private const float BadgeWidth = 26;
 
     private static readonly Color OwnDamage = new(1, 0.42f, 0.36f);
@@ -50,14 +50,14 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private Text _levelNumber = null!;
     [Field] private RectTransform _cooldownContainer = null!;
     [Field] private Image _cooldownBarImg = null!;
-    /// <summary>Wings and a diamond for whoever has made all of his animal.</summary>
+    /// <summary>Wings and a diamond, for players who have bought all upgrades of their animal.</summary>
     [Field] private RectTransform _charMaxOut = null!;
 
     [Field] private Color _charMaxOutBorderColor;
     [Field] private RectTransform _warningContainer = null!;
     [Field] private Image _warningImageTemplate = null!;
 
-    /// <summary>Tells the player at first what the picture beside it means.</summary>
+    /// <summary>The explanation beside the first warning.</summary>
     [Field] private Text _warningText = null!;
 
     [Field] private RectTransform _deathContainer = null!;
@@ -68,7 +68,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private HealthBarColorPalette _colorsPallete = null!;
     [Field] private Sprite? _guardBadge;
 
-    /// <summary>The one guard who is stronger than any animal looks different from afar.</summary>
+    /// <summary>The badge of the legendary guard, which players must recognise from afar.</summary>
     [Field] private Sprite? _legendaryBadge;
 
     [Field] private Color _legendaryNameColor;
@@ -89,7 +89,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private bool _hasExplainedWarning;
     private bool _hasHealthToShow = true;
 
-    /// <summary>It belongs to the player of this program.</summary>
+    /// <summary>Whether this is the player that the viewer controls or watches.</summary>
     internal bool IsOwn => _side.IsHolder;
 
     internal Plate Plate { get; } = new();
@@ -108,7 +108,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             _levelNumber.Value = (level + 1).ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Frames the level of whoever has earned a title with his animal.</summary>
+    /// <summary>Sets the frame of the level to that of the player's prestige title.</summary>
     public void SetPlayerPrestige(PrestigeTitle title)
     {
         _prestigeLevelBg.Sprite = _side.IsMinion || _side.IsGuard ? null : Prestige[title].Frame;
@@ -134,14 +134,14 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         Refresh();
     }
 
-    /// <summary>Hides the name and the health of whoever lies on the ground.</summary>
+    /// <summary>Hides name and health while the player is knocked down.</summary>
     public void SetKnockedDown(bool isKnockedDown)
     {
         _isKnockedDown = isKnockedDown;
         Refresh();
     }
 
-    /// <summary>Makes the bar as long as it takes the one who looks to bring the player down.</summary>
+    /// <summary>Adapts the length of the bar to the damage that the viewer would need to kill the player.</summary>
     public void RefreshBarSize(float level, float maxHealth, float localPlayerLevel)
     {
         var delta = (_side.IsGuard ? MathF.Max(level, 0) : level) - localPlayerLevel;
@@ -163,7 +163,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     public void SetHealthPreview(float changeAmount, bool enable) => _healthBar.SetPreview(enable ? changeAmount : 0);
 
-    /// <summary>Lets a number pop up on the side where the player's health does not stand; blows in quick succession add up to one.</summary>
+    /// <summary>Shows a number on the free side of the health bar. Hits in quick succession add up to one number.</summary>
     public void ShowDamage(int damage)
     {
         if (damage <= 0)
@@ -174,7 +174,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         (_damage, _sumBegan) = goesOn ? (_damage + damage, _sumBegan) : (damage, now);
         if (_sinceDamage >= SecondsOfNumber)
         {
-            var way = _healthBar.Length / 2 + WayToNumber;
+            var way = _healthBar.Length / 2 + DistanceToNumber;
             var x = _healthBar.RectTransform.AnchoredPosition.X + (Plate.IsLeftOfOwn ? -way - BadgeWidth : way);
             _damageNumber.RectTransform.AnchoredPosition = _damageNumber.RectTransform.AnchoredPosition with { X = x };
         }
@@ -185,7 +185,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         ShowNumber();
     }
 
-    /// <summary>Fills or empties the bar of a skill; others than the player himself do not see it.</summary>
+    /// <summary>Fills or empties the bar of a skill. Only the player's own client shows it.</summary>
     public void SetCooldown(bool active, float duration, float endValue, float elapsed = 0)
     {
         _cooldownTweener.Kill();
@@ -202,7 +202,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             .OnComplete(() => _cooldownContainer.SceneObject.SetActive(false));
     }
 
-    /// <summary>Goes on with another duration.</summary>
+    /// <summary>Changes the duration of the running bar.</summary>
     public void UpdateCooldown(bool active, float duration, float endValue) => SetCooldown(active, duration, endValue, _cooldownTweener.Elapsed);
 
     public void UpdateCooldown(float percentageLeft)
@@ -230,7 +230,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         image.Transform.SetAsFirstSibling();
         image.Transform.PunchScale(new Vector3(0.4f), 0.35f, vibrations: 3);
         _enabledImages.Add(type, image);
-        // Whoever only watches the player is not seen himself.
+        // A viewer who only watches this player is not in danger, and needs no explanation.
         if (IsOwn && MainPlayer is not { IsLocal: false })
             ExplainWarning(type);
     }
@@ -251,7 +251,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             _warningText.SceneObject.SetActive(false);
     }
 
-    /// <summary>Tells the player of this program that this one is his kill.</summary>
+    /// <summary>Shows the local player that they have killed this one.</summary>
     public void EnableKillImage(int points)
     {
         _deathText.Value = $"+{points}";
@@ -262,7 +262,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     public void DisableKillImage() => SwitchKillImage(false);
 
-    /// <summary>Asks the team for help.</summary>
+    /// <summary>Shows teammates that the player needs help.</summary>
     public void SetHealMeVisible(bool visible) => _healMe.SceneObject.SetActive(visible);
 
     public void OnStackChanged(StackType type, int stacks)
@@ -271,7 +271,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             view.SetStacks(stacks);
     }
 
-    /// <summary>Lets a picture rise above the player, one after the other.</summary>
+    /// <summary>Lets an icon rise above the player. Several icons follow one after another.</summary>
     public void AddGenericImage(Sprite? picture)
     {
         if (!picture.Exists())
@@ -282,7 +282,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             ShowNextImage();
     }
 
-    /// <summary>Tells the layout what is read here and where it belongs. False while that is nothing.</summary>
+    /// <summary>Passes the size and position of the display to the layout; false while there is nothing to arrange.</summary>
     internal bool Measure()
     {
         if (!_barContainer.SceneObject.ActiveSelf || !IsSeen)
@@ -332,7 +332,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         return new Rect(middle - size / 2 - new Vector2(0, Lift), size);
     }
 
-    /// <summary>The first sign of a match says what it means, until that could be read; later ones leave the view to those who come.</summary>
+    /// <summary>Explains the first warning of a match until the text could be read. Later ones have no text, so that the view stays free.</summary>
     private void ExplainWarning(WarningImageType type)
     {
         if (_hasExplainedWarning)
@@ -359,7 +359,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             .For(_warningText);
     }
 
-    /// <summary>Pops up, hangs for a moment, and fades.</summary>
+    /// <summary>Animates the number: it pops up, stays for a moment and fades.</summary>
     private void ShowNumber()
     {
         var pop = Math.Clamp(_sinceDamage / 0.12f, 0, 1);

@@ -6,10 +6,10 @@ namespace Game.Match.WorldHud;
 /// <summary>The pictures and colours of one prestige title.</summary>
 public sealed partial class PrestigeAssets
 {
-    /// <summary>What surrounds the level of a player in a match, and the face on a badge.</summary>
+    /// <summary>The frame around a player's level in a match, and the face of a badge.</summary>
     [Field] public Sprite? Frame { get; set; }
 
-    /// <summary>Behind and around the photo of an animal.</summary>
+    /// <summary>The background and border of an animal's portrait.</summary>
     [Field] public Sprite? Background { get; set; }
 
     [Field] public Sprite? Foreground { get; set; }
@@ -19,20 +19,20 @@ public sealed partial class PrestigeAssets
 
     [Field] public Sprite? Pedestal { get; set; }
 
-    /// <summary>Of a place in a team, and of what celebrates the title.</summary>
+    /// <summary>The colour of the player's place in a team, and of the celebration of the title.</summary>
     [Field] public Color Color { get; set; } = Color.White;
 
-    /// <summary>Of text on that.</summary>
+    /// <summary>The colour of text on <see cref="Color"/>.</summary>
     [Field] public Color TextColor { get; set; } = Color.White;
 }
 
-/// <summary>How prestige titles look.</summary>
+/// <summary>The looks of all prestige titles.</summary>
 public sealed partial class PrestigeConfigObject : DataAsset
 {
     private static readonly PrestigeAssets Nothing = new();
 
     [Field] private Dictionary<PrestigeTitle, PrestigeAssets> _titles = [];
 
-    /// <summary>Empty without a title.</summary>
+    /// <summary>The assets of a title. They are empty for players without one.</summary>
     public PrestigeAssets this[PrestigeTitle title] => _titles.GetValueOrDefault(title, Nothing);
 }

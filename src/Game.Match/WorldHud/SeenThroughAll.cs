@@ -3,13 +3,13 @@ using Engine.Rendering;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>Brings a sign so near to the camera that nothing hides it, at the size and the place that it has from there.</summary>
+/// <summary>Moves a sign towards the camera, so that nothing covers it. Its size and place on the screen stay the same.</summary>
 public sealed partial class SeenThroughAll : Behaviour
 {
-    /// <summary>How much of the way to the camera it goes.</summary>
-    private const float Way = 0.45f;
+    /// <summary>The share of the distance to the camera by which the sign is moved.</summary>
+    private const float ShareOfDistance = 0.45f;
 
-    /// <summary>Where it stands beside the object that it belongs to.</summary>
+    /// <summary>The offset from the object to which the sign belongs.</summary>
     [Field] private Vector3 _offset;
 
     protected override void LateUpdate()
@@ -18,8 +18,8 @@ public sealed partial class SeenThroughAll : Behaviour
         if (!camera.Exists() || !Transform.Parent.Exists())
             return;
 
-        Transform.Position = Vector3.Lerp(Transform.Parent.Position + _offset, camera.Transform.Position, Way);
+        Transform.Position = Vector3.Lerp(Transform.Parent.Position + _offset, camera.Transform.Position, ShareOfDistance);
         Transform.Rotation = camera.Transform.Rotation;
-        Transform.LocalScale = new Vector3(1 - Way);
+        Transform.LocalScale = new Vector3(1 - ShareOfDistance);
     }
 }

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Match.WorldHud;
 
-/// <summary>Shows how often a status has added up, by as many marks.</summary>
+/// <summary>Shows the number of stacks of a status by as many marks.</summary>
 public sealed partial class StatusStackView : Behaviour
 {
     [Field] private Image _stackTemplate = null!;

@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Flow;
 
-/// <summary>Lets a bot play on for whoever lost his connection, until he is back.</summary>
+/// <summary>Lets a bot control the character of a player who lost the connection, until the player is back.</summary>
 public sealed class BotReplacerManager(MatchReferee referee, BotConfigObject botsConfig)
 {
     private const int TicksBetweenChecks = GameConstants.TicksPerSecond;

@@ -15,14 +15,14 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>Fills a lobby: finds each player his place, and gives the places that nobody takes to bots.</summary>
-/// <remarks>Bots come little by little, so that a lobby looks the same whoever is in it, and leave for people who come late.</remarks>
+/// <summary>Fills a lobby: gives each player a place, and fills the free places with bots.</summary>
+/// <remarks>Bots are added gradually, so that players cannot tell bots from people by their arrival. Late players replace bots.</remarks>
 public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer server)
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial IAssetSystem Assets { get; }
 
-    /// <summary>Members of a team who are no farther apart land together.</summary>
+    /// <summary>Greatest distance in world units between members of a team who land together.</summary>
     public const float WithTeam = 20;
 
     private const string BotTeam = "Bot";
@@ -31,11 +31,11 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     private const int TicksBetweenRequests = 10;
     private const int MostBotsPerPlayer = 4;
     private const int MostBotScore = 2500;
-    private const int MostAtOnce = 3;
+    private const int MostSpawnsAtOnce = 3;
     private const float DistanceToTeam = 10;
 
-    /// <summary>How near to the edge of the zone people may come into the running match, as a share of its radius.</summary>
-    private const float FarthestEntrance = 0.7f;
+    /// <summary>Where players who join a running match appear: at most so far from the middle of the zone, as a share of its radius.</summary>
+    private const float EntranceRadiusShare = 0.7f;
 
     private readonly OrderedDictionary<string, List<SceneObject>> _teamMembers = [];
     private readonly List<SceneObject> _allPlayers = [];
@@ -48,7 +48,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
     public int MaxTeams { get; set; } = 1;
 
-    /// <summary>Everybody in the lobby, people and bots.</summary>
+    /// <summary>All players in the lobby, people and bots.</summary>
     public IReadOnlyList<SceneObject> MatchMakingPlayers => _allPlayers;
 
     private int TeamSize => referee.TeamManager.TeamSize;
@@ -64,7 +64,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     /// <summary>The members of a team who are in the lobby.</summary>
     public IReadOnlyList<SceneObject> GetPlayers(string teamId) => _teamMembers.GetValueOrDefault(teamId, []);
 
-    /// <summary>The member of a team whom its bots follow to where he lands: a person, or else the bot who came first.</summary>
+    /// <summary>The member of a team near whom its bots land: a person, or else the first bot.</summary>
     public SceneObject? FindLeader(string teamId)
     {
         var team = GetPlayers(teamId);
@@ -72,8 +72,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     }
 
     /// <summary>Called each tick of the lobby.</summary>
-    /// <param name="ticksToStart">How long the lobby still lasts.</param>
-    /// <param name="lobbyTicks">How long it lasts in all.</param>
+    /// <param name="ticksToStart">Ticks until the lobby ends.</param>
+    /// <param name="lobbyTicks">Length of the whole lobby in ticks.</param>
     public void LobbyUpdate(int ticksToStart, int lobbyTicks)
     {
         AddBots(ticksToStart, lobbyTicks);
@@ -91,8 +91,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             AskForPersistentBots(ticksToStart);
     }
 
-    /// <summary>Finds a player who has just come a place, if need be that of a bot.</summary>
-    /// <param name="removeCallback">Takes a bot out of the running match.</param>
+    /// <summary>Gives a new player a place, if necessary that of a bot.</summary>
+    /// <param name="removeCallback">Removes the replaced bot from the running match.</param>
     public void AddPlayer(SceneObject player, Action<SceneObject>? removeCallback)
     {
         var team = ProfileOf(player).TeamId;
@@ -125,12 +125,12 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             ServerLog.LogError("<MatchMaker> ERROR! botList is empty!");
     }
 
-    /// <summary>The highest league whose characters bots may play; 0 for all. The later ones may still be on their way to this machine.</summary>
+    /// <summary>The highest league whose characters bots may play; 0 for all. Assets of later leagues may still be downloading.</summary>
     public int GetMaxLeague() => referee.MatchType.IsTutorialMatch() ? 1 : referee.IsMatchForBeginners || Assets.HasAssetsToDownload ? 2 : 0;
 
     private static bool IsBot(SceneObject player) => player.GetComponent<PlayerController>() is { IsBot: true };
 
-    /// <summary>Those who fell in the running match have no place to give.</summary>
+    /// <summary>Whether a player is a bot that can be replaced. A bot that fell in the running match has no place to give.</summary>
     private static bool CanLeave(SceneObject player) => player.Exists() && IsBot(player) && player.GetComponent<HealthController>()?.IsReallyDead() != true;
 
     private static bool IsBotTeam(string teamId) => teamId.Contains(BotTeam, StringComparison.Ordinal);
@@ -152,7 +152,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             _teamMembers.Remove(team);
     }
 
-    /// <summary>A new party takes the place of a team of bots; those who are too many become its members.</summary>
+    /// <summary>A new party replaces a team of bots. Bots that are not replaced yet become members of the party.</summary>
     private bool TakeOverBotTeam(SceneObject player, string team, Action<SceneObject>? removeCallback)
     {
         if (_teamMembers.FirstOrDefault(static team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave)).Key is not { } botTeam)
@@ -180,10 +180,10 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         ServerSpawnController.UnSpawn(bot);
     }
 
-    /// <summary>The place of the bot, unless the fire is there or will be as soon as the player has looked around.</summary>
+    /// <summary>The place of the bot, unless the fire has reached it or soon will: a new player needs time to look around.</summary>
     private Vector3 FindEntrance(Vector3 place)
     {
-        var (center, radius) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius() * FarthestEntrance);
+        var (center, radius) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius() * EntranceRadiusShare);
         return Vector3.DistanceSquared(place, center) < radius * radius ? place : PhysicsHelper.GetRandomPointInPlane(center, radius, _random);
     }
 
@@ -192,12 +192,12 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         var target = TargetAt(ticksToStart, lobbyTicks);
         while (_countPlayers < target)
         {
-            for (var left = Math.Min(_random.Range(1, MostAtOnce + 1), Places - _countPlayers); left > 0; left--)
+            for (var left = Math.Min(_random.Range(1, MostSpawnsAtOnce + 1), Places - _countPlayers); left > 0; left--)
                 AddRandomBot();
         }
     }
 
-    /// <summary>How many places are taken at a moment: few at first, most in the second half, all shortly before the start.</summary>
+    /// <summary>How many places are to be taken at a moment: few at first, most in the second half, all of them shortly before the start.</summary>
     private int TargetAt(int ticksToStart, int lobbyTicks)
     {
         const int Ahead = 100;
@@ -245,7 +245,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             movement.SyncWarp(place);
     }
 
-    /// <summary>A few a tick, so that no tick takes long; those who are still missing when the match is about to start come together.</summary>
+    /// <summary>Adds a few guards a tick, so that no tick takes long. Those still missing just before the match starts are added at once.</summary>
     private void AddGuards(int ticksToStart)
     {
         var guards = referee.GuardManager;
@@ -254,13 +254,13 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
         while (guards.CountGuards < guards.TotalGuards)
         {
-            guards.SpawnGuard(Math.Min(guards.TotalGuards - guards.CountGuards, _random.Range(1, MostAtOnce + 1)), isUnique: false);
+            guards.SpawnGuard(Math.Min(guards.TotalGuards - guards.CountGuards, _random.Range(1, MostSpawnsAtOnce + 1)), isUnique: false);
             if (ticksToStart > TicksOfLastTouches)
                 return;
         }
     }
 
-    /// <summary>Makes bots look like the people of the match: each lends his values to up to four of them.</summary>
+    /// <summary>Gives bots the trophies and levels of the people in the match. Up to four bots copy each person.</summary>
     private void InitializeWithDefaultBots()
     {
         var bots = new Queue<SceneObject>(Bots);
@@ -279,7 +279,10 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             Spawner.ResetBotProfile(bot, players.AverageMatchPlayerTrophies(), Math.Min(players.AverageMatchCharTrophies(), MostBotScore), -1);
     }
 
-    /// <summary>Bots of the metagame keep their names between matches. The match goes on while it is asked for them.</summary>
+    /// <summary>
+    /// Requests persistent bots, whose names stay the same between matches, from the metagame server. The match does not
+    /// wait for the answer.
+    /// </summary>
     private void AskForPersistentBots(int ticksToStart)
     {
         if (_persistentBots is { } request)
@@ -315,7 +318,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     {
         if (!request.IsCompletedSuccessfully)
         {
-            // There may be no bots to be had.
+            // A refusal is expected: the metagame server may have no bots to give.
             if (request.Exception is { InnerException: not RequestException { Answer: not null } } exception)
                 ObservabilityToolsWrapper.RecordException(exception);
 
@@ -333,7 +336,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         if (!successor.Exists())
             return;
 
-        // There is no time left to walk to the team.
+        // A bot that replaces one far from its team has no time left to walk there, so it lands beside the leader.
         if (!MatchSpawnerServer.Sides.Exists() && FindLeader(ProfileOf(bot).TeamId) is var leader && leader.Exists() && Vector3.DistanceSquared(leader.Transform.Position, bot.Transform.Position) > WithTeam * WithTeam)
             Place(successor, leader.Transform.Position);
         else if (successor.GetComponent<MovementController>() is { } movement)

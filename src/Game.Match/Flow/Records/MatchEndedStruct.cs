@@ -2,11 +2,11 @@ using Engine.Network;
 
 namespace Game.Match.Flow;
 
-/// <summary>How the match ended for one player, and what it was worth.</summary>
+/// <summary>The result of a match for one player, with its rewards.</summary>
 [Wire]
 public readonly partial record struct MatchEndedStruct
 {
-    /// <summary>Numbers too large for their place on the wire become the largest that fit.</summary>
+    /// <summary>Clamps numbers that are too large for their wire types.</summary>
     public MatchEndedStruct(
         int rankPosition,
         int kills,
@@ -61,7 +61,7 @@ public readonly partial record struct MatchEndedStruct
     public byte AnimalKills { get; init; }
     public short TrophiesDelta { get; init; }
     public short Gold { get; init; }
-    /// <summary>The kind of the chest won; nothing when there is none.</summary>
+    /// <summary>The type of the chest that the player won; null or empty for none.</summary>
     public string? Chest { get; init; }
     public int TeamSize { get; init; }
     public int TimeSurvivedInSeconds { get; init; }
@@ -72,7 +72,7 @@ public readonly partial record struct MatchEndedStruct
     public short SecondsStandStill { get; init; }
     /// <summary>One text for each kill.</summary>
     public string[]? KillsData { get; init; }
-    /// <summary>-1 for the usual time.</summary>
+    /// <summary>Seconds until the chest can be opened; -1 for the usual time.</summary>
     public int ChestSecondsToOpenOverride { get; init; }
     public byte ChestUnitsGained { get; init; }
     public byte ChestUnitsGainNeeded { get; init; }
@@ -80,7 +80,7 @@ public readonly partial record struct MatchEndedStruct
     public bool HasMostKills { get; init; }
     public bool IsPayingEnergy { get; init; }
     public int GemsSpent { get; init; }
-    /// <summary>The change before losses were softened.</summary>
+    /// <summary>The change of trophies before loss protection.</summary>
     public int TrophiesDeltaBeforeProtection { get; init; }
 
     public bool WonChest => !string.IsNullOrWhiteSpace(Chest) && ChestUnitsGained >= ChestUnitsGainNeeded;

@@ -26,7 +26,7 @@ public readonly partial record struct MatchFinishedPlayerStruct(
 
     public bool IsGuard => PlayerCharacterKey?.Contains("guard", StringComparison.Ordinal) == true;
 
-    /// <summary>The player's object, while this program still has it.</summary>
+    /// <summary>The player's object; null once this program has destroyed it.</summary>
     public PlayerController? GetController() =>
         Session.Find(PlayerNetId) is { } identity ? identity.GetComponent<PlayerController>() : null;
 

@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Game.Match.Flow;
 
-/// <summary>How the match ended for everyone.</summary>
+/// <summary>The result of a match for all players.</summary>
 [Wire]
 public readonly partial record struct MatchFinishedStruct(
     MatchFinishedPlayerStruct[]? Winners,
@@ -10,7 +10,7 @@ public readonly partial record struct MatchFinishedStruct(
     uint MvpNetId,
     bool IsDraw)
 {
-    /// <summary>A guard outlived everyone.</summary>
+    /// <summary>Whether a guard survived all players.</summary>
     public bool GuardWon => Winners is [{ IsGuard: true }, ..];
 
     /// <summary>Only a team has a most valuable player.</summary>

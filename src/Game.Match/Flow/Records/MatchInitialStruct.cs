@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Game.Match.Flow;
 
-/// <summary>What a player learns of the match at the start.</summary>
+/// <summary>The state of the match that a player receives at the start.</summary>
 [Wire]
 public readonly partial record struct MatchInitialStruct(
     short TrophiesDelta,

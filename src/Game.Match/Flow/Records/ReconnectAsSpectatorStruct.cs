@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Game.Match.Flow;
 
-/// <summary>What a player who comes back after dying missed.</summary>
+/// <summary>The death and the result that a player missed while disconnected.</summary>
 [Wire]
 public readonly partial record struct ReconnectAsSpectatorStruct(
     MatchEndedStruct MatchEnded,

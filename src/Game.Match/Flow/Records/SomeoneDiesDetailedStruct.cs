@@ -5,8 +5,8 @@ using Game.Match.Skills;
 
 namespace Game.Match.Flow;
 
-/// <summary>The other side of a kill in which the receiver took part.</summary>
-/// <param name="PlayerDied">The receiver is who died.</param>
+/// <summary>The opponent in a kill: the killer for the player who died, the victim for the killer.</summary>
+/// <param name="PlayerDied">Whether the receiver is the player who died.</param>
 [Wire]
 public readonly partial record struct SomeoneDiesDetailedStruct(
     uint MyId,

@@ -4,9 +4,9 @@ using Game.Match.Skills;
 
 namespace Game.Match.Flow;
 
-/// <summary>Someone was killed or knocked down.</summary>
-/// <param name="TrophiesDelta">What the match is worth to the receiver right now.</param>
-/// <param name="AbilitySystemId">The ability graph that killed, if one did.</param>
+/// <summary>A player was killed or knocked down.</summary>
+/// <param name="TrophiesDelta">The trophies that the receiver would win or lose if the match ended now.</param>
+/// <param name="AbilitySystemId">The ability graph that killed the player, if any.</param>
 [Wire]
 public readonly partial record struct SomeoneDiesStruct(
     uint AttackerId,

@@ -7,13 +7,13 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>Who killed or knocked down someone, and with what. The arena counts as a bot.</summary>
+/// <summary>The killer of a player, or the one who knocked the player down, and the weapon. The arena counts as a bot.</summary>
 internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey, ChangeHealthOrigin Weapon)
 {
     public uint SkinId { get; private init; }
     public SkillRarity WeaponRarity { get; private init; }
 
-    /// <summary>The ability that killed, if one did; -1 else.</summary>
+    /// <summary>The ability that killed; -1 for none.</summary>
     public int AbilitySystemId { get; private init; } = -1;
 
     public int CharacterLevel { get; private init; } = -1;
@@ -26,7 +26,7 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
     public PrestigeTitle PrestigeTitle { get; private init; }
     public int LoadoutSize { get; private init; }
 
-    /// <param name="isDetailed">His victim is a person, who gets to see what he carried.</param>
+    /// <param name="isDetailed">Whether to include the attacker's equipment, which only people get to see.</param>
     public static AttackerInfo Of(SceneObject? attacker, ChangeHealthOrigin origin, bool isDetailed)
     {
         if (attacker.Exists() && attacker.GetComponent<LavaBombSpawnerController>().Exists())
@@ -36,7 +36,7 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
             return origin == ChangeHealthOrigin.DamageLavaRiver ? new(0, "LavaRiver", "lavariver", origin) : new(0, "RedZone", "redzone", origin);
 
         var inventory = attacker.GetComponent<GameInventoryController>();
-        // Fights that nobody sees count as thrown boomerangs; whoever has none did it with what he carries.
+        // Unseen fights of local matches count as thrown boomerangs. An attacker without a boomerang gets the weapon that they carry.
         if (origin == ChangeHealthOrigin.DamageProjectile && !(inventory.Exists() && inventory.SupportsCategory(SkillCategory.Boomerang)))
             origin = inventory.Exists() ? inventory.FirstWeaponSkill.ToChangeHealthOrigin() : ChangeHealthOrigin.Unknown;
 
@@ -57,7 +57,7 @@ internal sealed record AttackerInfo(uint NetId, string Name, string CharacterKey
         };
     }
 
-    /// <summary>A player's equipment as one text.</summary>
+    /// <summary>A player's equipment as text, such as "key:level,key:level".</summary>
     public static string ItemsOf(PlayerProfile profile) => string.Join(',', profile.Items.Items.Select(static item => $"{item.Key}:{item.Level}"));
 
     private static SkillRarity RarityOf(GameInventoryController inventory, ChangeHealthOrigin origin) =>

@@ -12,7 +12,7 @@ public sealed partial class ExitReports(GameNetworkServer server)
 {
     private const int TicksBetweenTries = 2 * GameConstants.TicksPerSecond;
 
-    /// <summary>Programs that host matches for their own player have none.</summary>
+    /// <summary>Stores results on disk. Programs that host matches for their own player have none.</summary>
     [Dependency] private partial KeptResults? Kept { get; }
 
     private readonly Dictionary<string, PlayerExitArgs> _pending = [];
@@ -20,7 +20,7 @@ public sealed partial class ExitReports(GameNetworkServer server)
     private readonly HashSet<string> _held = [];
     private int _nextTry;
 
-    /// <summary>The match waits with its end until the last result has arrived.</summary>
+    /// <summary>Whether results still have to reach the metagame server. The match server waits for them before it shuts the match down.</summary>
     public bool HasPending => _pending.Count > 0 || _underWay.Count > 0;
 
     public void Add(PlayerExitArgs result)
@@ -31,7 +31,7 @@ public sealed partial class ExitReports(GameNetworkServer server)
 
     public PlayerExitArgs? Find(string playerId) => _pending.GetValueOrDefault(playerId);
 
-    /// <summary>Keeps a player's result back until the match ends.</summary>
+    /// <summary>Delays a player's report until the match ends.</summary>
     public void Hold(string playerId) => _held.Add(playerId);
 
     public void Release() => _held.Clear();
@@ -55,8 +55,8 @@ public sealed partial class ExitReports(GameNetworkServer server)
         Send();
     }
 
-    /// <summary>Sends at once what waits, since the match ends here.</summary>
-    /// <returns>Ends when the metagame server has answered all reports, or could not.</returns>
+    /// <summary>Sends all waiting reports at once, because the match ends here.</summary>
+    /// <returns>A task that ends when the metagame server has answered all reports, or could not be reached.</returns>
     public Task Finish()
     {
         Release();
@@ -76,7 +76,7 @@ public sealed partial class ExitReports(GameNetworkServer server)
         }
     }
 
-    /// <remarks>Whoever ends the match may keep the main thread waiting for the answer.</remarks>
+    /// <remarks>Does not continue on the main thread, which may be blocked while the caller waits for this task.</remarks>
     private async Task<PlayerExitAnswer> Send(PlayerExitArgs result, KeptResults? kept)
     {
         var answer = await IMatchRemote.Over(server.QuenzaClusterInterface).PlayerExitRoom(result).ConfigureAwait(false);
@@ -94,7 +94,7 @@ public sealed partial class ExitReports(GameNetworkServer server)
             ServerLog.LogError("[UpdateScores] failed to update player {playerID} score, code: {code}", result.PlayerID, refusal.Code);
             if (Kept != null)
             {
-                // It waits there, and does not keep the match from its end.
+                // The refused result stays on disk, and does not delay the end of the match.
                 return;
             }
         }

@@ -8,39 +8,39 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>Keeps players' results on disk until a metagame server has accepted them, whatever becomes of this program.</summary>
+/// <summary>Stores players' results on disk until a metagame server has accepted them, so that they survive a crash of this program.</summary>
 /// <remarks>
-/// Several match servers may share the folder. A result that arrives twice counts once. Each file was last written when its match ended; one that was
-/// refused has its last access in the future, and is left alone until then.
+/// Several match servers may share the folder. Reporting a result is idempotent. The write time of a file is the end of its match.
+/// A refused file has its access time set to the future, and is not sent again before then.
 /// </remarks>
 public sealed class KeptResults(string folder)
 {
     private const string Ending = ".result";
 
-    /// <summary>By then a match server that lives has sent its results itself, if that was possible.</summary>
-    private static readonly TimeSpan TimeToSend = TimeSpan.FromSeconds(5);
+    /// <summary>Age at which a result counts as left behind: a match server that still runs would have sent it by now.</summary>
+    private static readonly TimeSpan LeftBehindAge = TimeSpan.FromSeconds(5);
 
-    /// <summary>By then another match server on the machine has sent them, if there is one.</summary>
-    private static readonly TimeSpan LongestRest = TimeSpan.FromSeconds(15);
+    /// <summary>Age at which a result counts as forgotten: any other match server on this machine would have sent it by now.</summary>
+    private static readonly TimeSpan ForgottenAge = TimeSpan.FromSeconds(15);
 
-    /// <summary>The others may be more welcome. This one waits for a metagame server that is mended.</summary>
+    /// <summary>Pause after a refusal. Other results may still be accepted; this one waits until the metagame server is repaired.</summary>
     private static readonly TimeSpan PauseAfterRefusal = TimeSpan.FromMinutes(10);
 
-    /// <summary>By then no accounts count a result any more.</summary>
-    private static readonly TimeSpan LongestWait = TimeSpan.FromDays(30);
+    /// <summary>Age at which a refused result is deleted: accounts no longer accept it.</summary>
+    private static readonly TimeSpan ExpiryAge = TimeSpan.FromDays(30);
 
-    /// <summary>Results were left behind, and no match server cares for them.</summary>
-    public bool AreForgotten => FindRest(LongestRest).Any();
+    /// <summary>Whether results were left behind that no running match server sends.</summary>
+    public bool AreForgotten => FindRest(ForgottenAge).Any();
 
     private static DateTime Now => TimeProvider.System.GetUtcNow().UtcDateTime;
 
-    /// <summary>Those of this machine's match servers.</summary>
-    /// <param name="programFolder">Where the program keeps what must outlive it.</param>
+    /// <summary>Opens the folder that the match servers of this machine share.</summary>
+    /// <param name="programFolder">The folder for data that must outlive the program.</param>
     public static KeptResults Open(string programFolder, ServerDefines defines) =>
-        // Servers of another deployment would take the results to accounts that know nothing of these players.
+        // Each deployment has its own folder: the accounts of another deployment do not know these players.
         new(Path.Combine(programFolder, "results", defines.IsInCluster ? defines.RoomStack : ""));
 
-    /// <remarks>The match goes on as soon as the system has the file: it is there when this program is killed.</remarks>
+    /// <remarks>Does not wait for the disk itself: a file that the system has accepted survives a crash of this program.</remarks>
     public void Keep(PlayerExitArgs result)
     {
         var path = PathOf(result);
@@ -58,10 +58,10 @@ public sealed class KeptResults(string folder)
 
     public void Forget(PlayerExitArgs result) => Delete(PathOf(result));
 
-    /// <summary>Sends what match servers have left behind that ended too early.</summary>
+    /// <summary>Sends results that other match servers left behind when they crashed.</summary>
     public async Task SendRest(IMatchRemote metagame)
     {
-        foreach (var path in FindRest(TimeToSend))
+        foreach (var path in FindRest(LeftBehindAge))
         {
             try
             {
@@ -72,10 +72,10 @@ public sealed class KeptResults(string folder)
             }
             catch (RequestException failure) when (failure.Code is QuenzaCodes.NotFound or QuenzaCodes.Timeout or QuenzaCodes.Unknown)
             {
-                // Nobody is there.
+                // No metagame server answers.
                 return;
             }
-            catch (RequestException refusal) when (Now - File.GetLastWriteTimeUtc(path) > LongestWait)
+            catch (RequestException refusal) when (Now - File.GetLastWriteTimeUtc(path) > ExpiryAge)
             {
                 ServerLog.LogError("{path} is refused, too old to wait any longer, and deleted, code: {code}", path, refusal.Code);
                 Delete(path);
@@ -92,7 +92,7 @@ public sealed class KeptResults(string folder)
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // Another server was faster, or the disk is at fault, which the log knows.
+                // Another match server has sent and deleted the file, or the disk fails, which is logged elsewhere.
             }
         }
     }
@@ -100,7 +100,9 @@ public sealed class KeptResults(string folder)
     private string[] FindRest(TimeSpan age) =>
         Directory.Exists(folder) ? [.. Directory.GetFiles(folder, $"*{Ending}").Where(path => IsFar(File.GetLastWriteTimeUtc(path), age) && !IsPaused(path))] : [];
 
-    /// <summary>Whether a time is so long ago. One that is yet to come is from before the machine's clock was put right.</summary>
+    /// <summary>
+    /// Whether a time is longer ago than an age. A time far in the future counts, too: the machine's clock was wrong when it was written.
+    /// </summary>
     private static bool IsFar(DateTime time, TimeSpan age) => Now - time is var passed && (passed > age || passed < -age);
 
     private static bool IsPaused(string path) => File.GetLastAccessTimeUtc(path) - Now is var left && left > TimeSpan.Zero && left <= PauseAfterRefusal;
@@ -115,7 +117,7 @@ public sealed class KeptResults(string folder)
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // It will be sent again, unless another server was faster.
+            // The file will be sent again, unless another match server has deleted it.
         }
     }
 

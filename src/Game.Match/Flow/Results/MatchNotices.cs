@@ -11,21 +11,24 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>Tells the players of a match who fell, by whose hand, and how the match ended for them.</summary>
+/// <summary>Notifies the players of a match of deaths, killers and their own results.</summary>
 public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
 {
     private const int TutorialGold = 15;
     private const int TutorialTrophies = 42;
     private const string TutorialChest = "tutorial";
 
-    /// <summary>Who knocked a team's player down is his killer, whoever finishes him.</summary>
+    /// <summary>
+    /// The attacker who knocked down each player. In team matches this attacker counts as the killer, even if another one
+    /// finishes the player.
+    /// </summary>
     private readonly Dictionary<string, AttackerInfo> _knockedDownBy = [];
 
     private readonly Dictionary<string, PlayerMatchData> _playerMatchData = [];
     private readonly Dictionary<string, MatchEndedStruct> _missedResults = [];
     private readonly Dictionary<string, SomeoneDiesDetailedStruct> _missedDeaths = [];
 
-    /// <summary>Whoever has his result, or gets none.</summary>
+    /// <summary>Ids of the players who have their result, or get none.</summary>
     private readonly HashSet<string> _settled = [];
 
     private MatchFinishedStruct _finished;
@@ -39,7 +42,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
 
     private bool IsTeamMatch => referee.TeamManager.TeamSize > 1;
 
-    /// <summary>What a player missed who died while his client was away.</summary>
+    /// <summary>The result and the death that a player missed while disconnected; null for none.</summary>
     public ReconnectAsSpectatorStruct? GetMissedEnd(string playerId) =>
         _missedResults.TryGetValue(playerId, out var result) ? new(result, _missedDeaths.GetValueOrDefault(playerId)) : null;
 
@@ -72,7 +75,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             referee.TargetOnLocalPlayerRevive(own);
     }
 
-    /// <summary>Announces to everybody who gets or loses a unique weapon.</summary>
+    /// <summary>Announces to all players when this player gets or loses a unique weapon.</summary>
     public void FollowInventory(SceneObject player)
     {
         if (player.GetComponent<GameInventoryController>() is not { } inventory)
@@ -91,7 +94,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         inventory.OnDropSkill -= OnDropSkill;
     }
 
-    /// <summary>Tells everybody of a death; the killer learns more of whom he killed.</summary>
+    /// <summary>Notifies all players of a death. The killer receives more about the victim.</summary>
     public void NotifyPlayersSomeoneDies(SceneObject dead, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         var victim = dead.GetComponent<PlayerController>()!;
@@ -122,7 +125,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         }
     }
 
-    /// <summary>Shows a player who died his killer.</summary>
+    /// <summary>Sends a player who died the details of the killer.</summary>
     public void NotifyPlayerAttackerInfo(SceneObject dead, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         var victim = dead.GetComponent<PlayerController>()!;
@@ -141,14 +144,14 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             referee.TargetOnSomeoneDiesDetailed(connection, card);
     }
 
-    /// <summary>The match is over for the player.</summary>
+    /// <summary>Whether the match is over for the player.</summary>
     public bool IsSettled(string playerId) => _settled.Contains(playerId);
 
-    /// <summary>The match shall neither bring the player anything nor cost him anything.</summary>
+    /// <summary>Excludes a player from the match's rewards and losses.</summary>
     public void Excuse(string playerId) => _settled.Add(playerId);
 
-    /// <summary>Works out a player's result, tells him and reports it. Only the first one counts.</summary>
-    /// <param name="mvpValue">How well he did where players come back.</param>
+    /// <summary>Works out a player's result, sends it to the player and reports it. Only the first result counts.</summary>
+    /// <param name="mvpValue">The player's performance, in game modes where players respawn.</param>
     public void NotifyPlayerMatchEnded(SceneObject player, SceneObject? attacker, PlayerGameResultType result, bool isMvp = false, float mvpValue = 0)
     {
         var controller = player.GetComponent<PlayerController>()!;
@@ -179,7 +182,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             referee.TargetOnMatchEnded(connection, ended);
     }
 
-    /// <summary>Tells a player who was away at the end of the match how it went.</summary>
+    /// <summary>Sends the result again to a player who was disconnected at the end of the match.</summary>
     public void RepeatEnd(string playerId, NetworkConnection connection)
     {
         if (_missedResults.TryGetValue(playerId, out var result))
@@ -188,7 +191,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         referee.TargetOnMatchFinished(connection, _finished);
     }
 
-    /// <summary>Tells the people of a very first match that they have won; it is worth nothing else.</summary>
+    /// <summary>Notifies the players of an onboarding match that they have won. There are no rewards.</summary>
     public void NotifyOnboardingEnded()
     {
         foreach (var player in Players.RealPlayersPool.Players)
@@ -210,7 +213,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         }
     }
 
-    /// <summary>The match has ended for a guard, who gets nothing for it.</summary>
+    /// <summary>Records the result of a guard, who gets no rewards.</summary>
     public void NotifyGuardMatchEnded(SceneObject guard, PlayerGameResultType result)
     {
         var controller = guard.GetComponent<PlayerController>()!;
@@ -218,7 +221,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             ServerAnalytics.ServerMatchFinish(controller, referee.Standings.GetCurrentPlacement(controller.Profile.PlayerId, result, isMvp: false));
     }
 
-    /// <summary>Tells everybody who won and who lost.</summary>
+    /// <summary>Sends the winners and losers to all players.</summary>
     public void NotifyPlayersMatchFinished(IReadOnlyList<PlayerController> winners, IReadOnlyList<PlayerController> losers, uint mvpNetId, bool isDraw)
     {
         var data = new MatchFinishedStruct([.. winners.Select(Describe)], [.. losers.Select(Describe)], mvpNetId, isDraw);
@@ -230,7 +233,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         }
     }
 
-    /// <summary>Tells the people of the match that a legendary guard has come.</summary>
+    /// <summary>Notifies the people of the match that a legendary guard has appeared.</summary>
     public void NotifyPlayersLegendarySpawned()
     {
         foreach (var connection in referee.Identity.Observers.ToArray())
@@ -332,7 +335,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         };
     }
 
-    /// <summary>Ticks from the start to the moment when the player left; -1 for whoever stayed, and where it does not matter.</summary>
+    /// <summary>Ticks from the start until the player left; -1 if the player stayed, or if leaving has no effect in this mode.</summary>
     private int DisconnectTickOf(string playerId) =>
         referee.Mode.NoTrophyOnDisconnect && Players.GetTicksSinceDisconnect(playerId) is >= 0 and var tick ? tick - referee.StartTime.StartMatchTick : -1;
 
@@ -354,7 +357,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             report.ChestUnits, answer?.ChestUnitsToWinReward ?? 0, bonusUnits, report.HasMostKills, report.IsPayingEnergy, report.ConsumablesPurchases.Sum(static purchase => (int)purchase.GemCost), 0);
     }
 
-    /// <summary>-1 for the usual time.</summary>
+    /// <summary>Seconds until the next chest can be opened; -1 for the usual time.</summary>
     private static int SecondsToOpen(GetPlayerProfileAnswer? answer) => answer?.NextChest?.Metadata is { SecondsToOpen: > 0 } chest ? (int)chest.SecondsToOpen : -1;
 
     private void OnAddSkill(SceneObject player, SkillProfile? skill) => Announce(player, skill, isGetting: true);

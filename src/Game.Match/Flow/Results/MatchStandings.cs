@@ -14,7 +14,7 @@ public sealed partial class MatchStandings(MatchReferee referee, MetagameGameMod
 
     private PlayersCollection Players => referee.PlayersCollection;
 
-    /// <summary>Where a player stands now, or where he ends with a result.</summary>
+    /// <summary>The player's placement at this moment, or the final one for a result.</summary>
     public int GetCurrentPlacement(string playerId, PlayerGameResultType result, bool isMvp)
     {
         if (!referee.GameMode.IsDeathmatch())
@@ -32,34 +32,34 @@ public sealed partial class MatchStandings(MatchReferee referee, MetagameGameMod
     public int GetTrophiesDelta(PlayerProfile profile, PlayerGameResultType result, bool isMvp) =>
         RewardsOf(profile.GameModeSlotsGroup).GetDeltaTrophies(GetCurrentPlacement(profile.PlayerId, result, isMvp), profile.CharScore);
 
-    /// <summary>What a place is worth to somebody with so many trophies.</summary>
+    /// <summary>The change of trophies that a placement brings to a player with so many trophies.</summary>
     public int GetTrophiesDelta(int placement, int trophies) => RewardsOf(Core.CurrentRuleset.GameModeSlotsGroup).GetDeltaTrophies(placement, trophies);
 
     public int GetTrophiesBotDelta(PlayerProfile bot, PlayerGameResultType result) =>
         RewardsOf(Core.CurrentRuleset.GameModeSlotsGroup)
             .GetBotDeltaTrophies(GetCurrentPlacement(bot.PlayerId, result, isMvp: false), bot.CharScore);
 
-    /// <summary>The change of a player's matchmaking rating if the match ended for him now.</summary>
+    /// <summary>The change of a player's matchmaking rating if the match ended now.</summary>
     public int GetMMRDelta(PlayerProfile profile)
     {
         Players.CalcPlayerListOnDeath(profile.TeamId, static player => player.CharMMR, out var alive, out var dead);
         return MatchmakingRatingUtils.GetDeltaMMR(profile.CharMMR, alive, dead);
     }
 
-    /// <param name="mvpValue">What counts in place of the placement where players come back.</param>
-    /// <param name="bonusChestUnits">The part that is for the player's first matches.</param>
+    /// <param name="mvpValue">The player's performance, which counts in place of the placement in game modes where players respawn.</param>
+    /// <param name="bonusChestUnits">The part of the points that is a bonus for the player's first matches.</param>
     public int GetChestPoints(PlayerProfile profile, GetPlayerProfileAnswer? answer, PlayerGameResultType result, bool isMvp, float mvpValue, out int bonusChestUnits) =>
         RewardsOf(profile.GameModeSlotsGroup)
             .GetChestPoints(GetCurrentPlacement(profile.PlayerId, result, isMvp), answer?.MatchesPlayed ?? 0, mvpValue, out bonusChestUnits);
 
-    /// <summary>What the match is worth to a player as it stands.</summary>
+    /// <summary>The trophies and stars that a player would get if the match ended now.</summary>
     public (int Trophies, int StarUnits) GetPresentWorth(PlayerProfile profile, GetPlayerProfileAnswer? answer)
     {
         var units = GetChestPoints(profile, answer, PlayerGameResultType.InGame, isMvp: false, mvpValue: 0, out var bonus);
         return (GetTrophiesDelta(profile, PlayerGameResultType.InGame, isMvp: false), units - bonus);
     }
 
-    /// <summary>Guards take places, too.</summary>
+    /// <summary>A player's place among the living, which include guards.</summary>
     private int GetPlaceAmongLiving(string playerId)
     {
         var player = Players.RealPlayersPool.GetPlayerObject(playerId);

@@ -9,8 +9,11 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Flow;
 
-/// <summary>Makes what the server spawns and gives it what only players see and hear.</summary>
-/// <remarks>Classes say themselves that they are <see cref="SpawnedAttribute">spawned</see> and what they <see cref="ShowsAttribute{TShown}">show</see>.</remarks>
+/// <summary>Makes the objects that the server spawns, and adds the components that only clients need, for looks and sounds.</summary>
+/// <remarks>
+/// Attributes on the classes say which are <see cref="SpawnedAttribute">spawned</see> and which <see
+/// cref="ShowsAttribute{TShown}">show</see> others.
+/// </remarks>
 public sealed partial class MatchSpawnerClient
 {
     [Dependency] private partial NetworkClient NetworkClient { get; }
@@ -29,7 +32,7 @@ public sealed partial class MatchSpawnerClient
             Register(template);
     }
 
-    /// <summary>A remote client makes the object itself; a host shares the server's and only gets the rest.</summary>
+    /// <summary>A remote client makes the object itself. A host uses the server's object and only adds the client's components.</summary>
     private void Register(SceneObject template)
     {
         var id = template.GetComponent<NetworkIdentity>()!.TemplateId;
@@ -84,7 +87,7 @@ public sealed partial class MatchSpawnerClient
         }
     }
 
-    /// <summary>Some show what others of them do, and come after those.</summary>
+    /// <summary>The components that show an object. Some show other components of this list, and come after them.</summary>
     private static List<ShowsAttribute> FindShows(SceneObject template)
     {
         var found = new List<ShowsAttribute>();
@@ -100,7 +103,7 @@ public sealed partial class MatchSpawnerClient
         return found;
     }
 
-    /// <summary>All that a component can be asked for as.</summary>
+    /// <summary>All types by which a component can be found.</summary>
     private static IEnumerable<Type> TypesOf(Type type)
     {
         for (var level = type; level != null; level = level.BaseType)
@@ -110,7 +113,7 @@ public sealed partial class MatchSpawnerClient
             yield return way;
     }
 
-    /// <summary>Gives back what was drawn for an object before that goes.</summary>
+    /// <summary>Returns an object's renderers to their pools before the object is destroyed.</summary>
     private static void RemoveNow(SceneObject leaving)
     {
         foreach (var controller in leaving.GetComponents<IBaseRendererController>())

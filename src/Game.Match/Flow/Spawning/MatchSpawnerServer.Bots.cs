@@ -14,7 +14,7 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <remarks>Bots have profiles like people, so that nobody can tell them apart by their values.</remarks>
+/// <remarks>Bots have complete profiles like people, so that players cannot recognise them by their values.</remarks>
 public partial class MatchSpawnerServer
 {
     private const int MostBotScore = 2500;
@@ -25,7 +25,7 @@ public partial class MatchSpawnerServer
     internal const string GuardKey = "guard";
     private const string GuardUniqueKey = "guard_unique";
 
-    /// <summary>There are some twenty times as many names as bots.</summary>
+    /// <summary>Most names drawn for a bot. There are some twenty times as many names as bots, so that a free one is found soon.</summary>
     private const int MostDraws = 10;
 
     private readonly HashSet<string> _botNames = [];
@@ -36,7 +36,7 @@ public partial class MatchSpawnerServer
 
     private static BotControllerFactory Minds => new(Core.CurrentRuleset.BotsConfigObject!);
 
-    /// <summary>Brings common guards, who hold weapons that suit the players of the match.</summary>
+    /// <summary>Adds common guards with weapons that suit the players of the match.</summary>
     public List<SceneObject> SpawnGuards(int quantity, int averageTrophies)
     {
         var guards = new List<SceneObject>();
@@ -46,7 +46,7 @@ public partial class MatchSpawnerServer
         return guards;
     }
 
-    /// <summary>Brings a common guard to a part of the arena.</summary>
+    /// <summary>Adds a common guard to a part of the arena.</summary>
     public SceneObject SpawnGuard(SpawnArea area, int averageTrophies)
     {
         var guard = CreateGuard(GuardKey, area.GetRandomPosition());
@@ -56,7 +56,7 @@ public partial class MatchSpawnerServer
         return guard;
     }
 
-    /// <summary>Brings a legendary guard; without a place, to where he is at home.</summary>
+    /// <summary>Adds a legendary guard; without a place, at its home.</summary>
     public SceneObject SpawnGuardUnique(Vector3? place)
     {
         var guard = CreateGuard(GuardUniqueKey, place ?? UniqueGuardPosition);
@@ -66,7 +66,7 @@ public partial class MatchSpawnerServer
         return guard;
     }
 
-    /// <summary>Brings a guard of a team that the ruleset has.</summary>
+    /// <summary>Adds a guard for one of the ruleset's guard teams.</summary>
     public SceneObject SpawnTeamGuard(GuardTeam team, SpawnArea area, Vector3 place)
     {
         var guard = CreateGuard(team.IsLegendary ? GuardUniqueKey : GuardKey, place);
@@ -81,8 +81,8 @@ public partial class MatchSpawnerServer
         return guard;
     }
 
-    /// <summary>Makes a bot that fits among the players of the match; none when nobody can play its animal.</summary>
-    /// <param name="maxLeague">The league in which the animal must be there; 0 for any.</param>
+    /// <summary>Makes a bot that suits the players of the match; null when no bot can play its animal.</summary>
+    /// <param name="maxLeague">The highest league from which the animal may come; 0 for any.</param>
     public SceneObject? SpawnBot(int playerTrophies, int charTrophies, int maxLeague, SceneObject? teammate)
     {
         var score = SpreadScore(playerTrophies);
@@ -94,14 +94,14 @@ public partial class MatchSpawnerServer
         return SpawnBot(profile, ChoosePlayerPlace(team, teammate));
     }
 
-    /// <summary>Brings a bot that plays as well as those among players with its trophies; none when nobody can play its animal.</summary>
+    /// <summary>Adds a bot that plays as well as players with its trophies; null when no bot can play its animal.</summary>
     public SceneObject? SpawnBot(PlayerProfile profile, Vector3 place) =>
         Spawn(profile, place, bot => Minds.InjectBotController(bot, profile.Score, _droppableTargetPositions));
 
-    /// <summary>Brings one that does nothing by itself, of any animal.</summary>
+    /// <summary>Adds a bot of any animal that stands still.</summary>
     public SceneObject SpawnDummy(PlayerProfile profile, Vector3 place) => Spawn(profile, place, static _ => true)!;
 
-    /// <summary>Brings a bot that the metagame server knows, in place of one of the lobby's.</summary>
+    /// <summary>Adds a bot that the metagame server knows, in place of a bot of the lobby.</summary>
     public SceneObject? SpawnBot(PersistentBot persistent, PlayerProfile replaced)
     {
         var items = persistent.Items is { } brought ? new GameplayAttributesFactory(ItemConfig).ConvertProfileItems(brought) : new PlayerProfileItems();
@@ -116,8 +116,8 @@ public partial class MatchSpawnerServer
         return Spawn(profile, place, bot => Minds.InjectBotController(bot, persistent.Strategy, _droppableTargetPositions));
     }
 
-    /// <summary>Gives a bot of the lobby other values.</summary>
-    /// <param name="charLevel">-1 for the one that fits the trophies.</param>
+    /// <summary>Gives a bot of the lobby new trophies and a new level.</summary>
+    /// <param name="charLevel">The level; -1 for one that suits the trophies.</param>
     public void ResetBotProfile(SceneObject bot, int playerTrophies, int charTrophies, int charLevel)
     {
         var player = bot.GetComponent<PlayerController>()!;
@@ -129,7 +129,7 @@ public partial class MatchSpawnerServer
         Minds.SetBotProfileConfig(bot, profile.Score, _droppableTargetPositions);
     }
 
-    /// <summary>Nobody could tell two of the same name apart.</summary>
+    /// <summary>Draws a name that no other bot has, so that players can tell them apart.</summary>
     private string DrawName()
     {
         var name = BotNames.Draw();

@@ -5,7 +5,7 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Flow;
 
-/// <remarks>What can be broken stands in the arena from the beginning.</remarks>
+/// <remarks>Destructible boxes and barrels stand in the arena from the beginning.</remarks>
 public partial class MatchSpawnerServer
 {
     private void SpawnBoxes()
@@ -28,7 +28,7 @@ public partial class MatchSpawnerServer
             SpawnBarrels(ruleset.BarrelData);
     }
 
-    /// <summary>Barrels stand at other places in each match, so that nobody knows in which of them a player hides.</summary>
+    /// <summary>Places barrels randomly in each match, so that players cannot learn which barrels others hide in.</summary>
     private void SpawnBarrels(BarrelData barrels)
     {
         var places = PlacesOf(barrels.BarrelPoints).ToList();

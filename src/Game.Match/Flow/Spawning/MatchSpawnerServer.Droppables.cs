@@ -7,7 +7,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Flow;
 
-/// <remarks>The first weapons lie there from the beginning, but nobody can take them before the match starts.</remarks>
+/// <remarks>The first weapons lie in the arena from the beginning, but players cannot take them before the match starts.</remarks>
 public partial class MatchSpawnerServer
 {
     private const float DroppableDistance = 3;
@@ -16,17 +16,17 @@ public partial class MatchSpawnerServer
     private const int SparesOfEach = 6;
     private const int SparesOfCreatures = 3;
 
-    /// <summary>How far a new pick-up is from players and from others.</summary>
+    /// <summary>Smallest distances in world units from a new pick-up to players and to other pick-ups.</summary>
     private readonly (LayerMask Mask, float Radius)[] _droppablesSpawnLayerRadius =
     [
         (GameplayHelper.PlayerMask, 2),
         (GameplayHelper.DroppableMask, 0.5f),
     ];
 
-    /// <summary>Every place where a first weapon can lie, for those who look for some.</summary>
+    /// <summary>All places where a first weapon can lie, for bots that look for weapons.</summary>
     private List<Vector3> _droppableTargetPositions = [];
 
-    /// <summary>Puts the first weapons of the match into the arena; where somebody watches, frames go on meanwhile.</summary>
+    /// <summary>Puts the first weapons of the match into the arena. On a host, the work is spread over several frames.</summary>
     public async Task SpawnDroppables(MatchReferee referee, List<DroppableController> spawned)
     {
         var points = Core.CurrentRuleset.DroppablePoints;
@@ -57,7 +57,7 @@ public partial class MatchSpawnerServer
         await PrepareSpawned(referee, rolled.Count / DroppablesPerSpare);
     }
 
-    /// <summary>Makes some of what players will drop, and a few of all that their skills bring into the match, so that no tick has to.</summary>
+    /// <summary>Prepares copies of droppables and of all objects that skills spawn, so that no tick has to make them.</summary>
     private async Task PrepareSpawned(MatchReferee referee, int droppables)
     {
         foreach (var spawned in Classes.With<SpawnedAttribute>())

@@ -16,7 +16,7 @@ using Protos;
 
 namespace Game.Match.Flow;
 
-/// <summary>Makes the networked objects of a match, in the arena that is loaded.</summary>
+/// <summary>Makes the networked objects of a match in the loaded arena.</summary>
 public sealed partial class MatchSpawnerServer
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -26,7 +26,10 @@ public sealed partial class MatchSpawnerServer
 
     private const float DistanceToTeammate = 5;
 
-    /// <summary>How many places near the middle are for beginners, who often choose none on the map. Farther out, the fire comes within seconds.</summary>
+    /// <summary>
+    /// Number of places near the middle that are kept for beginners, who often choose none on the map. Farther out, the fire would reach
+    /// them within seconds.
+    /// </summary>
     private const int InnerPlaces = 12;
 
     private readonly SceneObjectFactory _sceneObjectFactory;
@@ -52,14 +55,14 @@ public sealed partial class MatchSpawnerServer
         SpawnBoxes();
     }
 
-    /// <summary>Where the teams of a death match begin, each on its side; none in other matches.</summary>
+    /// <summary>The start areas of the two teams in a death match; null in other matches.</summary>
     public static DeathmatchSpawnController? Sides =>
         Core.CurrentRuleset.PlayerSpawnPoints is var points && points.Exists() ? points.GetComponent<DeathmatchSpawnController>() : null;
 
-    /// <summary>Where the legendary guard of the lobby is at home.</summary>
+    /// <summary>The home of the lobby's legendary guard.</summary>
     public Vector3 UniqueGuardPosition { get; }
 
-    /// <summary>Makes the one who leads the match; it comes before the arena.</summary>
+    /// <summary>Makes the referee of the match, which is needed before the arena is loaded.</summary>
     public static MatchReferee GenerateMatchReferee(AbstractSceneObjectFactory sceneObjectFactory)
     {
         var ruleset = Core.CurrentRuleset;
@@ -74,7 +77,7 @@ public sealed partial class MatchSpawnerServer
         return referee;
     }
 
-    /// <summary>The places below a template in a new order, each as often as it has room for guards.</summary>
+    /// <summary>Reads landing places from a template and shuffles them. Each is listed as often as it has room for guards.</summary>
     public static List<(Vector3 Position, float Radius)> LoadLandingPoints(SceneObject template)
     {
         var points = new List<(Vector3 Position, float Radius)>();
@@ -89,7 +92,7 @@ public sealed partial class MatchSpawnerServer
         return points;
     }
 
-    /// <summary>Makes a player's character, near a teammate if there is one; whoever asked spawns it.</summary>
+    /// <summary>Makes a player's character, near a teammate if there is one. The caller spawns it.</summary>
     public SceneObject SpawnRealPlayer(GetPlayerProfileAnswer answer, SceneObject? teammate)
     {
         var profile = new PlayerProfile(answer);
@@ -102,7 +105,7 @@ public sealed partial class MatchSpawnerServer
         return player;
     }
 
-    /// <summary>Makes what stands for a player who died; whoever asked spawns it.</summary>
+    /// <summary>Makes the spectator object for a player who died. The caller spawns it.</summary>
     public PlayerSpectatorController SpawnPlayerSpectator(Vector3 position)
     {
         var spectator = _sceneObjectFactory.Instantiate<PlayerSpectatorController>(position, Quaternion.Identity);
@@ -110,7 +113,7 @@ public sealed partial class MatchSpawnerServer
         return spectator;
     }
 
-    /// <summary>Lets the zone close in from the start of the match on.</summary>
+    /// <summary>Creates the zone, which closes in from the start of the match.</summary>
     public void SpawnRedZone(int startTick, RedZoneData data)
     {
         var center = data.InitialCenter == InitialCenterType.Specified ? data.InitialCenterPosition : PhysicsHelper.GetRandomPointInPlane(_random);
@@ -125,7 +128,7 @@ public sealed partial class MatchSpawnerServer
         return new SpawnArea(position, radius);
     }
 
-    /// <param name="isInner">It should be near the middle, as long as there is a free place.</param>
+    /// <param name="isInner">Whether the place should be near the middle, if one is free there.</param>
     private Vector3 ChoosePlayerPlace(string teamId, SceneObject? teammate, bool isInner = false)
     {
         if (Sides is var sides && sides.Exists())

@@ -7,7 +7,7 @@ using Game.Match.Teams;
 
 namespace Game.Match.Flow;
 
-/// <summary>The match server's register of who takes part in the match.</summary>
+/// <summary>The match server's register of players, bots and guards.</summary>
 public sealed partial class PlayersCollection(TeamManager teamManager)
 {
     private readonly List<SceneObject> _allInGamePlayers = [];
@@ -20,10 +20,10 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
     private readonly List<int> _averagesDead = [];
     private int _mostKills;
 
-    /// <summary>People, not bots.</summary>
+    /// <summary>The people in the match, without bots.</summary>
     public PlayersPoolManager RealPlayersPool { get; } = new();
 
-    /// <summary>What stands for players who died, by their ids.</summary>
+    /// <summary>The spectator objects of players who died, by player id.</summary>
     public PlayersPoolManager SpectatorsPool { get; } = new();
 
     /// <summary>Players and bots who are alive.</summary>
@@ -46,7 +46,7 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
         teamManager.AddPlayer(profile.TeamId, NetIdOf(player));
     }
 
-    /// <summary>False when any part of the register did not know the player.</summary>
+    /// <summary>Removes a player; false when a part of the register did not contain the player.</summary>
     public bool RemovePlayer(SceneObject player)
     {
         var wasListed = _botsInGame.Remove(player) | RealPlayersPool.RemovePlayer(player);
@@ -69,17 +69,17 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
 
     public bool IsRealPlayerConnect(string playerId) => IsPlayerConnected(playerId) && !_disconnectedPlayer.ContainsKey(playerId);
 
-    /// <summary>Remembers when a player left; only the first time counts until he is back.</summary>
+    /// <summary>Stores the tick at which a player left. Only the first time counts until the player returns.</summary>
     public void AddPlayerDisconnect(string playerId, int disconnectionTick)
     {
         if (IsRealPlayer(playerId))
             _disconnectedPlayer.TryAdd(playerId, disconnectionTick);
     }
 
-    /// <summary>The tick at which a player left; -1 for whoever is here.</summary>
+    /// <summary>The tick at which a player left; -1 for a player who is connected.</summary>
     public int GetTicksSinceDisconnect(string playerId) => _disconnectedPlayer.GetValueOrDefault(playerId, -1);
 
-    /// <summary>Gives a player who came back what stands for him in the match.</summary>
+    /// <summary>Gives a returning player the character or spectator object back.</summary>
     public void ClientReconnection(string playerId, NetworkConnection connection)
     {
         var isSpectator = IsSpectator(playerId);
@@ -99,15 +99,15 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
         connection.SendError(MatchErrorType.PlayerNotFound_01, Text + playerId);
     }
 
-    /// <summary>A player's connection if it can receive objects.</summary>
+    /// <summary>A player's connection if it can receive objects; null otherwise.</summary>
     public NetworkConnection? GetConnectReady(string playerId) =>
         (IsSpectator(playerId) ? SpectatorsPool : RealPlayersPool).GetConnectionById(playerId) is { IsReady: true } ready ? ready : null;
 
-    /// <summary>Lets a player who died look on through another object.</summary>
+    /// <summary>Gives the connection of a player who died a spectator object.</summary>
     public void ReplacePlayerBySpectator(SceneObject spectator, SceneObject player) =>
         SpectatorsPool.AddPlayerWithOldPlayer(spectator, ProfileOf(player).PlayerId, player.GetComponent<NetworkIdentity>()!.Connection);
 
-    /// <summary>The id of who has killed most; who did it first keeps the place.</summary>
+    /// <summary>The id of the player with most kills. In a tie, the first player to reach the number keeps the place.</summary>
     public string PlayerWithMostKills { get; private set; } = "";
 
     public void CalcPlayerWithMostKills(string playerId, int kills)
@@ -121,8 +121,8 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
 
     public int AverageMatchPlayerTrophies() => AverageOf(static profile => profile.Score);
 
-    /// <summary>Averages a value over each of the other teams: over who lives, and over who died, the latest team first.</summary>
-    /// <remarks>The lists are good until the next call.</remarks>
+    /// <summary>Averages a value over each of the other teams: over its living members, and over its dead ones, the latest team first.</summary>
+    /// <remarks>The lists are valid until the next call.</remarks>
     public void CalcPlayerListOnDeath(string teamId, Func<PlayerProfile, int> value, out IReadOnlyList<int> alive, out IReadOnlyList<int> dead)
     {
         foreach (var player in _allInGamePlayers)

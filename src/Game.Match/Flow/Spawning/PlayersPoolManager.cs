@@ -27,7 +27,7 @@ public sealed partial class PlayersPoolManager
             _playerByConnection.Add(connection, player);
     }
 
-    /// <summary>Adds a player and spawns the object, which is the connection's if there is one, also in place of another.</summary>
+    /// <summary>Adds a player and spawns the object. With a connection, the object replaces the connection's previous one.</summary>
     public void AddPlayerWithConnection(SceneObject player, string playerId, NetworkConnection? connection)
     {
         AddPlayer(player, playerId, connection);
@@ -38,7 +38,7 @@ public sealed partial class PlayersPoolManager
             Server.ReplacePlayer(connection, player);
     }
 
-    /// <summary>Adds an object that takes the place of the one which the connection had.</summary>
+    /// <summary>Adds a player whose object replaces the connection's previous one.</summary>
     public void AddPlayerWithOldPlayer(SceneObject newPlayer, string playerId, NetworkConnection? connection)
     {
         ServerSpawnController.SpawnPlayer(newPlayer);
@@ -50,7 +50,7 @@ public sealed partial class PlayersPoolManager
         AddPlayer(newPlayer, playerId, connection);
     }
 
-    /// <summary>False unless the player was here.</summary>
+    /// <summary>Removes a player; false when the player was not registered.</summary>
     public bool RemovePlayer(SceneObject player)
     {
         if (!_playerIdByPlayer.Remove(player, out var playerId))
@@ -64,7 +64,7 @@ public sealed partial class PlayersPoolManager
         return true;
     }
 
-    /// <summary>Gives a player who came back his object again.</summary>
+    /// <summary>Connects a returning player with the existing object.</summary>
     public void ReplaceConnection(string playerId, NetworkConnection? connection, bool addConnectionInternal)
     {
         var player = _playerById[playerId];

@@ -2,13 +2,13 @@ using Engine.Network;
 
 namespace Game.Match.Flow;
 
-/// <summary>The one way by which a server puts networked objects into a match and takes them out again.</summary>
-/// <remarks>A client inside the server's program hears of no spawns: what it would do for them runs here.</remarks>
+/// <summary>The only way by which a server spawns and removes networked objects of a match.</summary>
+/// <remarks>The local client of a host gets no spawn messages. The setup that a client does for new objects runs here.</remarks>
 public static partial class ServerSpawnController
 {
     [Dependency] private static partial State Shared { get; }
 
-    private const int HostUnspawnDelay = 50;
+    private const int HostUnspawnMilliseconds = 50;
 
     [Dependency] private static partial NetworkServer Server { get; }
 
@@ -16,7 +16,7 @@ public static partial class ServerSpawnController
 
     private static HashSet<SceneObject> Leaving => Shared.Leaving;
 
-    /// <summary>Sets what a host does for objects of a template; the first registration stays.</summary>
+    /// <summary>Registers the client's setup of a template's objects, for hosts. The first registration stays.</summary>
     public static void AddObjectSetup(Guid templateId, Action<SceneObject> setup, Action<SceneObject>? unspawn) =>
         Setups.TryAdd(templateId, new ObjectSetup(setup, unspawn));
 
@@ -26,7 +26,7 @@ public static partial class ServerSpawnController
         Server.Spawn(sceneObject);
     }
 
-    /// <summary>Prepares a player's object, which is spawned together with its connection.</summary>
+    /// <summary>Prepares a player's object. The caller spawns it together with its connection.</summary>
     public static void SpawnPlayer(SceneObject sceneObject)
     {
         FinishUnspawn(sceneObject);
@@ -56,14 +56,14 @@ public static partial class ServerSpawnController
         if (!Leaving.Add(sceneObject))
             return;
 
-        // What the server has just told this program's client about the object still has to find it.
-        Later(FinishUnspawn, sceneObject, HostUnspawnDelay).Forget();
+        // Delayed, because calls that are on the way to the host's own client still have to find the object.
+        Later(FinishUnspawn, sceneObject, HostUnspawnMilliseconds).Forget();
         unspawn(sceneObject);
     }
 
     public static void Clear() => Setups.Clear();
 
-    /// <summary>Takes a leaving object off the network; one from a pool may be wanted again before its time is up.</summary>
+    /// <summary>Takes a removed object off the network. A pooled object may be spawned again before the delay ends.</summary>
     private static void FinishUnspawn(SceneObject sceneObject)
     {
         if (Leaving.Remove(sceneObject))

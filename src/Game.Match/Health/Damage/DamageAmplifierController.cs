@@ -1,15 +1,15 @@
 namespace Game.Match.Health;
 
-/// <summary>Makes hits harder by a share: those that its object receives and, unless told otherwise, those that it deals.</summary>
+/// <summary>Raises the damage of hits that its object receives and, unless set otherwise, of those that it deals.</summary>
 public sealed class DamageAmplifierController : Behaviour, IDamageAmplifier
 {
     private float _percentage;
     private bool _onlyMyself;
     private Func<SceneObject, HitData, bool>? _cmp;
 
-    /// <param name="percentage">What is added, as a share of the damage.</param>
-    /// <param name="onlyMyself">Only for hits that the object receives.</param>
-    /// <param name="cmp">Tells which hits count, by who receives them.</param>
+    /// <param name="percentage">The additional damage, as a share of the original damage.</param>
+    /// <param name="onlyMyself">Whether only hits count that the object receives.</param>
+    /// <param name="cmp">Selects the hits that count, by victim and hit; null for all.</param>
     public void Setup(float percentage, bool onlyMyself, Func<SceneObject, HitData, bool>? cmp)
     {
         _percentage = percentage;

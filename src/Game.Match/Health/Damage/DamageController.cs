@@ -3,7 +3,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Health;
 
-/// <summary>Makes a player's attacks harder and its skin thicker, as its statuses say.</summary>
+/// <summary>Applies the attack, defence and critical modifiers from a player's statuses.</summary>
 [Reusable]
 public sealed partial class DamageController : Behaviour
 {
@@ -21,7 +21,7 @@ public sealed partial class DamageController : Behaviour
 
     public float DefenseModifier => 1 + ValueOf(_defenseModifierStatusValue);
 
-    /// <summary>The probability that an attack does twice its damage.</summary>
+    /// <summary>The probability that an attack does twice its damage, from 0 to 1.</summary>
     public float CriticalChanceModifier => ValueOf(_criticalChanceStatusValue);
 
     public int ApplyAttackModifier(int baseDamage) => (int)MathF.Ceiling((AttackModifier + KillBoostModifier) * baseDamage);

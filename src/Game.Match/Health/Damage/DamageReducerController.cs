@@ -1,6 +1,6 @@
 namespace Game.Match.Health;
 
-/// <summary>Takes a share off all damage that its object suffers, but for some origins.</summary>
+/// <summary>Reduces all damage to its object by a share, except damage of some origins.</summary>
 public sealed class DamageReducerController : Behaviour, IDamageReducer
 {
     private readonly List<ChangeHealthOrigin> _exceptOrigins = [];

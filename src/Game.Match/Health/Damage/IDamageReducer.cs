@@ -1,10 +1,10 @@
 namespace Game.Match.Health;
 
-/// <summary>Changes the damage that its object takes, whatever it comes from.</summary>
+/// <summary>Changes the damage that its object takes, from hits as well as from fire, poison and other causes.</summary>
 public interface IDamageReducer
 {
     int ReduceDamage(int damage, ChangeHealthOrigin origin);
 
-    /// <summary>For those who care whose damage it is.</summary>
+    /// <summary>The same for reducers that depend on the attacker.</summary>
     int ReduceDamage(int damage, ChangeHealthOrigin origin, SceneObject? attacker) => ReduceDamage(damage, origin);
 }

@@ -1,10 +1,10 @@
 namespace Game.Match.Health;
 
-/// <summary>What every player has between a hit and its damage: pellets of one shot count less and less, and bonuses add up.</summary>
+/// <summary>Changes the damage of a player's hits: further pellets of one shot count less, and temporary bonuses are added.</summary>
 [Reusable]
 public sealed partial class PlayerDamageAmplifier : Behaviour, IDamageAmplifier
 {
-    /// <summary>The shares that the first, the second and all further pellets of a shot do.</summary>
+    /// <summary>The shares of damage that the first, the second and each further pellet of a shot deal.</summary>
     [Field] private List<float> _shotgunBulletDamagePercentage = [0.9f, 0.2f, 0.1f];
 
     private ShotgunDamageAmplifier _shotgunDamageAmplifier = null!;

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Health;
 
-/// <summary>Adds a player's temporary bonuses to damage.</summary>
+/// <summary>Adds a player's temporary damage bonuses to hits, and removes expired ones.</summary>
 public sealed class PlayerDamageAmplifierScheduler(SceneObject owner) : IDamageAmplifier
 {
     private const int Origins = (int)PlayerDamageAmplifyOrigin.AlphaHowl + 1;

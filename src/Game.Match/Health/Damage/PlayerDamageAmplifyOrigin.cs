@@ -1,6 +1,6 @@
 namespace Game.Match.Health;
 
-/// <summary>What gives a player a bonus on damage.</summary>
+/// <summary>The sources of temporary damage bonuses.</summary>
 public enum PlayerDamageAmplifyOrigin
 {
     Default,

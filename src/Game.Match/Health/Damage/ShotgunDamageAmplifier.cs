@@ -3,7 +3,10 @@ using Game.Match.Skills;
 
 namespace Game.Match.Health;
 
-/// <summary>Lets an attack hurt an object once, however often it arrives, and the pellets of a shot each a little.</summary>
+/// <summary>
+/// Lets an attack damage each object only once, even if it hits repeatedly.
+/// Only the pellets of a gun's shot all count, with falling shares.
+/// </summary>
 public sealed class ShotgunDamageAmplifier(IReadOnlyList<float> bulletDamagePercentages) : IDamageAmplifier
 {
     public int AmplifyDamage(int damage, SceneObject objectWhoReceivedDamage, ref HitData hitData)

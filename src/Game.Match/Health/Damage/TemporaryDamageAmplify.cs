@@ -1,9 +1,9 @@
 namespace Game.Match.Health;
 
-/// <summary>A bonus on damage that ends by itself.</summary>
-/// <param name="DamageBonusPercentage">What is added, as a share of the damage.</param>
-/// <param name="FinalTick">The last tick in which it counts.</param>
-/// <param name="AmplifyDamageReceived">It is on the damage that its player suffers, not on what he does.</param>
+/// <summary>A damage bonus that expires by itself.</summary>
+/// <param name="DamageBonusPercentage">The additional damage, as a share of the original damage.</param>
+/// <param name="FinalTick">The last tick in which the bonus counts.</param>
+/// <param name="AmplifyDamageReceived">Whether the bonus raises the damage that the player takes, not the damage that the player deals.</param>
 public readonly record struct TemporaryDamageAmplify(
     float DamageBonusPercentage,
     int FinalTick,

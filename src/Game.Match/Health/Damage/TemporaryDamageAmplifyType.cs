@@ -1,11 +1,11 @@
 namespace Game.Match.Health;
 
-/// <summary>How several bonuses of one origin come together.</summary>
+/// <summary>The ways to combine several bonuses of one origin.</summary>
 public enum TemporaryDamageAmplifyType
 {
-    /// <summary>Each counts.</summary>
+    /// <summary>All bonuses count.</summary>
     Default,
 
-    /// <summary>The largest counts.</summary>
+    /// <summary>Only the largest bonus counts.</summary>
     ParallelMax,
 }

@@ -1,13 +1,13 @@
 namespace Game.Match.Health;
 
-/// <summary>Counts how often each attack has hit its object, so that one attack counts once where it should.</summary>
-/// <remarks>Put it behind the components that ask it: a hit counts once they have seen it.</remarks>
+/// <summary>Counts the hits of each attack on its object, so that one attack can do its damage only once.</summary>
+/// <remarks>Must stand behind the components that ask it, as they have to see a hit before it is counted.</remarks>
 [Reusable]
 public sealed partial class AttackReceiverController : Behaviour, IHit
 {
     private const int Uncounted = -1;
 
-    /// <summary>By the time that so many others have hit, an attack is over.</summary>
+    /// <summary>Number of attacks to remember. An attack is over long before so many others have hit.</summary>
     private const int MostAttacks = 64;
 
     private readonly List<(int Id, int Hits)> _attacks = [];

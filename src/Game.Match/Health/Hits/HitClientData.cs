@@ -3,6 +3,6 @@ using Game.Match.Skills;
 
 namespace Game.Match.Health;
 
-/// <summary>What hit a character, as far as others see it.</summary>
+/// <summary>The weapon that hit a character, as sent to clients.</summary>
 [Wire]
 public readonly partial record struct HitClientData(SkillCategory SkillCategory, SkillSubCategory SKillSubCategory);

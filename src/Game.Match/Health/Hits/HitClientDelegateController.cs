@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Lets clients know what hits its object.</summary>
+/// <summary>Notifies clients of the hits on its object.</summary>
 [Reusable]
 public sealed partial class HitClientDelegateController : GameNetworkBehaviour, IHit
 {

@@ -10,7 +10,7 @@ namespace Game.Match.Health;
 
 public sealed partial class HitController
 {
-    /// <summary>The shortest way that has a direction.</summary>
+    /// <summary>The smallest length at which a vector has a usable direction.</summary>
     private const float ShortestDirection = 1e-5f;
 
     private readonly Vector2[] _rectangleAux = new Vector2[4];
@@ -55,7 +55,7 @@ public sealed partial class HitController
         return isHit;
     }
 
-    /// <summary>Whether a circle on the ground touches another one that nothing protects.</summary>
+    /// <summary>Whether two circles on the ground touch, without an obstacle between them.</summary>
     public static bool CheckCollisionCircle(Vector3 center, float radius, Vector3 targetCenter, float targetRadius, int rayCastLayer, out HitInfo hit)
     {
         hit = default;
@@ -69,14 +69,14 @@ public sealed partial class HitController
         return true;
     }
 
-    /// <summary>Whether what a circle swept on its way from one place to another touches a circle.</summary>
+    /// <summary>Whether a circle that moves from one place to another sweeps over a target circle.</summary>
     public bool CheckCollisionRectangle(Vector3 c1, Vector3 c2, float radius, Vector3 targetCenter, float targetRadius, out HitInfo hit)
     {
         hit = default;
         var (from, to) = (new Vector2(c1.X, c1.Z), new Vector2(c2.X, c2.Z));
         var length = Vector2.Distance(from, to);
 
-        // Every place counts as inside of a shape without an area.
+        // A rectangle without area would count every place as inside.
         if (length <= ShortestDirection)
             return false;
 
@@ -91,7 +91,7 @@ public sealed partial class HitController
 
     private static bool IsHittingStatic(out HitInfo hit, Collider collider, Vector3 center, float radius, int rayCastLayer, Vector3? secondPosition)
     {
-        // What is fast must not jump over what is thin, and strikes where it went in.
+        // A fast attack must not jump over a thin obstacle, and hits it where the path enters it.
         if (secondPosition is { } before && collider.Raycast(before, center - before, out var crossing, Vector3.Distance(before, center)))
         {
             hit = new HitInfo(collider, Normalize(center - before), crossing.Point);
@@ -107,7 +107,7 @@ public sealed partial class HitController
     private static HitInfo Describe(Vector3 way, Vector3 center, Vector3 target, float targetRadius) =>
         new(null!, Normalize(way), target - targetRadius * Normalize(way with { Y = -center.Y }));
 
-    /// <summary>Whether something stands in the way, other than what the way leads to.</summary>
+    /// <summary>Whether an obstacle other than the target stands on a path.</summary>
     private static bool IsBlocked(Vector3 from, Vector3 way, int rayCastLayer, Collider? target = null) =>
         rayCastLayer != 0
         && way.Length() > ShortestDirection

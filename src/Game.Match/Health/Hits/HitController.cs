@@ -10,8 +10,8 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Health;
 
-/// <summary>Finds what an attack of its object reaches, where the attacker saw it.</summary>
-/// <remarks>Results stay until the next test of the same component.</remarks>
+/// <summary>Finds the objects that an attack hits, at the positions which the attacker saw.</summary>
+/// <remarks>Results are valid until the next test by the same component.</remarks>
 [Reusable]
 public sealed partial class HitController : GameBehaviour
 {
@@ -19,18 +19,18 @@ public sealed partial class HitController : GameBehaviour
 
     private const int MostHits = 50;
 
-    /// <summary>How far something can have come since the attacker saw it.</summary>
-    private const float Reach = 9;
+    /// <summary>Greatest distance in world units that a target can have moved since the attacker saw it.</summary>
+    private const float MostDistanceMoved = 9;
 
-    /// <summary>By how much smaller an attack is for what nobody plays, where the attack asks for it.</summary>
+    /// <summary>Divisor for the radius of an attack against objects that are no players, for attacks that ask for it.</summary>
     public const float ObstacleDivisor = 3;
 
     private const string IgnoredTag = "IgnoreLogic";
 
     private int _collisionMask;
 
-    /// <summary>What the last test found; entries beyond its count are old.</summary>
-    /// <remarks>Grows as needed: each shot has a component of its own, and most reach one thing.</remarks>
+    /// <summary>The hits of the last test; entries beyond its count are outdated.</summary>
+    /// <remarks>Grows as needed: each shot has a component of its own, and most shots hit one object.</remarks>
     [Kept] public HitInfo[] HittingInfo { get; private set; } = [];
 
     [Dependency] private static partial Candidates Found { get; }
@@ -39,7 +39,7 @@ public sealed partial class HitController : GameBehaviour
 
     public void SetCollisionMask(int mask) => _collisionMask = mask;
 
-    /// <summary>Whether something is on the attacker's side, or belongs to somebody who is.</summary>
+    /// <summary>Whether an object, or its owner, is in the attacker's team.</summary>
     public static bool IsAlly(Collider collider, uint attackerId)
     {
         var owner = collider.GetComponent<IPlayerOwner>() is { } owned ? GameNetworkHelper.GetObjectFromNetIdValue(owned.GetOwnerId()) : null;
@@ -47,17 +47,17 @@ public sealed partial class HitController : GameBehaviour
         return identity.Exists() && Core.RefereeHolder.IsSameTeam(identity.NetId, attackerId, strongOnly: false);
     }
 
-    /// <summary>Finds what a circle reaches, or one that went from a second position to the first.</summary>
-    /// <param name="radius">The size of the attack.</param>
+    /// <summary>Finds the colliders that a circle touches, or a circle that moved from the second position to the first.</summary>
+    /// <param name="radius">The radius of the attack in world units.</param>
     /// <param name="attackerId">The network id of the attacker, whose team is spared.</param>
-    /// <param name="checkTick">The tick that the attacker saw.</param>
-    /// <param name="rayCastLayer">What protects those behind it; 0 for nothing.</param>
-    /// <param name="reduceHitRadiusOnObstacle">What nobody plays has to be nearer.</param>
-    /// <param name="firstPosition">The middle; the object's own position without one.</param>
-    /// <param name="secondPosition">Where the attack was before.</param>
-    /// <param name="additionalLayerMask">Further layers to look at.</param>
-    /// <param name="isIncludeAllies">Spares nobody.</param>
-    /// <returns>How many entries of <see cref="HittingInfo"/> count.</returns>
+    /// <param name="checkTick">The tick whose positions the attacker saw.</param>
+    /// <param name="rayCastLayer">The layers of obstacles that protect targets behind them; 0 for none.</param>
+    /// <param name="reduceHitRadiusOnObstacle">Whether the radius is smaller against objects that are no players.</param>
+    /// <param name="firstPosition">The centre of the attack; null for the object's own position.</param>
+    /// <param name="secondPosition">The previous position of a moving attack.</param>
+    /// <param name="additionalLayerMask">Further layers to search.</param>
+    /// <param name="isIncludeAllies">Whether to hit the attacker's team as well.</param>
+    /// <returns>The number of valid entries in <see cref="HittingInfo"/>.</returns>
     public int CheckHitColliders(
         float radius,
         uint attackerId,
@@ -70,11 +70,11 @@ public sealed partial class HitController : GameBehaviour
         bool isIncludeAllies = false)
     {
         var center = firstPosition ?? Transform.Position;
-        var candidates = Physics.OverlapSphere(center, radius + Reach, Found.Colliders, additionalLayerMask | _collisionMask, TriggerQuery.Collide);
+        var candidates = Physics.OverlapSphere(center, radius + MostDistanceMoved, Found.Colliders, additionalLayerMask | _collisionMask, TriggerQuery.Collide);
         return Test(candidates, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, center, secondPosition, isIncludeAllies);
     }
 
-    /// <summary>The same for a thin line across the attacker.</summary>
+    /// <summary>Finds the colliders that a thin line across the attacker touches.</summary>
     public int CheckHitCollidersLeftRight(
         float length, Quaternion rotation, uint attackerId, int checkTick, int rayCastLayer, Vector3? position = null, bool isIncludeAllies = false)
     {
@@ -83,11 +83,11 @@ public sealed partial class HitController : GameBehaviour
         return Test(candidates, length, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle: false, center, null, isIncludeAllies);
     }
 
-    /// <summary>Whether an attack from here reaches something, were it to strike now.</summary>
+    /// <summary>Whether an attack from the object's position would hit a collider now.</summary>
     public bool Reaches(Collider collider, float radius, uint attackerId, int checkTick, int rayCastLayer = 0) =>
         IsHittingCollider(out _, collider, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle: false);
 
-    /// <summary>What an attack reaches, the nearest first. It is good until the next test.</summary>
+    /// <summary>Finds the hits of an attack, the nearest first. The result is valid until the next test.</summary>
     public ReadOnlySpan<HitInfo> GetNearestListEligibleTarget(
         float radius,
         uint attackerId,
@@ -112,7 +112,7 @@ public sealed partial class HitController : GameBehaviour
         float DistanceTo(in HitInfo hit) => Vector3.Distance(hit.HitCollider.Transform.Position, Transform.Position);
     }
 
-    /// <summary>The first of the last test's results that cannot dodge; all who can are told to.</summary>
+    /// <summary>Returns the first result of the last test that cannot dodge, and notifies all targets that dodge.</summary>
     public HitInfo? NotifyDodgesAndReturnFirstNonDodgeableHit(int numberOfHits)
     {
         HitInfo? first = null;
@@ -155,15 +155,15 @@ public sealed partial class HitController : GameBehaviour
         if (secondPosition is { } start)
             SortByDistance(HittingInfo.AsSpan(0, hits), start);
 
-        // Nothing may hold the colliders of a match that is over.
+        // Cleared, so that no colliders of a finished match stay in memory.
         Found.Colliders.AsSpan(0, candidates).Clear();
         return hits;
     }
 
-    /// <summary>A client that runs ahead of the server cannot know whom an attack will find in hiding.</summary>
+    /// <summary>Whether a target is hidden from this client. The client's prediction cannot know which hidden players an attack will hit.</summary>
     private static bool IsOutOfSight(Collider candidate) => !GameCore.IsServer && candidate.GetComponent<VisibilityController>() is { IsOutOfSight: true };
 
-    /// <summary>Whoever stands behind a wall is not hit before it.</summary>
+    /// <summary>Sorts hits by their distance from the start, so that a wall is hit before the player behind it.</summary>
     private static void SortByDistance(Span<HitInfo> hits, Vector3 start)
     {
         for (var i = 1; i < hits.Length; i++)
@@ -178,7 +178,7 @@ public sealed partial class HitController : GameBehaviour
         }
     }
 
-    /// <summary>What a test looks through; no two run at the same time.</summary>
+    /// <summary>A buffer for the colliders of a test, which all components share because no two tests run at the same time.</summary>
     private sealed class Candidates
     {
         public Collider[] Colliders { get; } = new Collider[MostHits];

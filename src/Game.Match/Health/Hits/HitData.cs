@@ -4,18 +4,18 @@ using Game.Match.Status;
 
 namespace Game.Match.Health;
 
-/// <summary>One blow of an attack on one object.</summary>
+/// <summary>One hit of an attack on one object.</summary>
 /// <param name="AttackerId">The network id of the attacker.</param>
-/// <param name="HitId">The attack that it belongs to; whoever is hit counts it once. -1 is not counted.</param>
-/// <param name="Damage">Before anything makes it stronger or weaker.</param>
-/// <param name="KnockBackForce">How hard the hit pushes.</param>
-/// <param name="Direction">Where the hit pushes.</param>
-/// <param name="HitPoint">Where it landed.</param>
-/// <param name="TravelledDistancePercentage">The share of its range that a projectile had flown.</param>
-/// <param name="SkillCategory">What it was done with.</param>
-/// <param name="SkillSubCategory">What exactly it was done with.</param>
-/// <param name="IsCritical">A critical roll has doubled the damage.</param>
-/// <param name="StatusShootArray">The statuses that it brings.</param>
+/// <param name="HitId">The id of the attack, by which victims count its hits; -1 for hits that are not counted.</param>
+/// <param name="Damage">The damage before any modifier.</param>
+/// <param name="KnockBackForce">The strength of the push.</param>
+/// <param name="Direction">The direction of the push.</param>
+/// <param name="HitPoint">The point of impact.</param>
+/// <param name="TravelledDistancePercentage">The share of its range that a projectile has flown, from 0 to 1.</param>
+/// <param name="SkillCategory">The category of the weapon or skill.</param>
+/// <param name="SkillSubCategory">The subcategory of the weapon or skill.</param>
+/// <param name="IsCritical">Whether a critical hit has doubled the damage.</param>
+/// <param name="StatusShootArray">The statuses that the hit gives its victim.</param>
 public readonly record struct HitData(
     uint AttackerId,
     int HitId,

@@ -4,10 +4,10 @@ using Game.Match.Skills;
 
 namespace Game.Match.Health;
 
-/// <summary>Brings the hits of an attack that reaches many to those who are hit, and word of them to the attacker.</summary>
+/// <summary>Delivers the hits of an attack with several targets, and notifies the attacker.</summary>
 public static class HitDelivery
 {
-    /// <summary>Whoever can dodge does so and is not hit.</summary>
+    /// <summary>Whether a target dodges the hit. If it does, the target is notified.</summary>
     public static bool Dodges(HitInfo hit)
     {
         var target = hit.HitCollider.SceneObject;
@@ -19,11 +19,11 @@ public static class HitDelivery
         return true;
     }
 
-    /// <param name="hit">What was reached.</param>
-    /// <param name="data">What it suffers.</param>
-    /// <param name="attacker">Who hears of it; none when he has left.</param>
-    /// <param name="weapon">The kind of weapon that he is told of.</param>
-    /// <returns>It was a player.</returns>
+    /// <param name="hit">The target and the point of impact.</param>
+    /// <param name="data">The damage and its details.</param>
+    /// <param name="attacker">The attacker to notify; null when it has left the match.</param>
+    /// <param name="weapon">The kind of weapon that the attacker is notified of.</param>
+    /// <returns>Whether the target is a player.</returns>
     public static bool Deliver(HitInfo hit, HitData data, SceneObject? attacker, SkillCategory weapon)
     {
         var target = hit.HitCollider.SceneObject;
@@ -38,7 +38,7 @@ public static class HitDelivery
         return isPlayer;
     }
 
-    /// <summary>Brings a hit that is not a weapon's.</summary>
+    /// <summary>Delivers a hit without notifying an attacker.</summary>
     public static void Deliver(SceneObject target, HitData data)
     {
         foreach (var receiver in target.GetComponents<IHit>())

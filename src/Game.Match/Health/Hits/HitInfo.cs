@@ -3,5 +3,5 @@ using Engine.Physics;
 
 namespace Game.Match.Health;
 
-/// <summary>What an attack has reached, and where.</summary>
+/// <summary>The collider that an attack has hit, with the direction and the point of impact.</summary>
 public readonly record struct HitInfo(Collider HitCollider, Vector3 HitDir, Vector3 HitPoint);

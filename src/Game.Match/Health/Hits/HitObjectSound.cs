@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Health;
 
-/// <summary>Sounds with every hit.</summary>
+/// <summary>Plays a sound at every hit on its object.</summary>
 public sealed partial class HitObjectSound : Behaviour, IHit, IOrnament
 {
     [Field] private SoundType _soundType;

@@ -1,6 +1,6 @@
 namespace Game.Match.Health;
 
-/// <summary>Hears that its object has hit something with a blow.</summary>
+/// <summary>Observes the hits that its object deals.</summary>
 public interface IDealHit
 {
     void OnDealHit(SceneObject receiver);

@@ -1,6 +1,6 @@
 namespace Game.Match.Health;
 
-/// <summary>Hears of hits on its object.</summary>
+/// <summary>Receives the hits on its object.</summary>
 public interface IHit
 {
     void OnReceiveHit(HitData hit);

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Health;
 
-/// <summary>Hears what kind of skill its object has hit a player with.</summary>
+/// <summary>Observes the kinds of skills with which its object hits players.</summary>
 public interface IHitCategory
 {
     void OnHitCategory(SkillCategory skillCategory);

@@ -12,10 +12,10 @@ public sealed partial class RevivalController
     private readonly CollisionData[] _collisions = new CollisionData[10];
     private CollisionTriggerController? _trigger;
 
-    /// <summary>Somebody is at the player's side, whether he helps or not.</summary>
+    /// <summary>Whether any player stands beside the knocked-down player, able to help or not.</summary>
     private bool _hasCompany;
 
-    /// <summary>The team mate who has helped for the longest time; one with the right item takes over at once.</summary>
+    /// <summary>Finds the teammate who has helped for the longest time. A teammate with a charged defibrillator revives at once.</summary>
     private SceneObject? FindPriest()
     {
         var count = _trigger.Exists() ? _trigger.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask) : 0;

@@ -11,8 +11,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Lets a knocked-down player bleed to death, or get up when team mates stand by him for long enough.</summary>
-/// <remarks>The server decides; clients run the same to show how far it is.</remarks>
+/// <summary>Lets a knocked-down player bleed to death, or get up when teammates stand beside them for long enough.</summary>
+/// <remarks>The server decides. Clients run the same countdown to show its progress.</remarks>
 [Reusable]
 public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IReviveOnDeath
 {
@@ -27,7 +27,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     private PlayerLatencyController? _latencyController;
     private bool _enabled;
 
-    /// <summary>The ticks of life that are left; help adds to them.</summary>
+    /// <summary>Ticks until the player dies. Help raises them until the player gets up.</summary>
     private int _ticksToDie;
 
     private int _ticksToRevive;
@@ -36,19 +36,19 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     private int _instantReviveTicks;
     private int _instantReviveTicksCount;
 
-    /// <summary>When the player dies if nobody helps him from now on; for those who meet him while he lies there.</summary>
+    /// <summary>The tick at which the player dies without help, for clients that first see the player on the ground.</summary>
     [Sync] private partial int DeathTick { get; set; }
 
-    /// <summary>Somebody helps right now.</summary>
+    /// <summary>Whether a teammate helps at present.</summary>
     public bool IsHealing { get; private set; }
 
-    /// <summary>The player lies on the ground, and can be helped up.</summary>
+    /// <summary>Whether the player lies on the ground and can be revived.</summary>
     public bool IsBleeding => _enabled;
 
-    /// <summary>How long he lives if nobody helps.</summary>
+    /// <summary>Ticks until the player dies without help.</summary>
     public int TicksLeft => Math.Max(_ticksToDie, 0);
 
-    /// <summary>How far the player is from death, 0, to life, 1, as shown: a client runs a little behind the server.</summary>
+    /// <summary>The player's state between death, 0, and revival, 1, adjusted to the delay with which a client shows it.</summary>
     public float RevivePercentage
     {
         get
@@ -94,7 +94,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
             Decide(priest);
     }
 
-    /// <summary>Knocked down.</summary>
+    /// <summary>Starts the countdown when the player is knocked down.</summary>
     public void OnGround(SceneObject? attacker)
     {
         if (Ruleset.MaxOnGroundTimeInSeconds == 0)
@@ -152,7 +152,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
             CatchUp(tick);
     }
 
-    /// <summary>A tick that is over belongs to an earlier fall.</summary>
+    /// <summary>Takes over the server's countdown. A tick in the past belongs to an earlier knock-down and is ignored.</summary>
     private void CatchUp(int deathTick)
     {
         if (deathTick > Tick)

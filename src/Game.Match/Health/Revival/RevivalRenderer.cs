@@ -6,10 +6,10 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Health;
 
-/// <summary>A ring under who was knocked down, as full as he is alive.</summary>
+/// <summary>Draws a ring under a knocked-down player that shows how much life is left.</summary>
 public sealed partial class RevivalRenderer : BaseRenderer
 {
-    /// <summary>Greater changes are shown at once.</summary>
+    /// <summary>Changes of the ring's share above this are shown at once, smaller ones gradually.</summary>
     private const float LongestGlide = 0.3f;
 
     [Field] private DroppableCircleCollectRenderer _ring = null!;
@@ -23,7 +23,7 @@ public sealed partial class RevivalRenderer : BaseRenderer
     private FloatInterpolator _fill = new(0, LongestGlide);
     private bool _isAlly;
 
-    /// <summary>Colours the ring for the friends or for the enemies of who lies there.</summary>
+    /// <summary>Sets the colours for allies or enemies of the player on the ground.</summary>
     public void SetAlly(bool ally)
     {
         _isAlly = ally;
@@ -34,7 +34,7 @@ public sealed partial class RevivalRenderer : BaseRenderer
     {
         SceneObject.SetActive(visible);
         _ring.SetVisible(visible);
-        // It begins on the far side, however its player fell.
+        // The ring always begins on the far side of the player, in any direction that the player fell.
         Transform.Rotation = Quaternion.Identity;
     }
 

@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Shows players who of them lies on the ground, for how long yet, and whether somebody helps.</summary>
+/// <summary>Shows on a client which players are knocked down, how long they live, and whether a teammate helps.</summary>
 [Shows<PlayerController>]
 public sealed partial class RevivalRendererController : BaseRendererController<RevivalRenderer>, IGameUpdateObserver
 {
@@ -25,7 +25,7 @@ public sealed partial class RevivalRendererController : BaseRendererController<R
 
     private static TeamManager? TeamManager => GameCore.TeamManager;
 
-    /// <summary>The player of this program plays in the same team.</summary>
+    /// <summary>Whether the local player is in the same team.</summary>
     private bool IsHolderSameTeam
     {
         get
@@ -35,7 +35,7 @@ public sealed partial class RevivalRendererController : BaseRendererController<R
         }
     }
 
-    /// <summary>How many there are who could help.</summary>
+    /// <summary>The number of teammates who could help.</summary>
     private int AliveTeamMembers
     {
         get
@@ -142,7 +142,7 @@ public sealed partial class RevivalRendererController : BaseRendererController<R
         _trigger.OnCollisionTriggerEnter += OnSceneObjectEnter;
     }
 
-    /// <summary>Lets a team mate know that his item is not charged yet.</summary>
+    /// <summary>Shows a teammate who comes close that their defibrillator is not charged yet.</summary>
     private void OnSceneObjectEnter(SceneObject obj)
     {
         if (!GameCore.Enabled

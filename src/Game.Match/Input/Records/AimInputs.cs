@@ -15,13 +15,13 @@ public readonly partial record struct AimGameInput(AimedSlot Slot, int Tick) : I
 
     public bool CanUse => Slot.Flags.Sixth;
 
-    /// <summary>The stick is where letting go does nothing.</summary>
+    /// <summary>Whether the stick is in the area where releasing it cancels.</summary>
     public bool IsCancelling => Slot.Flags.Seventh;
 }
 
-/// <summary>The player aims a skill that changes while it is aimed.</summary>
-/// <param name="Aim">Where to.</param>
-/// <param name="IsDragging">The finger has moved; only the player's own program knows.</param>
+/// <summary>The player aims a skill whose aim changes over time.</summary>
+/// <param name="Aim">The slot and the direction.</param>
+/// <param name="IsDragging">Whether the finger has moved; not sent to other machines.</param>
 [Input(InputType.AimDynamic, IsReliable = false), Wire]
 public readonly partial record struct AimDynamicGameInput(AimGameInput Aim, [property: Wire(WireForm.None)] bool IsDragging = false) : IInventorySlotGameInput<AimDynamicGameInput>
 {
@@ -57,7 +57,7 @@ public readonly partial record struct AimShootGameInput(AimGameInput Aim) : IInv
     public InventorySlotType SlotType => Aim.SlotType;
 }
 
-/// <summary>The player no longer aims a weapon, which shows after some ticks.</summary>
+/// <summary>The player no longer aims a weapon. The aim is hidden after some ticks.</summary>
 [Input(InputType.AimHide, IsReliable = false), Wire(WireForm.Fixed)]
 public readonly partial record struct AimHideGameInput(short DelayToHide) : IGameInput<AimHideGameInput>
 {
@@ -71,7 +71,7 @@ public readonly partial record struct AimHideGenericGameInput(InventorySlotType 
     public static int GetExecutionTick(AimHideGenericGameInput input, int now) => now + input.DelayToHide;
 }
 
-/// <summary>The player no longer aims a skill that changes while it is aimed.</summary>
+/// <summary>The player no longer aims a skill whose aim changes over time.</summary>
 [Input(InputType.AimHideDynamic), Wire(WireForm.Fixed)]
 public readonly partial record struct AimHideDynamicGameInput(InventorySlotType SlotType, bool Cancelled, int TickToHide) : IInventorySlotGameInput<AimHideDynamicGameInput>
 {
@@ -81,15 +81,15 @@ public readonly partial record struct AimHideDynamicGameInput(InventorySlotType 
         input with { TickToHide = Math.Min(input.TickToHide, now + wait + GameCoreConstants.MaxTicksEarly) };
 }
 
-/// <summary>The player lets go of a weapon that fires bursts, which fires unless it is cancelled.</summary>
+/// <summary>The player releases a weapon that fires bursts. It fires unless the player has cancelled.</summary>
 [Input(InputType.AimShootCancel), Wire]
 public readonly partial record struct AimShootCancelGameInput(SlotFlags Slot, byte Delay, byte Angle) : IGameInput<AimShootCancelGameInput>
 {
     /// <param name="slotType">The weapon's slot.</param>
-    /// <param name="direction">Where it fires.</param>
-    /// <param name="canceled">It does not.</param>
-    /// <param name="delayToHide">In how many ticks, of which the low byte travels.</param>
-    /// <param name="buffered">The use was spent before.</param>
+    /// <param name="direction">The direction of the burst.</param>
+    /// <param name="canceled">Whether the weapon does not fire.</param>
+    /// <param name="delayToHide">Ticks until the aim is hidden. Only the low byte is sent.</param>
+    /// <param name="buffered">Whether the shot was buffered, so that its use is spent already.</param>
     public AimShootCancelGameInput(InventorySlotType slotType, Vector2 direction, bool canceled = false, short delayToHide = 0, bool buffered = false)
         : this(new SlotFlags(slotType, buffered, canceled), (byte)delayToHide, PackedDirection.Pack(direction))
     {

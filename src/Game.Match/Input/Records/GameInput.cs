@@ -4,23 +4,23 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Input;
 
-/// <summary>Puts inputs on the wire, each behind its kind, and takes them off again.</summary>
+/// <summary>Serializes inputs. Each is written behind a byte for its kind.</summary>
 public static class GameInput
 {
-    /// <summary>What the attribute of a kind says.</summary>
+    /// <summary>The attribute of a kind of input.</summary>
     public static InputAttribute KindOf<T>() where T : struct, IGameInput<T> => Classes.With<InputAttribute>().On(typeof(T))!;
 
-    /// <summary>Writes the input behind its kind, as it stands between others.</summary>
+    /// <summary>Writes the kind and then the input.</summary>
     public static void Serialize<T>(this T input, NetworkWriter writer) where T : struct, IGameInput<T>
     {
         writer.WriteByte((byte)KindOf<T>().Key);
         input.Write(writer);
     }
 
-    /// <summary>Finds what reads the rest of an input behind its kind.</summary>
+    /// <summary>Finds the attribute of a kind, which can read the rest of the input.</summary>
     public static InputAttribute KindOf(InputType type) => Classes.With<InputAttribute>().Find(type) ?? throw new WireException($"There is no input of kind {type}.");
 
-    /// <summary>Reads what follows the kind.</summary>
+    /// <summary>Reads an input whose kind has been read already.</summary>
     public static T Read<T>(NetworkReader reader) where T : struct, IGameInput<T>
     {
         var input = T.OnRead(T.Read(reader));
@@ -28,17 +28,17 @@ public static class GameInput
         return input;
     }
 
-    /// <summary>Refuses slots that there are not.</summary>
+    /// <summary>Throws for slots that do not exist.</summary>
     internal static InventorySlotType Check(InventorySlotType slot) =>
         slot <= InventorySlotType.TriggeredAbility ? slot : throw new WireException($"There is no slot {slot}.");
 
-    /// <summary>The tick that a client names, as far as it can be true.</summary>
-    /// <param name="tick">What the client says.</param>
+    /// <summary>Limits the tick that a client claims to possible values.</summary>
+    /// <param name="tick">The claimed tick.</param>
     /// <param name="now">The server's tick.</param>
-    /// <param name="wait">In how many ticks the skill can be used, as the server knows.</param>
+    /// <param name="wait">Ticks until the skill is ready, according to the server.</param>
     internal static int Believe(int tick, int now, int wait) =>
         Math.Clamp(tick, now - GameCoreConstants.MaxTicksClaimed, now + wait + GameCoreConstants.MaxTicksEarly);
 
-    /// <summary>The delay that a client names, as far as it can be true.</summary>
+    /// <summary>Limits the delay in ticks that a client claims to possible values.</summary>
     internal static short BelieveDelay(int delay, int wait) => (short)Math.Clamp(delay, wait, wait + GameCoreConstants.MaxTicksEarly);
 }

@@ -3,34 +3,34 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Input;
 
-/// <summary>One action of a player: its kind and what it needs to be carried out anywhere.</summary>
+/// <summary>One action of a player, with all data that other machines need to carry it out.</summary>
 /// <remarks>
-/// A kind is a record struct that says with <see cref="InputAttribute"/> which it is. As a value it costs no memory, however
-/// many shots are fired, and whoever keeps one keeps a copy that nobody else can change or take back.
+/// A kind of input is a record struct with an <see cref="InputAttribute"/>. As a value it allocates no memory, and code that stores
+/// an input has a copy that nothing else can change.
 /// </remarks>
 public interface IGameInput<TSelf> : IWireRecord<TSelf> where TSelf : struct, IGameInput<TSelf>
 {
-    /// <summary>The first tick in which it may be carried out.</summary>
+    /// <summary>The first tick in which the input may run.</summary>
     static virtual int GetExecutionTick(TSelf input, int now) => 0;
 
-    /// <summary>Takes what carries it out for a player with such an inventory; none when nothing does.</summary>
+    /// <summary>Takes the system that carries out the input for a player with this inventory; null if there is none.</summary>
     static virtual GameInputSystem? TakeSystem(TSelf input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         reserve.Take(Classes.With<CarriesOutAttribute>().Find(GameInput.KindOf<TSelf>().Key));
 
-    /// <summary>What the server believes of an input that a client sent.</summary>
-    /// <param name="input">What was sent.</param>
+    /// <summary>On the server, limits the values of a client's input to possible ones.</summary>
+    /// <param name="input">The received input.</param>
     /// <param name="now">The server's tick.</param>
-    /// <param name="wait">By how many ticks the next use of the slot's skill has to wait for the one before.</param>
+    /// <param name="wait">Ticks for which the next use of the slot's skill has to wait for the previous one.</param>
     static virtual TSelf Believe(TSelf input, int now, int wait) => input;
 
-    /// <summary>Takes in what the reading side knows better, and refuses what cannot be.</summary>
+    /// <summary>Replaces values that the reading side knows better, and throws for impossible ones.</summary>
     static virtual TSelf OnRead(TSelf input) => input;
 
-    /// <summary>The slot that it is for; none for most of what has nothing to do with the inventory.</summary>
+    /// <summary>The slot that the input is for; none for most inputs that do not concern the inventory.</summary>
     static virtual InventorySlotType SlotOf(TSelf input) => InventorySlotType.None;
 }
 
-/// <summary>What a player does with a slot of the inventory.</summary>
+/// <summary>An input for a slot of the inventory.</summary>
 public interface IInventorySlotGameInput<TSelf> : IGameInput<TSelf> where TSelf : struct, IInventorySlotGameInput<TSelf>
 {
     InventorySlotType SlotType { get; }

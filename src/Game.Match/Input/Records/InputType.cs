@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>The kind of an input, which stands before it on the wire.</summary>
+/// <summary>The kinds of inputs, as sent before each of them.</summary>
 public enum InputType : byte
 {
     None = 0,

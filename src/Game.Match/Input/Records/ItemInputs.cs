@@ -7,9 +7,9 @@ namespace Game.Match.Input;
 
 /// <summary>The player uses a consumable.</summary>
 /// <param name="SlotType">The consumable's slot.</param>
-/// <param name="Tick">The tick that the player means it for.</param>
-/// <param name="Stick">Where to, and how far.</param>
-/// <param name="UseDelay">In how many ticks it takes effect.</param>
+/// <param name="Tick">The tick for which the client has made the input.</param>
+/// <param name="Stick">The direction and how far the stick is pushed.</param>
+/// <param name="UseDelay">Ticks until the consumable takes effect.</param>
 [Input(InputType.Consumable, IsRelayed = false), Wire(WireForm.Fixed)]
 public readonly partial record struct ConsumableGameInput(InventorySlotType SlotType, int Tick, StickAim Stick, short UseDelay) : IInventorySlotGameInput<ConsumableGameInput>
 {
@@ -19,7 +19,7 @@ public readonly partial record struct ConsumableGameInput(InventorySlotType Slot
 
     public static ConsumableGameInput Believe(ConsumableGameInput input, int now, int wait) => input with { UseDelay = GameInput.BelieveDelay(input.UseDelay, 0) };
 
-    /// <summary>What a consumable does is a matter of its sub-category.</summary>
+    /// <summary>Takes the system for the consumable's subcategory.</summary>
     public static GameInputSystem? TakeSystem(ConsumableGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         inventory.GetSkillInSlot(input.SlotType) is { } skill ? reserve.Take(Classes.With<ConsumesAttribute>().Find(skill.SubCategory)) : null;
 }
@@ -32,6 +32,6 @@ public readonly partial record struct HealGameInput(InventorySlotType SlotType, 
 [Input(InputType.MedKitPurchase, IsRelayed = false), Wire(WireForm.Fixed)]
 public readonly partial record struct MedKitPurchaseInput(InventorySlotType SlotType, int Tick) : IInventorySlotGameInput<MedKitPurchaseInput>;
 
-/// <summary>The player buys the consumable that is on offer.</summary>
+/// <summary>The player buys the offered consumable.</summary>
 [Input(InputType.ConsumablePurchase, IsRelayed = false), Wire(WireForm.Fixed)]
 public readonly partial record struct ConsumablePurchaseInput(InventorySlotType SlotType, int Tick) : IInventorySlotGameInput<ConsumablePurchaseInput>;

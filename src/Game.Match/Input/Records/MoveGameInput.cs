@@ -3,10 +3,10 @@ using Engine.Network;
 
 namespace Game.Match.Input;
 
-/// <summary>One tick's step of a player in a direction, one of 256.</summary>
-/// <remarks>Every player makes one in every tick, so it is a value and no <see cref="GameInput"/>.</remarks>
-/// <param name="DirectionAngle">The direction as it travels.</param>
-/// <param name="InputTick">The tick that the player means it for.</param>
+/// <summary>A player's step in one tick, in one of 256 directions.</summary>
+/// <remarks>Every player makes one in every tick, so it is kept apart from the other inputs of <see cref="GameInput"/>.</remarks>
+/// <param name="DirectionAngle">The direction, packed into a byte.</param>
+/// <param name="InputTick">The tick for which the client has made the step.</param>
 [Wire]
 public readonly partial record struct MoveGameInput(byte DirectionAngle, [property: Wire(WireForm.Fixed)] int InputTick)
 {

@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>What a player's music does to those who hear it.</summary>
+/// <summary>The effects of a player's music on its listeners.</summary>
 public enum MusicAuraType
 {
     None,

@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>What a player points out to the team.</summary>
+/// <summary>The things that a player can point out to the team.</summary>
 public enum NotifyTeamType
 {
     None,

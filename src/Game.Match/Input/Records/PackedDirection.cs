@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Game.Match.Input;
 
-/// <summary>Directions of the ground in one byte and lengths in two, as inputs carry them.</summary>
-/// <remarks>All sides must round alike, so the order of the operations matters.</remarks>
+/// <summary>Packs a direction on the ground into one byte and a length into two, for inputs.</summary>
+/// <remarks>Client and server must round alike, so the order of the operations matters.</remarks>
 public static class PackedDirection
 {
     private const float LongestMagnitude = 327.67f;
@@ -11,7 +11,7 @@ public static class PackedDirection
 
     public static byte Pack(Vector2 direction) => (byte)((AngleOf(direction) + MathF.PI) * byte.MaxValue / (2 * MathF.PI));
 
-    /// <summary>The same for directions that travel with a magnitude.</summary>
+    /// <summary>Packs a direction that is sent together with its length.</summary>
     public static byte PackShare(Vector2 direction) => (byte)((AngleOf(direction) + MathF.PI) / (2 * MathF.PI) * byte.MaxValue);
 
     /// <summary>The direction, of length 1.</summary>
@@ -21,7 +21,7 @@ public static class PackedDirection
         return new Vector2(cos, sin);
     }
 
-    /// <summary>The direction with a length, which is never above 1: a stick cannot be pushed farther, whatever a client claims.</summary>
+    /// <summary>The direction with a length of at most 1: no stick can be pushed farther, so a client that claims more is lying.</summary>
     public static Vector2 Unpack(byte angle, float length) => Math.Clamp(length, 0, 1) * Unpack(angle);
 
     public static short PackMagnitude(Vector2 direction) =>
@@ -29,7 +29,7 @@ public static class PackedDirection
 
     public static float UnpackMagnitude(short magnitude) => magnitude / (float)short.MaxValue * LongestMagnitude;
 
-    /// <summary>How far a stick is pushed, in hundredths.</summary>
+    /// <summary>The share by which a stick is pushed, in hundredths.</summary>
     public static ushort PackIntensity(Vector2 direction) =>
         (ushort)Math.Min(Math.Round((double)(direction.Length() * IntensitySteps)), ushort.MaxValue);
 

@@ -8,10 +8,10 @@ namespace Game.Match.Input;
 
 /// <summary>The player fires a weapon.</summary>
 /// <param name="SlotType">The weapon's slot.</param>
-/// <param name="Tick">The tick that the player means it for.</param>
-/// <param name="ShootDelay">How many ticks the shot waits for the one before.</param>
-/// <param name="Stick">Where to, and how far.</param>
-/// <param name="Buffered">The use was spent before.</param>
+/// <param name="Tick">The tick for which the client has made the input.</param>
+/// <param name="ShootDelay">Ticks for which the shot waits for the previous one.</param>
+/// <param name="Stick">The direction and how far the stick was pushed.</param>
+/// <param name="Buffered">Whether the shot was buffered, so that its use is spent already.</param>
 [Input(InputType.Shoot), Wire(WireForm.Fixed)]
 public readonly partial record struct ShootGameInput(InventorySlotType SlotType, int Tick, short ShootDelay, StickRelease Stick, bool Buffered = false)
     : IInventorySlotGameInput<ShootGameInput>
@@ -23,7 +23,7 @@ public readonly partial record struct ShootGameInput(InventorySlotType SlotType,
     public static ShootGameInput Believe(ShootGameInput input, int now, int wait) =>
         input with { Tick = GameInput.Believe(input.Tick, now, wait), ShootDelay = GameInput.BelieveDelay(input.ShootDelay, wait) };
 
-    /// <summary>How a weapon fires is a matter of its ability graph, or else of its style.</summary>
+    /// <summary>Takes the system for the weapon's ability graph, or else for its style.</summary>
     public static GameInputSystem? TakeSystem(ShootGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         inventory.GetSkillInSlot(input.SlotType) switch
         {
@@ -33,12 +33,12 @@ public readonly partial record struct ShootGameInput(InventorySlotType SlotType,
         };
 }
 
-/// <summary>The player fires a weapon that is not ready yet; it fires by itself once it is.</summary>
+/// <summary>The player fires a weapon that is not ready yet. It fires by itself as soon as it is.</summary>
 /// <param name="SlotType">The weapon's slot.</param>
-/// <param name="WaitTime">The ticks until it fires.</param>
-/// <param name="Tick">The tick that the player means it for.</param>
-/// <param name="ShootDelay">How many ticks more the shot waits for the one before.</param>
-/// <param name="Stick">Where to, and how far.</param>
+/// <param name="WaitTime">Ticks until the weapon is ready.</param>
+/// <param name="Tick">The tick for which the client has made the input.</param>
+/// <param name="ShootDelay">Further ticks for which the shot waits for the previous one.</param>
+/// <param name="Stick">The direction and how far the stick was pushed.</param>
 [Input(InputType.Buffer, IsRelayed = false), Wire(WireForm.Fixed)]
 public readonly partial record struct BufferInput(InventorySlotType SlotType, int WaitTime, int Tick, int ShootDelay, StickRelease Stick) : IInventorySlotGameInput<BufferInput>
 {

@@ -9,9 +9,9 @@ namespace Game.Match.Input;
 
 /// <summary>The player uses the special.</summary>
 /// <param name="SlotType">The special's slot.</param>
-/// <param name="InputTick">The tick that the player means it for.</param>
-/// <param name="InputDelay">How many ticks it waits for the use before.</param>
-/// <param name="Stick">Where to, and how far.</param>
+/// <param name="InputTick">The tick for which the client has made the input.</param>
+/// <param name="InputDelay">Ticks for which the special waits for its previous use.</param>
+/// <param name="Stick">The direction and how far the stick was pushed.</param>
 [Input(InputType.Special), Wire(WireForm.Fixed)]
 public readonly partial record struct SpecialGameInput(InventorySlotType SlotType, int InputTick, short InputDelay, StickRelease Stick) : IInventorySlotGameInput<SpecialGameInput>
 {
@@ -21,28 +21,28 @@ public readonly partial record struct SpecialGameInput(InventorySlotType SlotTyp
 
     public static SpecialGameInput Believe(SpecialGameInput input, int now, int wait)
     {
-        // Tick and delay together say when; a special that need not wait may have been meant for a tick that has passed.
+        // Tick and delay together give the time of the use. A special that need not wait may be meant for a tick that has passed.
         var tick = GameInput.Believe(input.InputTick, now, wait);
         var shortest = wait > 0 ? Math.Max(now + wait - tick, 0) : 0;
         return input with { InputTick = tick, InputDelay = (short)Math.Clamp(input.InputDelay, shortest, now + wait + GameCoreConstants.MaxTicksEarly - tick) };
     }
 
-    /// <summary>What a special does is a matter of its sub-category.</summary>
+    /// <summary>Takes the system for the special's subcategory.</summary>
     public static GameInputSystem? TakeSystem(SpecialGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         StartSpecial(reserve, inventory, subCategory: null);
 
-    /// <param name="reserve">Where systems are taken from.</param>
-    /// <param name="inventory">The player's.</param>
-    /// <param name="subCategory">The only one that takes this input; none for all.</param>
+    /// <param name="reserve">The pool of systems.</param>
+    /// <param name="inventory">The player's inventory.</param>
+    /// <param name="subCategory">The only subcategory that takes this input; null for all.</param>
     internal static GameInputSystem? StartSpecial(GameInputSystemReserve reserve, GameInventoryController inventory, SkillSubCategory? subCategory) =>
         inventory.GetSkillInSlot(InventorySlotType.Special) is { } skill && (subCategory == null || subCategory == skill.SubCategory)
             ? reserve.Take(Classes.With<StartsAttribute>().Find(skill.SubCategory))
             : null;
 }
 
-/// <summary>The player lets go of a special that was charged.</summary>
-/// <param name="Special">Where to; its tick is that in which the side that reads it heard of it.</param>
-/// <param name="DeltaTick">For how many ticks it was held.</param>
+/// <summary>The player releases a special that was charged.</summary>
+/// <param name="Special">The direction. Its tick is that in which the reading machine received the input.</param>
+/// <param name="DeltaTick">Ticks for which the special was charged.</param>
 [Input(InputType.SpecialUp), Wire(WireForm.Fixed)]
 public readonly partial record struct SpecialUpGameInput(SpecialGameInput Special, short DeltaTick) : IInventorySlotGameInput<SpecialUpGameInput>
 {
@@ -57,11 +57,11 @@ public readonly partial record struct SpecialUpGameInput(SpecialGameInput Specia
     public static GameInputSystem? TakeSystem(SpecialUpGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         SpecialGameInput.StartSpecial(reserve, inventory, SkillSubCategory.ChargedDash);
 
-    /// <summary>The charge ends when the other side hears of it.</summary>
+    /// <summary>Sets the tick at which the charge ends: when this machine receives the input.</summary>
     public static SpecialUpGameInput OnRead(SpecialUpGameInput input) => input with { Special = input.Special with { InputTick = GameCore.Tick } };
 }
 
-/// <summary>The player chooses what to play.</summary>
+/// <summary>The player chooses the song of a musical special.</summary>
 [Input(InputType.MusicAura, IsReliable = false), Wire(WireForm.Fixed)]
 public readonly partial record struct MusicAuraSpecialGameInput(SpecialGameInput Special, [property: Wire(WireForm.Int16)] MusicAuraType Type)
     : IInventorySlotGameInput<MusicAuraSpecialGameInput>
@@ -78,12 +78,12 @@ public readonly partial record struct MusicAuraSpecialGameInput(SpecialGameInput
     public static GameInputSystem? TakeSystem(MusicAuraSpecialGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         SpecialGameInput.StartSpecial(reserve, inventory, SkillSubCategory.MusicAura);
 
-    /// <summary>Only an instinct plays all songs at once, and nobody asks for that.</summary>
+    /// <summary>Refuses the song with all effects, which only an instinct plays.</summary>
     public static MusicAuraSpecialGameInput OnRead(MusicAuraSpecialGameInput input) =>
         input.Type is >= MusicAuraType.None and < MusicAuraType.All ? input : throw new WireException($"Nobody can choose the song {input.Type}.");
 }
 
-/// <summary>Something set off an ability of the player. Only what happens in the match does so; a client cannot ask for one.</summary>
+/// <summary>An event of the match has triggered an ability of the player. Clients cannot send this input.</summary>
 [Input(InputType.TriggeredAbility), Wire(WireForm.Fixed)]
 public readonly partial record struct TriggeredAbilityGameInput(SpecialGameInput Special) : IInventorySlotGameInput<TriggeredAbilityGameInput>
 {
@@ -92,7 +92,7 @@ public readonly partial record struct TriggeredAbilityGameInput(SpecialGameInput
     public static GameInputSystem? TakeSystem(TriggeredAbilityGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) => null;
 }
 
-/// <summary>The player ends a skill that is still going on.</summary>
+/// <summary>The player ends an active skill.</summary>
 [Input(InputType.CancelSkill), Wire]
 public readonly partial record struct CancelSkillGameInput(InventorySlotType SlotType) : IInventorySlotGameInput<CancelSkillGameInput>
 {

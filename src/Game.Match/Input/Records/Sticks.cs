@@ -4,17 +4,17 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Input;
 
-/// <summary>Where a stick was pushed when its player let go, and how far.</summary>
+/// <summary>The direction of a stick when the player released it, and how far it was pushed.</summary>
 [Wire]
 public readonly partial record struct StickRelease(byte Angle, short Magnitude)
 {
     public static implicit operator StickRelease(Vector2 direction) => new(PackedDirection.PackShare(direction), PackedDirection.PackMagnitude(direction));
 
-    /// <summary>At most 1 long, whatever a client claims.</summary>
+    /// <summary>The direction with a length of at most 1, even if a client claims more.</summary>
     public Vector2 Direction => PackedDirection.Unpack(Angle, PackedDirection.UnpackMagnitude(Magnitude));
 }
 
-/// <summary>Where a stick is pushed, and how far.</summary>
+/// <summary>The direction in which a stick is held, and how far it is pushed.</summary>
 [Wire]
 public readonly partial record struct StickAim(byte Angle, ushort Intensity)
 {
@@ -39,14 +39,14 @@ public readonly record struct SlotFlags(InventorySlotType SlotType, bool Sixth, 
         writer.WriteByte((byte)((int)SlotType | (Sixth ? 1 << 6 : 0) | (Seventh ? 1 << 7 : 0)));
 }
 
-/// <summary>A slot whose skill is aimed. Its byte travels twice, and the second counts.</summary>
+/// <summary>A slot whose skill is aimed. The byte of the slot is sent twice, and the second one counts.</summary>
 [Wire]
 public readonly partial record struct AimedSlot(SlotFlags First, byte Angle, SlotFlags Flags, ushort Intensity)
 {
     /// <param name="slotType">The slot.</param>
-    /// <param name="direction">Where the stick is pushed, and how far.</param>
-    /// <param name="isCancelling">The stick is where letting go does nothing.</param>
-    /// <param name="canUse">The skill is ready.</param>
+    /// <param name="direction">The direction of the stick, as long as the share by which it is pushed.</param>
+    /// <param name="isCancelling">Whether the stick is in the area where releasing it cancels.</param>
+    /// <param name="canUse">Whether the skill is ready.</param>
     public AimedSlot(InventorySlotType slotType, Vector2 direction, bool isCancelling = false, bool canUse = true)
         : this(new SlotFlags(slotType, canUse, isCancelling), PackedDirection.Pack(direction), new SlotFlags(slotType, canUse, isCancelling), PackedDirection.PackIntensity(direction))
     {

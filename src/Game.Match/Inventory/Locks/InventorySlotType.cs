@@ -1,6 +1,6 @@
 namespace Game.Match.Inventory;
 
-/// <summary>A place for a skill in a player's inventory.</summary>
+/// <summary>The slots for skills in a player's inventory.</summary>
 public enum InventorySlotType : byte
 {
     None = 0,

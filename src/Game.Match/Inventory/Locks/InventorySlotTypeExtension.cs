@@ -5,7 +5,7 @@ public static class InventorySlotTypeExtension
     public static bool IsWeapon(this InventorySlotType slot) =>
         slot is InventorySlotType.FirstWeapon or InventorySlotType.SecondWeapon or InventorySlotType.ThirdWeapon or InventorySlotType.FourthWeapon;
 
-    /// <summary>The lock that aiming the slot's skill puts on the others.</summary>
+    /// <summary>The lock on other skills while the slot's skill is aimed.</summary>
     public static LockOrigin ToAimLockOrigin(this InventorySlotType slot)
     {
         switch (slot)

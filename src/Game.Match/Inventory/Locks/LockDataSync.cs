@@ -4,8 +4,8 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Inventory;
 
-/// <summary>The locks of one player, at most one for each origin. The server changes them, clients follow.</summary>
-/// <remarks>A lock that has run out stays here, without effect, until it is removed or replaced.</remarks>
+/// <summary>The locks of one player, at most one for each origin. The server changes them, and clients receive the changes.</summary>
+/// <remarks>An expired lock stays in the table, without effect, until it is removed or replaced.</remarks>
 [Reusable]
 public partial class LockDataSync : ISyncObject
 {
@@ -22,8 +22,8 @@ public partial class LockDataSync : ISyncObject
 
     protected OrderedDictionary<LockOrigin, LockInterval> Locks => _lockDic;
 
-    /// <summary>Locks from one tick to another, unless the origin was unlocked by an action of that tick or a later one.</summary>
-    /// <param name="tickAction">The tick of the action that asks for the lock.</param>
+    /// <summary>Adds a lock from one tick to another, unless an action of the same or a later tick has already unlocked the origin.</summary>
+    /// <param name="tickAction">The tick of the action that causes the lock.</param>
     public void AddLock(LockOrigin origin, int tickStart, int tickEnd, int tickAction)
     {
         if (_lastTickUnlocked.TryGetValue(origin, out var unlocked) && unlocked >= tickAction)
@@ -66,7 +66,7 @@ public partial class LockDataSync : ISyncObject
 
     public bool IsLockedOriginOnTick(LockOrigin origin, int tick) => _lockDic.TryGetValue(origin, out var interval) && interval.Holds(tick);
 
-    /// <summary>Something that leaves the player helpless locks in that tick.</summary>
+    /// <summary>Whether a stun is active in a tick.</summary>
     public bool IsLockedStunOnTick(int tick)
     {
         foreach (var origin in LockOriginExtension.GetStunLocks())

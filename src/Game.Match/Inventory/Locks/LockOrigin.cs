@@ -1,6 +1,6 @@
 namespace Game.Match.Inventory;
 
-/// <summary>What keeps a player from acting.</summary>
+/// <summary>The causes that prevent a player from acting.</summary>
 public enum LockOrigin : byte
 {
     Unknown = 0,

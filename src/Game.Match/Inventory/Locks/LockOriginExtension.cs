@@ -4,7 +4,7 @@ namespace Game.Match.Inventory;
 
 public static class LockOriginExtension
 {
-    /// <summary>The origins that leave a player helpless.</summary>
+    /// <summary>The origins that stun a player.</summary>
     public static ReadOnlySpan<LockOrigin> GetStunLocks() =>
     [
         LockOrigin.Stun,
@@ -16,7 +16,7 @@ public static class LockOriginExtension
         LockOrigin.FrozenStatus,
     ];
 
-    /// <summary>The origins that stand for a skill being aimed.</summary>
+    /// <summary>The origins that are active while a skill is aimed.</summary>
     public static ReadOnlySpan<LockOrigin> GetAimLocks() =>
     [
         LockOrigin.AimDynamic,
@@ -34,7 +34,7 @@ public static class LockOriginExtension
 
     public static bool IsShakeStun(this LockOrigin origin) => origin == LockOrigin.Stun;
 
-    /// <summary>The lock that a special puts on the other skills while it runs.</summary>
+    /// <summary>The lock on other skills while a special is active.</summary>
     public static LockOrigin ToLock(this SkillSubCategory subCategory) => subCategory switch
     {
         SkillSubCategory.Immunity => LockOrigin.ImmunitySpecial,

@@ -2,7 +2,7 @@ using Game.Match.Animals;
 
 namespace Game.Match.Inventory;
 
-/// <summary>The locks on a player's skills. Each slot knows which of them do not concern its skill.</summary>
+/// <summary>The locks on a player's skills, with the immunities of each slot.</summary>
 [Reusable]
 public sealed partial class SkillLockDataSync : LockDataSync
 {
@@ -10,8 +10,8 @@ public sealed partial class SkillLockDataSync : LockDataSync
 
     private readonly Dictionary<InventorySlotType, List<LockOrigin>> _immunityLockDictionary = [];
 
-    /// <summary>Sets the origins that do not lock a slot; the first list is shared with the caller.</summary>
-    /// <param name="append">Adds to the slot's list in place of replacing it.</param>
+    /// <summary>Sets the origins to which a slot is immune. The table keeps the caller's list, not a copy, unless it appends.</summary>
+    /// <param name="append">Whether to add to the slot's list, not replace it.</param>
     public void UpdateSlotLockInfo(InventorySlotType slot, List<LockOrigin>? immunities, bool append)
     {
         if (immunities == null)
@@ -32,7 +32,7 @@ public sealed partial class SkillLockDataSync : LockDataSync
 
     public void ClearSlot(InventorySlotType slot) => _immunityLockDictionary.Remove(slot);
 
-    /// <summary>The origins that lock at a tick.</summary>
+    /// <summary>The origins whose locks are active in a tick.</summary>
     public List<LockOrigin> GetLocks(int tick)
     {
         var origins = new List<LockOrigin>();
@@ -59,7 +59,7 @@ public sealed partial class SkillLockDataSync : LockDataSync
 
     public bool IsLockedStunOnTick(InventorySlotType slot, int tick) => IsLockedBy(LockOriginExtension.GetStunLocks(), slot, tick);
 
-    /// <summary>Water or somebody else keeps the owner from using a slot, and not only what he does himself.</summary>
+    /// <summary>Whether water or a stun prevents the use of a slot. The owner's own actions do not count.</summary>
     public bool IsForbiddenOnTick(InventorySlotType slot, int tick) => IsLockedBy(Waters, slot, tick) || IsLockedStunOnTick(slot, tick);
 
     private bool IsLockedBy(ReadOnlySpan<LockOrigin> origins, InventorySlotType slot, int tick)
@@ -74,7 +74,7 @@ public sealed partial class SkillLockDataSync : LockDataSync
         return false;
     }
 
-    /// <summary>True while the table holds the lock of any aimed skill, also one that has run out.</summary>
+    /// <summary>Whether the table contains the lock of any aimed skill, even an expired one.</summary>
     public bool IsLockedByAimLock()
     {
         foreach (var origin in LockOriginExtension.GetAimLocks())

@@ -1,6 +1,6 @@
 namespace Game.Match.Items;
 
-/// <summary>The type of the skill value that a bonus changes.</summary>
+/// <summary>The data types of the skill values that a bonus changes.</summary>
 public enum BonusType
 {
     Short = 0,

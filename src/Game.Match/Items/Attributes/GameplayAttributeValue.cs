@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>One attribute of a player.</summary>
-/// <param name="Level">The level that gave the value.</param>
-/// <param name="MaxLevel">The highest level there is.</param>
+/// <summary>The value of one attribute of a player.</summary>
+/// <param name="Level">The level of the item or upgrade that gave the value.</param>
+/// <param name="MaxLevel">The highest possible level.</param>
 public readonly record struct GameplayAttributeValue(float Value, uint Level, uint MaxLevel);

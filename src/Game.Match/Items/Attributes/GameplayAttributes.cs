@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>What a player's items and upgrades are worth in a match, by the names of the attributes.</summary>
+/// <summary>The attributes that a player's items and upgrades give in a match, by name.</summary>
 public sealed class GameplayAttributes
 {
     public const string OperationMultiply = "multiply";
@@ -18,7 +18,7 @@ public sealed class GameplayAttributes
 
     public bool IsAttributeInMaxLevel(string key) => _attributes.TryGetValue(key, out var attribute) && attribute.Level == attribute.MaxLevel;
 
-    /// <summary>Adds an attribute that is not there yet.</summary>
+    /// <summary>Adds an attribute, which must not exist yet.</summary>
     public void InitializeAttribute(string key, GameplayAttributeValue value) => _attributes.Add(key, value);
 
     public void ApplyOperation(string operation, string key, float operand)

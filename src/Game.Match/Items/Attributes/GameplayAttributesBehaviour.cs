@@ -3,7 +3,7 @@ using Game.Match.Triggers;
 
 namespace Game.Match.Items;
 
-/// <summary>Holds what a player's items are worth in this match, and puts the items to work.</summary>
+/// <summary>Holds the attributes of a player in this match, and creates the components of the player's items.</summary>
 public sealed partial class GameplayAttributesBehaviour : GameBehaviour
 {
     [Dependency] private partial ItemClasses ItemClasses { get; }
@@ -12,7 +12,7 @@ public sealed partial class GameplayAttributesBehaviour : GameBehaviour
 
     public GameplayAttributes Attributes { get; private set; } = new();
 
-    /// <summary>Takes the first set of attributes; later ones change nothing.</summary>
+    /// <summary>Sets the attributes. Only the first call has an effect.</summary>
     public void Setup(GameplayAttributes attributes)
     {
         if (_injected)
@@ -50,7 +50,7 @@ public sealed partial class GameplayAttributesBehaviour : GameBehaviour
         }
     }
 
-    /// <summary>Some items are abilities; where several claim an attribute, the first one gets it.</summary>
+    /// <summary>Registers the items that are abilities. If several use the same attribute, only the first one gets it.</summary>
     private void SetupAbilitySystemItems(GameplayAttributes attributes)
     {
         var config = GameCore.Enabled ? GameCore.Config.Find<ItemConfig>() : null;

@@ -7,11 +7,11 @@ using Protos;
 
 namespace Game.Match.Items;
 
-/// <summary>Turns the items and weapon upgrades of players into attributes of a match.</summary>
-/// <remarks>The server and each client compute them from the same profile and must come to the same values.</remarks>
+/// <summary>Computes a match's attributes from players' items and weapon upgrades.</summary>
+/// <remarks>The server and each client compute them from the same profile, and must get the same values.</remarks>
 public sealed class GameplayAttributesFactory(MetagameItemConfig itemConfig)
 {
-    /// <summary>What a set of items is worth. An unknown item counts nothing, a level out of range as the nearest.</summary>
+    /// <summary>The attributes of a set of items. Unknown items are ignored, and levels out of range are clamped.</summary>
     public GameplayAttributes Create(PlayerProfileItems items)
     {
         var attributes = new GameplayAttributes();
@@ -26,7 +26,7 @@ public sealed class GameplayAttributesFactory(MetagameItemConfig itemConfig)
         return attributes;
     }
 
-    /// <summary>Adds the weapon upgrades of a player; what items gave stays.</summary>
+    /// <summary>Adds a player's weapon upgrades. Attributes that items have already given stay.</summary>
     public static void InsertWeaponUpgradeSkills(GameplayAttributes attributes, SceneObject playerObject)
     {
         var player = playerObject.GetComponent<PlayerController>();
@@ -45,7 +45,7 @@ public sealed class GameplayAttributesFactory(MetagameItemConfig itemConfig)
         }
     }
 
-    /// <summary>Gives a player object its attributes; only the first set counts.</summary>
+    /// <summary>Gives a player object its attributes. Only the first call for an object has an effect.</summary>
     public void Inject(PlayerProfileItems items, SceneObject playerObject)
     {
         var attributes = Create(items);
@@ -53,7 +53,7 @@ public sealed class GameplayAttributesFactory(MetagameItemConfig itemConfig)
         playerObject.GetOrAddComponent<GameplayAttributesBehaviour>().Setup(attributes);
     }
 
-    /// <summary>The items of a bot in the form in which players have theirs; numbers that no item has are left out.</summary>
+    /// <summary>Converts a bot's items to those of a player profile. Unknown item ids are left out.</summary>
     public PlayerProfileItems ConvertProfileItems(BotProfileItems botItems)
     {
         var items = new PlayerProfileItems();

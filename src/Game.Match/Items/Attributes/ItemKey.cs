@@ -2,12 +2,12 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Tells what can be seen of a player's items and upgrades when he attacks.</summary>
+/// <summary>Tells which of a player's items and upgrades are visible in attacks.</summary>
 public static class ItemKey
 {
     private const string BombKnockback = "wpn_kb_bomb";
 
-    /// <summary>The weapon reaches as far as upgrades can make it.</summary>
+    /// <summary>Whether the weapon's range upgrade has reached its highest level.</summary>
     public static bool HasNitroItem(SceneObject player, SkillCategory category) => category switch
     {
         SkillCategory.Bow => IsComplete(player, "wpn_range_bow"),
@@ -16,14 +16,14 @@ public static class ItemKey
         _ => false,
     };
 
-    /// <summary>Bombs push harder than others.</summary>
+    /// <summary>Whether the player has an upgrade for the knockback of bombs.</summary>
     public static bool HasKnockbackBombUpgrade(SceneObject player) =>
         player.GetComponent<ItemWeaponBonusPropertyController>() is { } upgrades && upgrades.ContainsKey(BombKnockback);
 
-    /// <summary>Bombs push as hard as upgrades can make them.</summary>
+    /// <summary>Whether the knockback upgrade for bombs has reached its highest level.</summary>
     public static bool HasKnockbackBombItem(SceneObject player) => IsComplete(player, BombKnockback);
 
-    /// <summary>Attacks of this kind push aside whom they pass.</summary>
+    /// <summary>Whether the player's attacks of this kind push aside players whom they pass.</summary>
     public static bool HasKnockbackItem(SceneObject player, SkillCategory category) =>
         player.GetComponent<ISkillTrailKnockback>() is { } item && item.IsActive(category);
 

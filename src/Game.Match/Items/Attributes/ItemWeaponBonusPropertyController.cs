@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Makes the weapons that its player takes up as good as he has made them.</summary>
+/// <summary>Applies a player's weapon upgrades to each weapon that the player gets.</summary>
 public sealed partial class ItemWeaponBonusPropertyController : BaseItemController, ISkillAdded
 {
     private ItemWeaponPropertyData _properties = null!;
@@ -15,7 +15,7 @@ public sealed partial class ItemWeaponBonusPropertyController : BaseItemControll
             _properties.GetWeaponPropertyBonus(key).Apply(skillProfile, Get(key));
     }
 
-    /// <summary>What the player begins with comes as soon as he is there.</summary>
+    /// <summary>Registers with the inventory at once, so that the player's first weapons are upgraded, too.</summary>
     protected override void AwakeCallback()
     {
         _properties = GameCore.Config.Find<ItemWeaponPropertyData>()!;

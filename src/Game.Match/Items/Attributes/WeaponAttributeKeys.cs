@@ -1,9 +1,9 @@
 namespace Game.Match.Items;
 
-/// <summary>Names the attributes that weapon upgrades give.</summary>
+/// <summary>Builds the keys of the attributes that weapon upgrades give.</summary>
 public static class WeaponAttributeKeys
 {
-    /// <summary>For instance "wpn_range_bow" for the range of a bow.</summary>
+    /// <summary>The key of an attribute, for instance "wpn_range_bow" for the range of a bow.</summary>
     public static string GetWeaponAttributeKey(string weaponId, string attributeId) => "wpn" + SuffixOf(attributeId) + FamilyOf(weaponId);
 
     private static string SuffixOf(string attributeId) => attributeId switch

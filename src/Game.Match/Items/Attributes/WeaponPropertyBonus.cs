@@ -2,27 +2,27 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>How one attribute of a player changes one value of his weapons.</summary>
+/// <summary>The effect of one attribute on one value of a player's weapons.</summary>
 public sealed partial class WeaponPropertyBonus
 {
     /// <summary>The attribute's key, as <see cref="WeaponAttributeKeys"/> builds it.</summary>
     [Field] public string ItemAttribute { get; set; } = "";
 
-    /// <summary>The kinds of weapon that profit.</summary>
+    /// <summary>The categories of weapons that the bonus changes.</summary>
     [Field] public List<SkillCategory> SkillsCategory { get; set; } = [];
 
-    /// <summary>The attribute lowers the value.</summary>
+    /// <summary>Whether the attribute lowers the value.</summary>
     [Field] public bool IsReduce { get; set; }
 
-    /// <summary>The attribute counts as it is, otherwise as a part of the value.</summary>
+    /// <summary>Whether the attribute is added to the value. Otherwise it is a share of the value.</summary>
     [Field] public bool IsAdd { get; set; }
 
     [Field] public NetworkDataType NetworkDataType { get; set; }
     [Field] public BonusType BonusTypeEnum { get; set; }
 
-    /// <summary>Changes a weapon that is of the right kind and has the value.</summary>
-    /// <param name="skill">The weapon in its owner's hands.</param>
-    /// <param name="attribute">What the attribute is worth to the owner.</param>
+    /// <summary>Changes a weapon, if its category is right and it has the value.</summary>
+    /// <param name="skill">The weapon in the owner's inventory.</param>
+    /// <param name="attribute">The owner's value of the attribute.</param>
     public void Apply(SkillProfile skill, float attribute)
     {
         if (!SkillsCategory.Contains(skill.Category))

@@ -8,7 +8,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Items;
 
-/// <summary>Makes enemies laugh so hard that they can hardly run.</summary>
+/// <summary>Makes enemies nearby laugh so hard that they can hardly run.</summary>
 [ItemAttr(Cooldown, Reach, Duration)]
 public sealed partial class ItemClownNoseController : StickerItemController
 {
@@ -49,7 +49,7 @@ public sealed partial class ItemClownNoseController : StickerItemController
 
     [ClientCall] private partial void RpcShowSticker(SceneObject? player);
 
-    /// <summary>Players laugh by themselves, so that everybody hears of it as of any sticker.</summary>
+    /// <summary>Shows the laughing sticker of the local player, whose client sends it like any other sticker.</summary>
     private void OnRpcShowSticker(SceneObject? player)
     {
         if (player.Exists() && player.GetComponent<PlayerController>() is { IsLocalPlayer: true } own)

@@ -8,7 +8,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
-/// <summary>Wins over the guards nearby.</summary>
+/// <summary>Wins over the guards near its wearer.</summary>
 [ItemAttr(Reach, BonusSpeed, Cooldown)]
 public sealed partial class ItemGuardBadgeController : StickerItemController
 {

@@ -17,7 +17,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
-/// <summary>For a while after its wearer's special, whoever comes near him stands still and has eyes for nobody else.</summary>
+/// <summary>After its wearer's special, enemies who come near stand still for a while and look at the wearer.</summary>
 [ItemAttr(Radius, Lock, Cooldown, Aura)]
 public sealed partial class ItemPheromoneController : BaseItemController, IGameFixedUpdateObserver, ISpecialServer
 {
@@ -28,7 +28,7 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
     private const string Cooldown = "push_to_self_cooldown";
     private const string Aura = "push_to_self_aura_duration";
 
-    /// <summary>Who is caught, and when he was.</summary>
+    /// <summary>The affected players, with the tick at which the effect began.</summary>
     private readonly List<(PlayerController Player, int Tick)> _affected = [];
 
     private HitController _hits = null!;

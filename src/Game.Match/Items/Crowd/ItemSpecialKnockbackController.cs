@@ -11,7 +11,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
-/// <summary>Pushes enemies away from whoever uses his special, the nearest the hardest.</summary>
+/// <summary>Pushes enemies away when its wearer uses the special; the nearer they are, the harder.</summary>
 [ItemAttr(Strength, Radius, Cooldown)]
 public sealed partial class ItemSpecialKnockbackController : BaseItemController, ISpecialServer
 {
@@ -42,7 +42,7 @@ public sealed partial class ItemSpecialKnockbackController : BaseItemController,
             target.AddSyncForce(way.ToDirection() * Get(Strength) * share, Tick, MovementForceType.KnockBack);
         }
 
-        // The effect takes its size in place of the seconds.
+        // For this effect, the duration carries the radius.
         RpcStartEffect(EffectType.SpecialKnockback, radius);
     }
 }

@@ -9,17 +9,17 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Items;
 
-/// <summary>An item that works on enemies nearby when its wearer shows its sticker, and then has to recover.</summary>
+/// <summary>An item that affects enemies nearby when its wearer shows a certain sticker, and then has a cooldown.</summary>
 public abstract partial class StickerItemController : BaseItemController, IStickerServer, IGameFixedUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>Until everybody has seen the sticker.</summary>
+    /// <summary>Seconds to wait until the sticker is visible on all screens.</summary>
     protected const float SecondsToShow = 0.3f;
 
     private bool _isOffered;
 
-    /// <summary>The sticker that uses the item.</summary>
+    /// <summary>The key of the sticker that activates the item.</summary>
     public abstract string Sticker { get; }
 
     protected abstract EffectType Effect { get; }
@@ -28,7 +28,7 @@ public abstract partial class StickerItemController : BaseItemController, IStick
 
     protected abstract int CooldownTicks { get; }
 
-    /// <summary>After it the item works again.</summary>
+    /// <summary>The last tick of the cooldown.</summary>
     [Sync] private partial int CooldownEnd { get; set; }
 
     public void OnShowSticker(string stickerType)
@@ -47,7 +47,7 @@ public abstract partial class StickerItemController : BaseItemController, IStick
         StartRoutine(ShowLater());
     }
 
-    /// <summary>Lets the wearer choose the sticker while it does something.</summary>
+    /// <summary>Offers the sticker to the wearer while the item is ready.</summary>
     public void FixedUpdateLoop()
     {
         var isReady = Tick > CooldownEnd;
@@ -58,7 +58,7 @@ public abstract partial class StickerItemController : BaseItemController, IStick
         inventory.SetSpecialStickerAvailable(Sticker, isReady);
     }
 
-    /// <summary>On the server, does to an enemy what the item does, step by step.</summary>
+    /// <summary>On the server, applies the item's effect to an enemy, step by step.</summary>
     protected abstract IEnumerator<Wait> Act(PlayerController enemy);
 
     [ClientCall] private partial void RpcShowUse();

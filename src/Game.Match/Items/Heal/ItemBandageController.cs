@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>Gives back a part of a hit over the seconds that follow it.</summary>
+/// <summary>Heals a part of the damage of each hit over the following seconds.</summary>
 [ItemAttr(Time, Percent, Cooldown)]
 public sealed partial class ItemBandageController : BaseItemController, IGameFixedUpdateObserver, IHealth
 {
@@ -87,7 +87,7 @@ public sealed partial class ItemBandageController : BaseItemController, IGameFix
 
     [ClientCall] private partial void RpcShowPreview(int left);
 
-    /// <summary>Nobody needs more than what is missing, whoever else heals him.</summary>
+    /// <summary>Limits the heal to the missing health, after the wearer was healed in another way.</summary>
     private void Refresh()
     {
         if (!_isHealing)
@@ -97,7 +97,7 @@ public sealed partial class ItemBandageController : BaseItemController, IGameFix
         RpcShowPreview(_toHeal);
     }
 
-    /// <summary>It must not give away who hides.</summary>
+    /// <summary>Shows the bandage, unless its wearer is hidden: the effect would reveal the place.</summary>
     private void OnRpcShowBandage()
     {
         if (GetComponent<PlayerRendererController>() is not { Renderer: { Opacity: <= 0 } })

@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Items;
 
-/// <summary>Lets its wearer begin with more health.</summary>
+/// <summary>Raises its wearer's initial health.</summary>
 [ItemAttr(Bonus)]
 public sealed partial class ItemBonusHealthController : BaseItemController
 {

@@ -7,7 +7,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Items;
 
-/// <summary>Lets team mates in sight have a part of its wearer's med-kits.</summary>
+/// <summary>Shares the effect of its wearer's med-kits with visible teammates nearby.</summary>
 [ItemAttr(Effectiveness, Radius)]
 public sealed partial class ItemDoctorsCoatController : BaseItemController, IHealth
 {
@@ -17,7 +17,7 @@ public sealed partial class ItemDoctorsCoatController : BaseItemController, IHea
     private const string Effectiveness = "doctors_coat_effectiveness_percentage";
     private const string Radius = "special_heal_radius";
 
-    /// <summary>What each of so many team mates gets of it.</summary>
+    /// <summary>The share that each teammate gets, by the number of teammates.</summary>
     private static readonly float[] ShareOfMany = [1, 0.75f, 0.6f, 0.5f, 0.4f];
 
     public void OnHealed(ChangeHealthOrigin origin)

@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>Gives a badly hurt attacker a part of the damage that he does to players.</summary>
+/// <summary>Heals a badly hurt wearer by a part of the damage that they deal to players.</summary>
 [ItemAttr(Percentage)]
 public sealed partial class ItemLifeStealController : BaseItemController, IAttacker
 {

@@ -9,7 +9,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Items;
 
-/// <summary>Heals whoever stands still, the longer the better.</summary>
+/// <summary>Heals its wearer while they stand still. The heals grow over time.</summary>
 [ItemAttr(Percentage, StartDelay, DelayBetween)]
 public sealed partial class ItemStandStillHealController : BaseItemController, IGameFixedUpdateObserver, IHealth, IShootable, ISpecialServer, IPassiveServer
 {
@@ -53,7 +53,7 @@ public sealed partial class ItemStandStillHealController : BaseItemController, I
 
     public void OnSpecialUsed(SpecialGameInput specialGameInput, SkillProfile skill) => OnPassiveUsed(skill.SubCategory);
 
-    /// <summary>What moves him ends the rest; with anything else he goes on where he was.</summary>
+    /// <summary>Stops the heals after a passive that moves the wearer. Other passives do not interrupt them.</summary>
     public void OnPassiveUsed(SkillSubCategory passive) => _isHealing = !passive.HasMovement();
 
     protected override void AwakeCallback()

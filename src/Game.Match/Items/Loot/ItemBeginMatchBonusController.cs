@@ -7,7 +7,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>Makes its wearer wide awake when a match begins: he runs and picks up faster, by less and less.</summary>
+/// <summary>Raises its wearer's running and pick-up speed at the start of a match. The bonus fades over time.</summary>
 [ItemAttr(Speed, Pickup, Duration)]
 public sealed partial class ItemBeginMatchBonusController : BaseItemController, IPickupBoost, IGameFixedUpdateObserver, IHealth
 {

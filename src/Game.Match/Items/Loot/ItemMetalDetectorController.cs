@@ -11,7 +11,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Items;
 
-/// <summary>Leads its wearer to things that lie buried around him; the first one that he reaches is his.</summary>
+/// <summary>Leads its wearer to droppables buried nearby. Only the first one that the wearer reaches is dug out.</summary>
 [ItemAttr(Radius, Cooldown, HealthKit)]
 public sealed partial class ItemMetalDetectorController : BaseItemController, IGameFixedUpdateObserver, IHealth
 {
@@ -34,7 +34,7 @@ public sealed partial class ItemMetalDetectorController : BaseItemController, IG
     private float _firstDistance;
     private int _nextSearchTick;
 
-    /// <summary>Each find that is no med-kit makes the next one more likely to be.</summary>
+    /// <summary>The factor for the probability of a med-kit. It grows with every find that is none.</summary>
     private int _chances = 1;
 
     public void FixedUpdateLoop()

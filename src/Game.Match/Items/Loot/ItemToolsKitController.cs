@@ -11,7 +11,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
-/// <summary>Lets its wearer take apart barrels and boxes of others by standing beside them, which leaves him the thing and a shield.</summary>
+/// <summary>Lets its wearer take apart others' barrels and boxes by standing beside them, and get the object and a shield.</summary>
 [ItemAttr(Time, Shield)]
 public sealed partial class ItemToolsKitController : BaseItemController, IGameFixedUpdateObserver
 {
@@ -27,7 +27,7 @@ public sealed partial class ItemToolsKitController : BaseItemController, IGameFi
     private GameInventoryController _inventory = null!;
     private HealthController _health = null!;
 
-    /// <summary>He does so in this tick.</summary>
+    /// <summary>Whether the wearer takes something apart in this tick.</summary>
     public bool IsPickingUp => _inReach.Count > 0;
 
     private bool IsFull => !_inventory.HasFreeSlotOfCategory(SkillCategory.Consumable);
@@ -36,7 +36,7 @@ public sealed partial class ItemToolsKitController : BaseItemController, IGameFi
     {
         get
         {
-            // Only whole seconds count.
+            // The attribute counts in whole seconds.
             var usual = (int)Get(Time) * GameConstants.TicksPerSecond;
             var ticks = GetComponent<ItemBeginMatchBonusController>()?.BoostPickupConsumableSpeed(usual) ?? usual;
             var latency = GetComponent<PlayerLatencyController>()?.TicksLatency ?? 0;
@@ -122,7 +122,7 @@ public sealed partial class ItemToolsKitController : BaseItemController, IGameFi
         thing.GetComponent<GameNetworkBehaviour>()!.Unspawn();
     }
 
-    /// <param name="progress">Less than 0 when it is over.</param>
+    /// <param name="progress">The progress from 0 to 1; below 0 when it is over.</param>
     private void Show(Collider thing, float progress)
     {
         if (!IsLocalPlayer || !thing.Exists() || thing.GetComponent<IPickupRenderer>() is not { } shown)

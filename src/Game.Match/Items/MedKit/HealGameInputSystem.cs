@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Uses the first med-kit that a player has, whichever was meant.</summary>
+/// <summary>Uses the first med-kit in the inventory, whatever slot the input names.</summary>
 [CarriesOut(InputType.Heal)]
 public sealed class HealGameInputSystem : GameInputSystem<HealGameInput>
 {

@@ -1,14 +1,14 @@
 namespace Game.Match.Items;
 
-/// <summary>Lets the ground burn where bombs of its player go off.</summary>
+/// <summary>Sets the ground on fire where its player's bombs explode.</summary>
 public interface IBombFireArea
 {
-    /// <summary>For so long a player burns who was in it.</summary>
+    /// <summary>Ticks for which a player burns after touching the fire.</summary>
     int DamageDurationTicks { get; }
 
     int DamageDelayTicks { get; }
 
-    /// <param name="damage">What the bomb does.</param>
+    /// <param name="damage">The damage of the bomb.</param>
     int GetDamage(int damage);
 
     int GetAreaDurationTicks(bool isCluster);

@@ -1,6 +1,6 @@
 namespace Game.Match.Items;
 
-/// <summary>Lets bombs of its player scatter smaller ones; all shares are of the bomb itself.</summary>
+/// <summary>Lets its player's bombs scatter smaller ones. All percentages are shares of the first bomb's values.</summary>
 public interface IClusterBomb
 {
     int QuantityOfBombs { get; }

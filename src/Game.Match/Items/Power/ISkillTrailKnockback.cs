@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Lets attacks of its player push aside whom they pass.</summary>
+/// <summary>Lets its player's attacks push aside players whom they pass.</summary>
 public interface ISkillTrailKnockback
 {
     int KnockbackStrength { get; }

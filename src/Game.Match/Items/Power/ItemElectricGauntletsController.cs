@@ -11,7 +11,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Items;
 
-/// <summary>Charges its wearer when he uses his special: he runs faster, and lightning strikes whoever is near.</summary>
+/// <summary>When its wearer uses the special, raises their speed for a while and strikes enemies nearby with lightning.</summary>
 [ItemAttr(Duration, Damage)]
 public sealed partial class ItemElectricGauntletsController : BaseItemController, ISkill, IGameFixedUpdateObserver, IHealth, ILake
 {
@@ -29,7 +29,7 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
 
     private readonly Collider[] _found = new Collider[50];
 
-    /// <summary>Who is in the aura, and when lightning strikes him next.</summary>
+    /// <summary>The enemies in the aura, with the tick of the next lightning that strikes them.</summary>
     private readonly Dictionary<HealthController, int> _inside = [];
 
     private readonly List<HealthController> _left = [];
@@ -80,7 +80,7 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
     {
     }
 
-    /// <summary>Water and lightning do not go together.</summary>
+    /// <summary>Suppresses the aura while the wearer is under water.</summary>
     public void StartUnderWater() => _isUnderWater = true;
 
     public void StopUnderWater(bool isGoingToGround) => _isUnderWater = false;
@@ -106,7 +106,7 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
             _inside[victim] = Tick + TicksBetweenHits;
             Hit(victim);
 
-            // Whoever throws the lightning back can fell the wearer.
+            // A victim may reflect the damage and kill the wearer, which ends the aura.
             if (!_isActive)
                 break;
         }
@@ -132,7 +132,7 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
         RpcPlayElectricDamage(victim.SceneObject);
     }
 
-    /// <summary>Whoever is still near gets the rest, unless lightning has just struck him.</summary>
+    /// <summary>Ends the aura. Enemies in it are struck once more, except those whom lightning has hit in this tick.</summary>
     private void StopAura()
     {
         if (!IsServer || (!_isActive && !_isRecovering))

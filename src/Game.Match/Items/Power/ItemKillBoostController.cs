@@ -7,7 +7,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Items;
 
-/// <summary>Makes its wearer bigger, stronger and healthier with each kill, until he dies.</summary>
+/// <summary>Raises its wearer's size, damage and maximum health with each kill, until the wearer dies.</summary>
 [ItemAttr(Damage, MaxHealth, MaxKills, "item_level")]
 public sealed partial class ItemKillBoostController : BaseItemController, IKill, IHealth
 {
@@ -19,7 +19,7 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
     private CapsuleCollider? _body;
     private float _bodyRadius;
 
-    /// <summary>The kills that count.</summary>
+    /// <summary>The number of kills that count for the boost.</summary>
     [Sync] public partial byte AmountOfKillsWithBoost { get; private set; }
 
     public int MaxKillsBoost => (int)Get(MaxKills);
@@ -39,7 +39,7 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Reset();
 
-    /// <summary>Whoever needs no help stays as strong as he was.</summary>
+    /// <summary>Resets the boost after a revival by others. A wearer who revives without help keeps it.</summary>
     public void OnRevive()
     {
         if (_health.LastChangeHealthOrigin != ChangeHealthOrigin.HealReviveOnDeath)
@@ -82,7 +82,7 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
         if (_body.Exists() && !_health.IsOnGround)
             _body.Radius = _bodyRadius * size;
 
-        // The effect takes its size in place of the seconds.
+        // For this effect, the duration carries the size.
         if (IsClient)
             SceneObject.StartEffect(effect, size);
     }

@@ -6,16 +6,16 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Shortens the cooldown of the wearer's special with each player whom he knocks down, and shows everybody that it did.</summary>
+/// <summary>Shortens the cooldown of the wearer's special with each player whom they knock down, and shows a sign of it to all players.</summary>
 [ItemAttr(Reduction)]
 public sealed partial class ItemReduceCooldownOnKillController : BaseItemController, IGround, IGameFixedUpdateObserver
 {
     private const string Reduction = "active_cd_on_kill";
 
-    /// <summary>How long the sign stays on the wearer.</summary>
+    /// <summary>Seconds for which the sign is shown.</summary>
     private const float SignSeconds = 2;
 
-    /// <summary>The tick in which the sign goes; 0 while there is none.</summary>
+    /// <summary>The tick at which the sign disappears; 0 without a sign.</summary>
     private int _signEnd;
 
     public void GroundPlayer(SceneObject player)

@@ -8,36 +8,36 @@ using Protos;
 
 namespace Game.Match.Items;
 
-/// <summary>Sells its player med-kits for gems during a match, each dearer than the one before.</summary>
+/// <summary>Sells med-kits for gems during a match. Each costs more than the previous one.</summary>
 /// <remarks>
-/// The server sells; the player's own program reads the next price here. Each player is also offered a random consumable with a price by its rarity,
-/// but that is switched off: its purchase always fails.
+/// The server sells them. The player's client reads the next price from here. Each player is also offered a random consumable, priced by its rarity,
+/// but its sale is switched off: the purchase always fails.
 /// </remarks>
 [Reusable]
 public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
 {
     private readonly List<ConsumablesPurchase> _purchases = [];
 
-    /// <summary>On the player's own program, the server has answered: what he wanted, its price and whether he has it.</summary>
+    /// <summary>Raised on the player's client with the server's answer: the item, its price, and whether the purchase succeeded.</summary>
     public event Action<string, int, bool>? OnProcessingEndWithSuccess;
 
-    /// <summary>How many med-kits the player has bought.</summary>
+    /// <summary>The number of med-kits that the player has bought.</summary>
     [Sync] public partial int MedKitPurchasesCount { get; private set; }
 
-    /// <summary>The random consumable on offer; none when there is none.</summary>
+    /// <summary>The random consumable on offer, or <see cref="SkillSubCategory.None"/>.</summary>
     [Sync] public partial SkillSubCategory RandomConsumable { get; private set; }
 
     /// <inheritdoc cref="RandomConsumable"/>
     public SkillObject? NextRandomConsumable => Consumables.FindConsumable(RandomConsumable);
 
-    /// <summary>How many random consumables of each rarity the player has bought.</summary>
+    /// <summary>The number of random consumables of each rarity that the player has bought.</summary>
     [Sync] public partial int NormalPurchasesCount { get; private set; }
 
     [Sync] public partial int UncommonPurchasesCount { get; private set; }
     [Sync] public partial int RarePurchasesCount { get; private set; }
     [Sync] public partial int LegendaryPurchasesCount { get; private set; }
 
-    /// <summary>On the server, what the player has bought in this match.</summary>
+    /// <summary>On the server, the player's purchases in this match.</summary>
     public IReadOnlyList<ConsumablesPurchase> ConsumablesPurchases => _purchases;
 
     [Dependency] private static partial ConsumablesConfig Consumables { get; }
@@ -54,7 +54,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
 
     public int GetNextMedKitPrice() => GetPrice(MedKitPurchasesCount);
 
-    /// <summary>What has no price is not for sale.</summary>
+    /// <summary>Whether the player can pay a price. A price below 1 means that the item is not for sale.</summary>
     public bool HasEnoughGemsForPurchase(int value) => value >= 1 && Player is { Profile: { } profile } && profile.GemBalance >= value;
 
     public bool IsMedKitPurchaseAllowed() =>
@@ -70,7 +70,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
     public int GetNextRandomConsumablePrice() =>
         RandomConsumable == SkillSubCategory.None ? 0 : GetConsumablePriceFromRarity(Consumables.GetConsumableRarity(RandomConsumable));
 
-    /// <summary>Each rarity gets dearer by itself. Those that nobody can buy cost 0.</summary>
+    /// <summary>The next price of a rarity, which rises only with purchases of that rarity; 0 for rarities that are never sold.</summary>
     public int GetConsumablePriceFromRarity(SkillRarity rarity) => rarity switch
     {
         SkillRarity.Common => GetPrice(NormalPurchasesCount),
@@ -81,7 +81,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
     };
 
     /// <summary>On the server, chooses the random consumable to offer, of a rarity that the player can afford.</summary>
-    /// <param name="forceNext">Takes back the one on offer.</param>
+    /// <param name="forceNext">Whether to choose again although a consumable is on offer.</param>
     public SkillObject? SampleNextRandomConsumable(bool forceNext = false)
     {
         if (!IsServer || HasRandomConsumablesPurchaseLimitExceeded())
@@ -95,7 +95,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
         return rarities[false].Any() ? Consumables.GetRandomConsumableForPurchase([.. rarities[true]]).Skill : null;
     }
 
-    /// <summary>On the server, sells something, or says that it is not for sale.</summary>
+    /// <summary>On the server, sells an item, or answers that it is not for sale.</summary>
     public void AddPurchase(GameInventoryController inventory, SkillCategory category)
     {
         if (!IsServer)
@@ -112,7 +112,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
 
     protected override void StartServerCallback() => RandomConsumable = SampleNextRandomConsumable() is { SubCategory: var offered } ? offered : SkillSubCategory.None;
 
-    /// <summary>The last price of the list holds for all further purchases; 0 without a list.</summary>
+    /// <summary>The price after a number of purchases. The last price of the list holds for all further ones; 0 without a list.</summary>
     private int GetPrice(int purchases) => Config is { HealthKitGemsPrice: { Count: > 0 } prices } ? (int)prices[Math.Min(purchases, prices.Count - 1)] : 0;
 
     private void Charge(PlayerController player, int price)

@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Asks the server to sell something; the answer comes from there.</summary>
+/// <summary>Handles a purchase on the server, which sends the answer.</summary>
 [CarriesOut(InputType.MedKitPurchase)]
 [CarriesOut(InputType.ConsumablePurchase)]
 public sealed class ConsumablesPurchaseInputSystem : GameInputSystem, ICarriesOut<MedKitPurchaseInput>, ICarriesOut<ConsumablePurchaseInput>

@@ -1,14 +1,14 @@
 namespace Game.Match.Items;
 
-/// <summary>Lets its wearer bring a team mate back at once.</summary>
+/// <summary>Lets its wearer revive a teammate at once.</summary>
 public interface IInstantRevive
 {
-    /// <summary>How far it is charged, 1 when it works.</summary>
+    /// <summary>The charge from 0 to 1. The item works at 1.</summary>
     float ReadyPercentage { get; }
 
-    /// <summary>How long it takes from the beginning.</summary>
+    /// <summary>Ticks that a complete revival takes.</summary>
     int TicksToRevive { get; }
 
-    /// <summary>On the server, uses it up.</summary>
+    /// <summary>On the server, uses the charge.</summary>
     void ServerConsumeInstantRevive();
 }

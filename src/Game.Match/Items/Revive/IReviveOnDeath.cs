@@ -1,6 +1,6 @@
 namespace Game.Match.Items;
 
-/// <summary>Hears that its player brings himself back to life.</summary>
+/// <summary>A component that is notified when its player revives without help.</summary>
 public interface IReviveOnDeath
 {
     void OnReviveOnDeathUsed();

@@ -1,8 +1,8 @@
 namespace Game.Match.Items;
 
-/// <summary>Lets its player's med-kit work by itself when a hit would be the last.</summary>
+/// <summary>Uses its player's med-kit automatically in place of taking the last hit.</summary>
 public interface IUseKitBeforeDie
 {
-    /// <summary>The share of the kit's usual effect.</summary>
+    /// <summary>The share of the med-kit's usual effect, from 0 to 1.</summary>
     float EffectivenessPercentage { get; }
 }

@@ -11,7 +11,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Items;
 
-/// <summary>Saves its wearer from one death: he falls, gets up again after a moment, and cannot be hurt for another.</summary>
+/// <summary>Saves its wearer from one death: the wearer falls, gets up again after a moment, and is invulnerable for another.</summary>
 [ItemAttr(Healing, Invulnerability, Stun)]
 public sealed partial class ItemDefibrillatorVestController : BaseItemController, IGameFixedUpdateObserver, ISkill
 {
@@ -35,7 +35,7 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
         Spent,
     }
 
-    /// <summary>On the server, the wearer will not stay dead.</summary>
+    /// <summary>On the server, whether the vest can still revive its wearer.</summary>
     public bool CanBeUsed => _state != State.Spent;
 
     public void FixedUpdateLoop()
@@ -49,7 +49,7 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
             EndInvincibility();
     }
 
-    /// <summary>Whoever fights can be fought.</summary>
+    /// <summary>Ends the invulnerability when the wearer attacks.</summary>
     public void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick)
     {
         if (IsServer && _state == State.Invulnerable)
@@ -111,7 +111,7 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
         RpcStopEffect(EffectType.SelfDefibrillatorInvincibility);
     }
 
-    /// <summary>Lies there as if he were out, though nobody can or has to help him.</summary>
+    /// <summary>Lays the wearer down like a knocked-down player, but without the need for help.</summary>
     private void Fall()
     {
         foreach (var part in SceneObject.Each<IHealth>())

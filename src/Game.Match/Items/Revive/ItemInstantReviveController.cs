@@ -15,7 +15,7 @@ public sealed partial class ItemInstantReviveController : BaseItemController, II
 
     public int TicksCooldown => GetTicks(Cooldown);
 
-    /// <summary>It begins charged.</summary>
+    /// <summary>The charge from 0 to 1. The item starts charged.</summary>
     public float ReadyPercentage => !HasBeenUsed ? 1 : Math.Clamp((Tick - UsedTick) / (float)Math.Max(1, TicksCooldown), 0, 1);
 
     [Sync] private partial int UsedTick { get; set; }
@@ -28,7 +28,7 @@ public sealed partial class ItemInstantReviveController : BaseItemController, II
         HasBeenUsed = true;
     }
 
-    /// <summary>Who has used it sees when it works again.</summary>
+    /// <summary>Shows the wearer when the item is charged again.</summary>
     public void FixedUpdateLoop()
     {
         if (!IsClient)

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>Lets its wearer dash out of a bush: at full speed first, then slower and slower.</summary>
+/// <summary>Raises its wearer's speed after leaving a bush. The bonus fades over time.</summary>
 [ItemAttr(Bonus, Duration)]
 public sealed partial class ItemBushExitSpeedBonusController : BaseItemController, IGameFixedUpdateObserver, IBiomeObserver
 {

@@ -7,7 +7,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Items;
 
-/// <summary>Keeps fire off its wearer for a while, that of the zone and that of bombs; what is used up comes back where nothing burns.</summary>
+/// <summary>Protects its wearer for a while from the fire of the zone and of bombs. The protection recharges away from fire.</summary>
 [ItemAttr(Seconds)]
 public sealed partial class ItemRedZoneImmunityController : BaseItemController, IRedZoneTemporaryImmunity, IGameFixedUpdateObserver
 {
@@ -36,7 +36,7 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
             _usedTicks--;
     }
 
-    /// <summary>The ground burns under the wearer in this tick.</summary>
+    /// <summary>Called in each tick in which the ground under the wearer burns.</summary>
     public void MeetFire()
     {
         _fireEndTick = Tick + 2;

@@ -3,7 +3,7 @@ using Game.Match.Movement;
 
 namespace Game.Match.Items;
 
-/// <summary>Lets its wearer walk on water for a while, and faster than on land.</summary>
+/// <summary>Lets its wearer walk on water for a while, faster than on land.</summary>
 [ItemAttr(Seconds)]
 public sealed partial class ItemWalkOnWaterController : BaseItemController, IWalkOnWater, IBiomeObserver
 {

@@ -3,14 +3,14 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>Lets its wearer dive as long as his air lasts; it comes back on land.</summary>
+/// <summary>Lets its wearer dive until their air runs out. The air recovers on land.</summary>
 [ItemAttr(Seconds)]
 public sealed partial class ItemWalkUnderWaterController : BaseItemController, IWalkUnderWater, ILake, IGameFixedUpdateObserver
 {
     private const string Seconds = "walk_under_water";
     private const float BreathPerTick = 0.75f;
 
-    /// <summary>For so long after a swim nothing changes.</summary>
+    /// <summary>Ticks after a swim until the air begins to recover.</summary>
     private const int TicksToRest = 22;
 
     private float _usedTicks;
@@ -23,7 +23,7 @@ public sealed partial class ItemWalkUnderWaterController : BaseItemController, I
 
     private float MostTicks => Get(Seconds) * GameConstants.TicksPerSecond;
 
-    /// <summary>Lets the wearer stay at the surface for now.</summary>
+    /// <summary>Keeps the wearer at the surface, or allows diving again.</summary>
     public void IgnoreUnderWaterItem(bool ignore) => IgnoreUnderWater = ignore;
 
     public void StartSwimming()

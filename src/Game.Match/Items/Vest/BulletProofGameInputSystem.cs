@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Items;
 
-/// <summary>Puts on a vest, unless the player is as well protected as he can be.</summary>
+/// <summary>Puts on a bulletproof vest, unless the player already has the strongest protection.</summary>
 [Consumes(SkillSubCategory.BulletProof)]
 public sealed class BulletProofGameInputSystem : ConsumableGameInputSystem
 {

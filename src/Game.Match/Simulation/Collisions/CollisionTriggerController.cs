@@ -6,10 +6,10 @@ using Game.Platform.Physics;
 
 namespace Game.Match.Simulation;
 
-/// <summary>Knows which colliders are inside its triggers, and since which tick.</summary>
+/// <summary>Tracks the colliders inside its triggers, with the tick at which each entered.</summary>
 /// <remarks>
-/// Players who are knocked down leave and come back when revived; what is switched off leaves; what is destroyed is
-/// forgotten without a word. Triggers on child objects count too, through a <see cref="PhysicsReporter"/>.
+/// A player who is knocked down leaves, and enters again when revived. Disabled objects leave; destroyed ones are removed without an
+/// event. Triggers on child objects count too, through a <see cref="PhysicsReporter"/>.
 /// </remarks>
 [Reusable]
 public sealed partial class CollisionTriggerController : GameBehaviour, IPhysicsObserver, ITriggerListener, IGameFixedUpdateObserver
@@ -26,17 +26,17 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
     public event Action<SceneObject>? OnCollisionTriggerEnter;
     public event Action<SceneObject>? OnCollisionTriggerExit;
 
-    /// <summary>Chooses whose knock-down and revival matter; without it everybody's.</summary>
+    /// <summary>Selects the objects that leave when they are knocked down; null for all.</summary>
     public Predicate<SceneObject>? ShouldRemoveColliderWhenOnGround { get; set; }
 
     public bool IsColliding(Collider collider) => _colliders.ContainsKey(collider);
 
-    /// <summary>How many triggers the collider is in.</summary>
+    /// <summary>The number of triggers that the collider is inside.</summary>
     public int CollidingCount(Collider collider) => _colliders.GetValueOrDefault(collider).Count;
 
     public bool HasAnyColliderInside() => _colliders.Count > 0;
 
-    /// <summary>Fills a buffer with the colliders inside whose layer is in a mask and returns how many it holds.</summary>
+    /// <summary>Fills a buffer with the colliders inside whose layer is in a mask, and returns their number.</summary>
     public int GetAllInsiderColliderNonAlloc(Span<CollisionData> results, int layerMask)
     {
         var count = 0;
@@ -55,7 +55,7 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
     public IEnumerable<CollisionData> GetAllInsideColliders(int layerMask) =>
         [.. _colliders.Where(each => IsIn(each.Key, layerMask)).Select(static each => new CollisionData(each.Value.Tick, each.Key))];
 
-    /// <summary>Lets a collider leave and enter anew.</summary>
+    /// <summary>Lets a collider leave and enter again, with new events.</summary>
     public void ResetCollider(Collider collider)
     {
         Remove(collider, forced: true, removeCallbacks: true);
@@ -64,7 +64,7 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     public void ResetAllColliders() => ForEachInside(ResetCollider);
 
-    /// <summary>Lets every collider leave one of the triggers that it is in.</summary>
+    /// <summary>Lets every collider leave one of the triggers that it is inside.</summary>
     public void ClearAll() => ForEachInside(OnTriggerExit);
 
     public void OnTriggerEnter(Collider other) => Add(other);
@@ -77,7 +77,7 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     public void FixedUpdateLoop()
     {
-        // Controllers that are made together need not clean up together.
+        // A random first interval, so that controllers created together do not all clean up in the same tick.
         if (_ticksUntilClear > 0)
         {
             GameCore.Rest(this, _ticksUntilClear);

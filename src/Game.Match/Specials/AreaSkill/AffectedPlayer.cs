@@ -2,7 +2,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Specials;
 
-/// <summary>Somebody whom an area affects; specials derive from it to keep what they did to him.</summary>
+/// <summary>An object that an area affects. Specials derive from it to store their changes to the object.</summary>
 public class AffectedPlayer
 {
     public PlayerController? PlayerController { get; init; }

@@ -8,13 +8,13 @@ using Game.Platform.Physics;
 
 namespace Game.Match.Specials;
 
-/// <summary>An area that a special opens somewhere for a while; it tells the special who comes, stays and goes.</summary>
-/// <remarks>What happens to them is up to the special, which also notes in <see cref="CollidersAffectedByArea"/> whom it affects.</remarks>
+/// <summary>An area that a special opens for a while. It notifies the special of objects that enter, stay or leave.</summary>
+/// <remarks>The special decides on the effects, and adds affected objects to <see cref="CollidersAffectedByArea"/>.</remarks>
 public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>Stands for all layers of players.</summary>
+    /// <summary>The mask for all layers of players.</summary>
     private const int AnyPlayer = -1;
 
     [Field] private AreaSkillProperties _areaSkillProperties = null!;
@@ -34,25 +34,25 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
     private bool _isSkillStarted;
     private bool _isAreaActive;
 
-    /// <summary>Somebody came in who is not affected yet.</summary>
+    /// <summary>Raised when an object that is not affected yet is inside.</summary>
     public event Action<Collider>? OnApplySkill;
 
-    /// <summary>Somebody is still there at another check.</summary>
+    /// <summary>Raised at each further check while the object is inside.</summary>
     public event Action<Collider>? OnStaySkill;
 
-    /// <summary>Somebody who was affected left.</summary>
+    /// <summary>Raised when an affected object has left.</summary>
     public event Action<Collider>? OnExitAreaSkill;
 
-    /// <summary>The area is over; true when that is so because its player fell.</summary>
+    /// <summary>Raised when the area closes; true if its player was knocked down or died.</summary>
     public event Action<bool>? OnStopAreaSkill;
 
-    /// <summary>Has the last word on who counts as inside.</summary>
+    /// <summary>An additional condition for objects to count as inside.</summary>
     public Func<Collider, bool>? OnAreaSkillFilter { get; set; }
 
-    /// <summary>Who is affected. The special adds them, the area removes who leaves.</summary>
+    /// <summary>The affected objects. The special adds them, and the area removes those that leave.</summary>
     public Dictionary<Collider, AffectedPlayer> CollidersAffectedByArea => _collidersAffectedByArea;
 
-    /// <summary>Makes the area ready, once, when its special starts on the server.</summary>
+    /// <summary>Prepares the area. Called once on the server, when the special starts.</summary>
     public void InitAuraSkillController()
     {
         if (!ServerOnly())
@@ -64,10 +64,10 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
         _sphereOverlapper.OnExit += OnExit;
     }
 
-    /// <summary>On the server, opens the area; one that is open moves.</summary>
-    /// <param name="specialProperties">Where, how large, after what time and for how long.</param>
-    /// <param name="delayCheckInTicks">How much longer than two ticks to wait between two looks.</param>
-    /// <param name="mask">The layers to look at; -1 for players.</param>
+    /// <summary>On the server, opens the area, or moves an open one.</summary>
+    /// <param name="specialProperties">The position, radius, delay and duration of the area.</param>
+    /// <param name="delayCheckInTicks">Ticks between two checks, in addition to the usual two.</param>
+    /// <param name="mask">The layers to check; -1 for players.</param>
     public void StartAreaSkill(SpecialProperties specialProperties, int delayCheckInTicks, int mask)
     {
         if (!ServerOnly())
@@ -86,7 +86,7 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
         RpcExecuteSkill(specialProperties);
     }
 
-    /// <summary>On the server, closes the area; one that has not opened yet still will.</summary>
+    /// <summary>On the server, closes the area. An area that is still delayed will open nevertheless.</summary>
     public virtual void StopAreaSkill(bool isDeadOrKnockOut)
     {
         if (!ServerOnly() || !_isAreaActive || !_isSkillStarted)
@@ -98,7 +98,7 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
         RpcStopSkill(_specialProperties);
     }
 
-    /// <summary>On the server, who was inside at the last look.</summary>
+    /// <summary>On the server, the objects that were inside at the last check.</summary>
     public IReadOnlyList<Collider>? GetCurrentCollidersInArea() => ServerOnly() ? _sphereOverlapper.GetStaying : null;
 
     public void FixedUpdateLoop()
@@ -116,7 +116,7 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
             CheckPlayersInsideArea();
     }
 
-    /// <summary>On the server, looks who is inside now.</summary>
+    /// <summary>On the server, checks now which objects are inside.</summary>
     public virtual void CheckPlayersInsideArea()
     {
         if (ServerOnly())

@@ -10,21 +10,21 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Lets its player run faster and shoot more often for a short time; descendants know when.</summary>
-/// <remarks>The server says at which tick a boost starts, and from there on each side runs it by itself.</remarks>
+/// <summary>Raises its player's speed and rate of fire for a short time. Derived classes decide when.</summary>
+/// <remarks>The server sets the tick at which a boost starts. From then on, server and clients each run it themselves.</remarks>
 public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICooldownModifier, IGameFixedUpdateObserver
 {
     private const float LatencyShare = 0.5f;
 
-    /// <summary>The share of the player's own speed that he gains.</summary>
+    /// <summary>The additional speed, as a share of the player's own speed.</summary>
     [Field] private float _movementAdditionalPercent = 0.5f;
 
-    /// <summary>The share of the weapons' cooldowns that he is spared.</summary>
+    /// <summary>The share by which the cooldowns of weapons are shortened.</summary>
     [Field] private float _cooldownReductionPercent = 0.5f;
 
     [Field] private float _boostDurationInSeconds = 2;
 
-    /// <summary>What is seen on him meanwhile.</summary>
+    /// <summary>The effect that is shown on the player during the boost.</summary>
     [Field] private EffectType _effectType;
 
     private readonly Queue<int> _scheduledStarts = [];
@@ -38,7 +38,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
     private SpeedShare _speed;
     private bool _isOnBoost;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the boost in seconds.</summary>
     public float BoostDuration() => _boostDurationInSeconds;
 
     public void FixedUpdateLoop()
@@ -50,7 +50,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
             isNew = true;
         }
 
-        // A client's tick may have been set back to before the start.
+        // Checked against the start as well, as a client's tick may have been set back to before it.
         var isOn = Tick >= _startTick && Tick < _startTick + _durationInTicks && !(_health.Exists() && _health.IsDead());
         if (isOn == _isOnBoost && !(isOn && isNew))
             return;
@@ -67,7 +67,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
 
     public float ApplyCooldownReduction(InventorySlotType slot, int id, float cooldown) => cooldown - GetCooldownReduction(slot, id) * cooldown;
 
-    /// <summary>On the server, sets a boost off, a little ahead so that clients begin it at the same tick.</summary>
+    /// <summary>On the server, schedules a boost slightly ahead, so that clients begin it at the same tick.</summary>
     protected void EnqueueBoostTick()
     {
         if (!IsServer)

@@ -2,7 +2,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Specials;
 
-/// <summary>Remembers which uses of weapons a boost has made shorter, since each may be so only once.</summary>
+/// <summary>Stores which uses of weapons a boost has shortened, as each use may be shortened only once.</summary>
 internal sealed class BoostedUses
 {
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
@@ -10,7 +10,7 @@ internal sealed class BoostedUses
     private readonly Dictionary<InventorySlotType, int> _uses = new(Weapons.Length);
     private readonly List<InventorySlotType> _begun = new(Weapons.Length);
 
-    /// <summary>The weapons whose running cooldown a boost that begins has to shorten.</summary>
+    /// <summary>Returns the weapons whose active cooldown must be shortened when a boost begins.</summary>
     public List<InventorySlotType> Begin(GameInventoryController inventory)
     {
         _begun.Clear();
@@ -27,7 +27,7 @@ internal sealed class BoostedUses
         return _begun;
     }
 
-    /// <summary>Whether a use is one that a boost shortens; uses during a boost are from now on.</summary>
+    /// <summary>Whether a boost shortens the cooldown of a use. During a boost, new uses are added.</summary>
     public bool Counts(InventorySlotType slot, int use, bool isOnBoost)
     {
         if (!Weapons.Contains(slot))

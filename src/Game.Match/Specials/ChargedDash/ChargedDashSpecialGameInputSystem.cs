@@ -7,17 +7,19 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Dashes the farther the longer the player has held the special.</summary>
-/// <remarks>The press roots him, and the release costs the use. It frees him even if he cannot dash by then.</remarks>
+/// <summary>Lets the player dash; the longer the button was held, the farther.</summary>
+/// <remarks>
+/// Pressing the button locks the player's movement. Releasing it spends the use, and ends the lock even if the player can no longer dash.
+/// </remarks>
 [Starts(SkillSubCategory.ChargedDash)]
 public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem, ICarriesOut<SpecialUpGameInput>
 {
     private const string Charging = "Rotating";
 
-    /// <summary>By how many ticks the player may have held longer than the server saw him do so: messages travel unevenly.</summary>
+    /// <summary>Ticks by which a claimed charge may exceed the one that the server has measured, as latency varies.</summary>
     private const int MostTicksMore = 4;
 
-    /// <summary>For how many ticks the special was held; none for the press.</summary>
+    /// <summary>Ticks for which the button was held; null while it is being pressed.</summary>
     private short? _ticksHeld;
 
     public override bool PreValidate(out NetworkErrorType error)

@@ -5,14 +5,14 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Specials;
 
-/// <summary>On the server, roots a player while he charges his dash, until he lets go or falls.</summary>
+/// <summary>On the server, locks a player's movement while they charge a dash, until they release the button or are knocked down.</summary>
 public sealed class DashCharge : GameBehaviour, IHealth
 {
     private const int Endless = -1;
 
     private int _firstTick;
 
-    /// <summary>For how long he has charged.</summary>
+    /// <summary>Ticks since the charge began.</summary>
     public int Ticks => Tick - _firstTick;
 
     public void Release()

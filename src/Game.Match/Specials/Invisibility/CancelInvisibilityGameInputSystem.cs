@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Shows an invisible player again.</summary>
+/// <summary>Ends its player's invisibility early.</summary>
 [Cancels(SkillSubCategory.Invisibility)]
 public sealed class CancelInvisibilityGameInputSystem : CancelSpecialGameInputSystem
 {

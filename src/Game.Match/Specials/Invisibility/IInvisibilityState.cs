@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>Hears, on clients, when its player becomes invisible and visible.</summary>
+/// <summary>Called on clients when its player becomes invisible or visible.</summary>
 public interface IInvisibilityState
 {
     void OnChangeInvisibilityState(InvisibilityState oldState, InvisibilityState newState);

@@ -4,14 +4,14 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Specials;
 
-/// <summary>Shows players who hide how near others must come to see them.</summary>
+/// <summary>Shows a hidden player the distance from which others can see them.</summary>
 public sealed partial class InvisibilityCircleRenderer : BaseRenderer, IGameUpdateObserver
 {
     private const float SmallestRadius = 0.3f;
     private const float ShareOfWay = 0.2f;
     private const float StepsPerSecond = 60;
 
-    /// <summary>One unit wide.</summary>
+    /// <summary>Draws the circle, with a width of one world unit.</summary>
     [Field] private MeshFieldOfViewCreator _viewCreator = null!;
 
     private float _radius;
@@ -25,7 +25,7 @@ public sealed partial class InvisibilityCircleRenderer : BaseRenderer, IGameUpda
         _viewCreator.SceneObject.SetActive(enable);
     }
 
-    /// <summary>Lets the circle grow until it is that large.</summary>
+    /// <summary>Sets the radius in world units, to which the circle grows or shrinks.</summary>
     public void SetRadius(float radius)
     {
         _radius = radius;

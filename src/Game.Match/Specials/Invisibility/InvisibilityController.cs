@@ -11,22 +11,22 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Makes its player unseen, except from close by, and quicker, until he shoots, is hit or runs out of time.</summary>
+/// <summary>Makes its player faster, and invisible except from close by, until they shoot, are hit or the time is up.</summary>
 public sealed partial class InvisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IDynamicSkill, IShootable, IHit, IHealth
 {
     private const string Special = "Invisibility";
     private const float CooldownPerTick = 1.1f;
 
-    /// <summary>How the player is hidden.</summary>
+    /// <summary>The visibility settings during the invisibility.</summary>
     [Field] private VisibilityConfig _visibilityConfig = null!;
 
-    /// <summary>The special has to wait as long as the player was invisible.</summary>
+    /// <summary>Whether the special's cooldown depends on the duration of the invisibility.</summary>
     [Field] private bool _applyCooldown = true;
 
-    /// <summary>How long it takes to disappear.</summary>
+    /// <summary>Seconds until the player has disappeared.</summary>
     [Field] private float _animationCooldownInSeconds = 1;
 
-    /// <summary>Units per second that the player is faster.</summary>
+    /// <summary>Additional speed in world units per second.</summary>
     [Field] private float _speedBoost = 1;
 
     private VisibilityController _visibility = null!;
@@ -41,12 +41,12 @@ public sealed partial class InvisibilityController : GameNetworkBehaviour, IGame
 
     public bool IsInvisible => State != InvisibilityState.NotInvisible;
 
-    /// <summary>Known to the server alone.</summary>
+    /// <summary>Ticks until the invisibility ends. Only valid on the server.</summary>
     public int RemainingTicks => IsInvisible ? _properties.Tick + _properties.TicksDuration - Tick : 0;
 
     public bool InUse() => IsInvisible;
 
-    /// <summary>On the server, makes the player invisible unless he is already.</summary>
+    /// <summary>On the server, makes the player invisible. Has no effect on an invisible player.</summary>
     public void SetupInvisibility(InvisibilityProperties properties, InvisibilityState state)
     {
         if (IsInvisible)
@@ -56,7 +56,7 @@ public sealed partial class InvisibilityController : GameNetworkBehaviour, IGame
         _speed.Set(_movement, _speedBoost);
     }
 
-    /// <summary>The same for a special, of whose begin others hear.</summary>
+    /// <summary>Makes the player invisible by their special, and notifies the observers of specials.</summary>
     public void PlayInvisibility(InvisibilityProperties properties, SpecialGameInput activeInput)
     {
         if (IsInvisible)
@@ -67,7 +67,7 @@ public sealed partial class InvisibilityController : GameNetworkBehaviour, IGame
             observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, activeInput);
     }
 
-    /// <summary>On the server, lets the player stay invisible for longer, if he is.</summary>
+    /// <summary>On the server, extends the invisibility of an invisible player.</summary>
     public void IncreaseDuration(int ticks) => _properties = _properties with { TicksDuration = _properties.TicksDuration + ticks };
 
     /// <summary>On the server, ends the invisibility.</summary>
@@ -113,7 +113,7 @@ public sealed partial class InvisibilityController : GameNetworkBehaviour, IGame
         _movement = GetComponent<MovementController>()!;
     }
 
-    /// <summary>Whoever comes to a player who is invisible already does not see him disappear.</summary>
+    /// <summary>Hides a player who is invisible already when the client receives them, without showing them disappear.</summary>
     protected override void StartClientCallback() => Hide(IsInvisible);
 
     private void OnStateChanging(InvisibilityState state)

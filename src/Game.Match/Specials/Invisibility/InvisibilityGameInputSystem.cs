@@ -7,7 +7,7 @@ namespace Game.Match.Specials;
 [Starts(SkillSubCategory.Invisibility)]
 public sealed class InvisibilityGameInputSystem : SpecialGameInputSystem
 {
-    /// <summary>How early it may start, at most.</summary>
+    /// <summary>Most ticks ahead of the server's tick at which the invisibility may start.</summary>
     private const int MostTicksAhead = 2;
 
     public override void ExecuteLogic()

@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>Whether a player is invisible, and why.</summary>
+/// <summary>Whether a player is invisible, and by which cause.</summary>
 public enum InvisibilityState
 {
     NotInvisible,

@@ -17,8 +17,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Lets its player leap over whatever he runs against.</summary>
-/// <remarks>The server alone decides; clients take part in the leap and show it.</remarks>
+/// <summary>Lets its player leap over obstacles that they run against.</summary>
+/// <remarks>The server decides when. Clients run the same leap and show it.</remarks>
 public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGameFixedUpdateObserver, IMatchRefereeObserver, ILake, IHealth
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -26,23 +26,23 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
 
     private const string Passive = "JumpObstacles";
 
-    /// <summary>What a force of 1 leads to.</summary>
-    private const float WayOfForce = 0.165f;
+    /// <summary>Distance in world units that a force of 1 moves the player.</summary>
+    private const float DistancePerForce = 0.165f;
 
-    /// <summary>After so many ticks the landing place need not be met as well.</summary>
+    /// <summary>Ticks after which the leap may end although the player has not reached the landing place.</summary>
     private const int TicksOfLeap = 5;
 
     private const float ToleranceGrowth = 1.1f;
     private const float CancelledRange = -1;
     private const float KneeHeight = 0.4f;
 
-    /// <summary>It leaps only while somebody else lets it.</summary>
+    /// <summary>Whether the player only leaps while another skill has set <see cref="IsActive"/>.</summary>
     [Field] private bool _isManuallyActivated;
 
-    /// <summary>How near an obstacle must be.</summary>
+    /// <summary>Greatest distance in world units to an obstacle.</summary>
     [Field] private float _colliderDistance = 1.5f;
 
-    /// <summary>Degrees by which its side may be turned away.</summary>
+    /// <summary>Greatest angle in degrees between the player's direction and the obstacle's side.</summary>
     [Field] private float _maxAngle = 60;
 
     /// <summary>Seconds between leaps.</summary>
@@ -51,13 +51,13 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     [Field] private float _jumpMaxDistance = 11;
     [Field] private float _jumpMinDistance = 0.8f;
 
-    /// <summary>How far behind an obstacle he lands.</summary>
+    /// <summary>Distance in world units between the obstacle and the landing place.</summary>
     [Field] private float _maxDistanceBetweenColliders = 2;
 
     [Field] private LayerMask _jumpableLayers;
     [Field] private LayerMask _obstacleLayers;
 
-    /// <summary>Seconds for which he must run against it.</summary>
+    /// <summary>Seconds for which the player must run against the obstacle.</summary>
     [Field] private float _delayToJump;
 
     private LandingSearch _search = null!;
@@ -81,7 +81,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
         AfterJump,
     }
 
-    /// <summary>Lets him leap, or not, where that is up to another skill.</summary>
+    /// <summary>Whether the player may leap, where another skill decides this.</summary>
     public bool IsActive { get; set; }
 
     private bool IsHindered =>
@@ -122,7 +122,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     {
     }
 
-    /// <summary>Who is knocked down still comes down where he can lie.</summary>
+    /// <summary>Ends the leap when the player dies. A player who is only knocked down still lands where they can lie.</summary>
     void IHealth.OnFall()
     {
         if (IsServer && _state != JumpState.Ready && !_health.IsOnGround)
@@ -196,7 +196,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
 
     private void OnRpcUpdateCooldown()
     {
-        // The first wait of a match is twice as long.
+        // The first cooldown of a match is twice as long.
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
             bar.StartPlayerSkillCooldown(_hasShownBar ? _cooldown : _cooldown * 2, 0);
 
@@ -266,7 +266,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     {
         (_preparedTicks, _leapTicks, _state) = (0, 0, JumpState.AfterJump);
         _body.IsTrigger = true;
-        var force = (_landing - Transform.Position) / WayOfForce;
+        var force = (_landing - Transform.Position) / DistancePerForce;
         var tick = Tick + GameConstants.InputDelay;
         _movement.AddForce(force, tick, MovementForceType.AnimationMove);
         RpcMoveToPosition(force, tick);

@@ -5,11 +5,11 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Specials;
 
-/// <summary>Finds where somebody comes down who jumps over what is in front of him.</summary>
-/// <param name="farthest">How far a jump may lead.</param>
-/// <param name="margin">How far behind an obstacle one lands.</param>
-/// <param name="jumpable">What can be jumped over.</param>
-/// <param name="blocking">What cannot.</param>
+/// <summary>Finds the place where a player lands who jumps over an obstacle.</summary>
+/// <param name="farthest">The longest jump in world units.</param>
+/// <param name="margin">The distance between the obstacle and the landing place.</param>
+/// <param name="jumpable">The layers of obstacles that can be jumped over.</param>
+/// <param name="blocking">The layers of obstacles that cannot.</param>
 internal sealed partial class LandingSearch(float farthest, float margin, LayerMask jumpable, LayerMask blocking)
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -21,9 +21,9 @@ internal sealed partial class LandingSearch(float farthest, float margin, LayerM
     private const float SkyDepth = 75;
     private const float BlockingMargin = 0.75f;
 
-    /// <param name="edge">Where the obstacle begins.</param>
-    /// <param name="direction">Of length 1.</param>
-    /// <param name="landing">The place, if there is one.</param>
+    /// <param name="edge">The point at which the obstacle begins.</param>
+    /// <param name="direction">The direction as a unit vector.</param>
+    /// <param name="landing">The landing place, if one was found.</param>
     public bool TryFind(Vector3 edge, Vector3 direction, out Vector3 landing)
     {
         var way = direction * farthest;
@@ -52,11 +52,11 @@ internal sealed partial class LandingSearch(float farthest, float margin, LayerM
         return isValid;
     }
 
-    /// <summary>The last ground on the way back from the farthest place.</summary>
+    /// <summary>Finds the first walkable ground on the way back from the farthest place.</summary>
     private bool FindGround(Vector3 origin, Vector3 target, out Vector3 ground) =>
         Navigation.Mesh.Raycast(target, origin, out ground) || Navigation.Mesh.FindNearest(target, farthest, out ground);
 
-    /// <summary>Behind the obstacle that a place lies in.</summary>
+    /// <summary>The place behind an obstacle.</summary>
     private Vector3 Pass(in RaycastHit obstacle, Vector3 direction)
     {
         var beyond = obstacle.Point + direction * (2 * obstacle.Collider.Bounds.Extents.Length());

@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Specials;
 
-/// <summary>Where minions are sent; the colour of circle and sign tells what they will do there.</summary>
+/// <summary>Shows the place to which minions are sent. The colours of circle and sign tell what they will do there.</summary>
 [AimsSpecial(SkillSubCategory.RatCommand)]
 [AimsSpecial(SkillSubCategory.OxpeckerCommand)]
 public sealed partial class CommandHint : SkillHint

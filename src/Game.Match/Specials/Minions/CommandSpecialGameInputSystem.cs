@@ -7,7 +7,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Specials;
 
-/// <summary>Sends a player's creatures to where he points.</summary>
+/// <summary>Sends a player's minions to the place at which the player aims.</summary>
 [Starts(SkillSubCategory.OxpeckerCommand)]
 [Starts(SkillSubCategory.RatCommand)]
 public sealed partial class CommandSpecialGameInputSystem : SpecialGameInputSystem
@@ -24,7 +24,7 @@ public sealed partial class CommandSpecialGameInputSystem : SpecialGameInputSyst
             command.SetAttackMode(PlayerObject.Transform.Position + FindWay(), Data.Get<float>(NetworkDataType.Radius));
     }
 
-    /// <summary>Shows the command, and its player pointing there for a moment.</summary>
+    /// <summary>Shows the command, and lets the player point in its direction for a moment.</summary>
     public override void ExecutePosNotify()
     {
         var way = FindWay();
@@ -41,7 +41,7 @@ public sealed partial class CommandSpecialGameInputSystem : SpecialGameInputSyst
             player.ReleaseAim();
     }
 
-    /// <summary>As far as the stick is pushed, up to a wall.</summary>
+    /// <summary>The distance and direction by the push of the stick, up to a wall.</summary>
     private Vector3 FindWay()
     {
         var way = Direction * Data.Get<float>(NetworkDataType.Range);

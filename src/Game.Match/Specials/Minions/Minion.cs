@@ -6,17 +6,17 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Specials;
 
-/// <summary>Brings creatures into the match that belong to a player: members of his team who never keep it alive.</summary>
+/// <summary>Adds minions to the match. They are members of their owner's team, but do not keep it alive.</summary>
 internal static partial class Minion
 {
     private const float FarthestFromOwner = 6;
     private const int SecondsUntilGone = 4;
 
-    /// <summary>A place near the owner with nothing in between.</summary>
+    /// <summary>Finds a place near the owner without an obstacle between them.</summary>
     public static Vector3 FindPlace(PlayerController owner) =>
         PhysicsHelper.GetRandomPointInPlane(owner.Transform.Position, FarthestFromOwner, GameCore.GameRandom, GameplayHelper.ObstacleHitMask);
 
-    /// <summary>On the server, makes a creature in its owner's skin; <see cref="Join"/> shows it to the others.</summary>
+    /// <summary>On the server, creates a minion with its owner's skin. <see cref="Join"/> then spawns it.</summary>
     public static PlayerController Create(PlayerController owner, NpcEnum kind, Vector3 place)
     {
         var key = kind.ToNpcId()!;
@@ -33,7 +33,7 @@ internal static partial class Minion
         return minion;
     }
 
-    /// <summary>On the server, lets a creature enter the match on its owner's side, seen by his team wherever it is.</summary>
+    /// <summary>On the server, spawns a minion in its owner's team, whose members see it at any distance.</summary>
     public static void Join(PlayerController owner, PlayerController minion)
     {
         ServerSpawnController.SpawnObject(minion.SceneObject);
@@ -48,7 +48,7 @@ internal static partial class Minion
         }
     }
 
-    /// <summary>On the server, takes a dead creature out of its team now and out of the match once everybody has seen it go.</summary>
+    /// <summary>On the server, removes a dead minion from its team at once, and from the match after its death was shown.</summary>
     public static async Task Leave(PlayerController minion)
     {
         GameCore.TeamManager?.RemovePlayer(minion.NetId);

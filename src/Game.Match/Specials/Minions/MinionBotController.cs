@@ -7,22 +7,22 @@ using Protos;
 
 namespace Game.Match.Specials;
 
-/// <summary>Leads a creature that does what its owner's special tells it, and never thinks of anything else.</summary>
+/// <summary>Controls a minion by the orders of its owner's special, without decisions of its own.</summary>
 [Reusable]
 public abstract partial class MinionBotController : PlayerBotController
 {
-    /// <summary>How far before a target a creature stops.</summary>
+    /// <summary>Distance in world units from its target at which a minion stops.</summary>
     private const float DistanceToTarget = 1.5f;
 
     private const float ShortestDirection = 0.00001f;
     private const float SecondsOnGround = 0.01f;
 
-    /// <summary>Raised on the server when the creature dies.</summary>
+    /// <summary>Raised on the server when the minion dies.</summary>
     public event Action<MinionBotController>? Died;
 
     protected HealthController? Enemy { get; private set; }
 
-    /// <summary>It has somebody to go to, instead of a place.</summary>
+    /// <summary>Whether the target is a player, not a place.</summary>
     protected bool Follows => Enemy.Exists();
 
     public override void FixedUpdateLoop()
@@ -35,7 +35,7 @@ public abstract partial class MinionBotController : PlayerBotController
             Walk();
     }
 
-    /// <summary>Nobody helps a creature up.</summary>
+    /// <summary>Kills the minion soon after a knock-down, as nobody can revive minions.</summary>
     public override void OnGround(SceneObject? attacker)
     {
         base.OnGround(attacker);
@@ -73,7 +73,7 @@ public abstract partial class MinionBotController : PlayerBotController
 
     protected float DistanceTo(Vector3 place) => Vector3.Distance(place, Transform.Position);
 
-    /// <summary>Heads for a place a little before another one.</summary>
+    /// <summary>Moves the minion to a point just before a place.</summary>
     protected void Approach(Vector3 place)
     {
         var way = Transform.Position - place;

@@ -5,28 +5,28 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Specials;
 
-/// <summary>Knows a player's creatures and tells them what to do; its descendants know what these are good for.</summary>
-/// <remarks>All decisions are the server's; clients know which creatures there are.</remarks>
+/// <summary>Stores a player's minions and gives them orders. Derived classes define the kinds of orders.</summary>
+/// <remarks>The server decides everything. Clients only receive the list of minions.</remarks>
 public abstract partial class MinionCommandController : GameNetworkBehaviour
 {
     [Sync] private readonly SyncList<uint> _minions = new();
     private readonly List<MinionBotController> _minds = [];
     private HealthController? _watched;
 
-    /// <summary>How far from its owner a creature still obeys.</summary>
+    /// <summary>Distance in world units from its owner up to which a minion obeys.</summary>
     [Field] protected float Leash { get; private set; } = 18;
 
-    /// <summary>Raised with their number, on the server and on clients.</summary>
+    /// <summary>Raised with the number of minions, on the server and on clients.</summary>
     public event Action<int>? MinionListChanged;
 
-    /// <summary>The net ids of the living ones, the oldest first.</summary>
+    /// <summary>The network ids of the living minions, the oldest first.</summary>
     public SyncList<uint> MinionsNetIdList => _minions;
 
-    /// <summary>On the server, what leads them.</summary>
+    /// <summary>On the server, the controllers of the minions.</summary>
     protected IReadOnlyList<MinionBotController> Minds => _minds;
 
-    /// <summary>On the server, sends the creatures to a place.</summary>
-    /// <param name="radius">How far around it they look for something to do.</param>
+    /// <summary>On the server, sends the minions to a place.</summary>
+    /// <param name="radius">The radius in world units in which they search for targets.</param>
     public abstract void SetAttackMode(Vector3 position, float radius);
 
     public void Add(MinionBotController mind)
@@ -42,7 +42,7 @@ public abstract partial class MinionCommandController : GameNetworkBehaviour
         _minions.Remove(mind.Player.NetId);
     }
 
-    /// <summary>On the server, lets them all die with their owner.</summary>
+    /// <summary>On the server, kills all minions when their owner dies.</summary>
     public void StrikeDown()
     {
         for (var i = _minds.Count - 1; i >= 0; i--)
@@ -61,13 +61,13 @@ public abstract partial class MinionCommandController : GameNetworkBehaviour
         base.OnDestroy();
     }
 
-    /// <summary>Tells one who has just come what the others do.</summary>
+    /// <summary>Gives a new minion the present order.</summary>
     protected abstract void Instruct(MinionBotController mind);
 
-    /// <summary>Brings everybody back.</summary>
+    /// <summary>Calls all minions back to their owner.</summary>
     protected abstract void Return();
 
-    /// <summary>The creatures come back when this one dies.</summary>
+    /// <summary>Calls the minions back when this target dies.</summary>
     protected void Watch(HealthController? target)
     {
         if (_watched.Exists())

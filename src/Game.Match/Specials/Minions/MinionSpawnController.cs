@@ -8,10 +8,10 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Brings a player's creatures into the match, one after the other, and new ones for those that die.</summary>
+/// <summary>Adds a player's minions to the match one after another, and replaces those that die.</summary>
 public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
-    /// <summary>The wait for the next one, by how many there are; the last is the wait for the very first, too.</summary>
+    /// <summary>Seconds until the next minion, by the number of present ones. The last value also applies before the very first minion.</summary>
     [Field] protected float[] CooldownInSeconds { get; set; } = [5, 8, 12];
 
     private PlayerController _owner = null!;
@@ -21,7 +21,7 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
     private bool _hasBegun;
     private bool _hasSpawned;
 
-    /// <summary>Raised on the server with each new creature.</summary>
+    /// <summary>Raised on the server with each new minion.</summary>
     public event Action<SceneObject>? OnSpawnMinionCallback;
 
     public int MaxMinions => CooldownInSeconds.Length;
@@ -58,7 +58,7 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
         _command.MinionListChanged += ShowWait;
     }
 
-    /// <summary>Starts over: the first creature comes after the longest wait.</summary>
+    /// <summary>Restarts the countdown: the first minion appears after the longest wait.</summary>
     protected void Begin()
     {
         _hasBegun = true;
@@ -68,7 +68,7 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
 
     protected void StrikeDown() => _command.StrikeDown();
 
-    /// <summary>Gives a creature its mind.</summary>
+    /// <summary>Adds the controller to a new minion.</summary>
     protected abstract MinionBotController AddMind(SceneObject minion);
 
     [ClientCall] private partial void RpcShowWait(float seconds);
@@ -85,7 +85,7 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
         OnSpawnMinionCallback?.Invoke(minion.SceneObject);
     }
 
-    /// <summary>A death never delays the one who is on its way.</summary>
+    /// <summary>Schedules a replacement. A death never delays a minion that is already scheduled.</summary>
     private void OnMinionDied(MinionBotController mind)
     {
         _command.Remove(mind);

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Waits a thousand ticks for each unit of its own parameter <see cref="NetworkDataType.Duration"/>.</summary>
+/// <summary>Waits. Its own parameter <see cref="NetworkDataType.Duration"/> counts in thousands of ticks.</summary>
 public sealed partial class AwaitTime : SkillElement, ISkillElement
 {
     private float _delta;

@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Hurts the targets found before, but never the player.</summary>
+/// <summary>Damages the targets found by an earlier step, except the player.</summary>
 public sealed partial class DamageEnemyTargets : SkillAction
 {
     public override bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick)

@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Holds the player in place for some ticks.</summary>
+/// <summary>Locks the player's movement for some ticks.</summary>
 public sealed partial class DisableInput : SkillAction
 {
     public override bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick)

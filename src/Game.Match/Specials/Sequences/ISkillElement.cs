@@ -2,15 +2,15 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>What one step of a skill sequence does.</summary>
+/// <summary>The action of one step in a skill sequence.</summary>
 public interface ISkillElement : IContentRecord
 {
-    /// <summary>Runs when the step begins.</summary>
+    /// <summary>Called when the step begins.</summary>
     void Initialize();
 
-    /// <summary>Asked after each execution.</summary>
+    /// <summary>Whether the step is finished; checked after each execution.</summary>
     bool ShouldExit();
 
-    /// <summary>Runs once a frame while the step lasts; false when something that it needs is missing.</summary>
+    /// <summary>Runs once in each frame of the step; false when a required object is missing.</summary>
     bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick);
 }

@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Moves the player towards its input component, ever slower the nearer it gets.</summary>
+/// <summary>Moves the player towards the object of the sequencer's input component, and slows down near it.</summary>
 public sealed partial class JumpToTarget : SkillAction
 {
     private float _delta;

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>An action that is over once it ran.</summary>
+/// <summary>An action that is finished after running once.</summary>
 public abstract partial class SkillAction : ISkillElement
 {
     public virtual void Initialize()

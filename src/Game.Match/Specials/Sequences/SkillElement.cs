@@ -5,7 +5,7 @@ namespace Game.Match.Specials;
 /// <summary>One step of a skill sequence: an action and its parameters.</summary>
 public partial class SkillElement
 {
-    /// <summary>A step without an action is passed.</summary>
+    /// <summary>The action; a step without one is skipped.</summary>
     [Field] public ISkillElement? SkillScript { get; private set; }
     [Field] public NetworkData Parameters { get; private set; } = new();
 }

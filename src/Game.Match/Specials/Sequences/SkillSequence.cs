@@ -1,6 +1,6 @@
 namespace Game.Match.Specials;
 
-/// <summary>A skill told as steps that follow each other; each sequencer runs a copy of its own.</summary>
+/// <summary>A skill as a sequence of steps. Each sequencer runs its own copy.</summary>
 public sealed partial class SkillSequence : DataAsset
 {
     [Field] private List<SkillElement> _skillElements = [];
@@ -16,7 +16,7 @@ public sealed partial class SkillSequence : DataAsset
         EnterStep();
     }
 
-    /// <summary>Runs the current step once, and goes on to the next one when it is over.</summary>
+    /// <summary>Runs the current step once, and continues with the next one when it is finished.</summary>
     public void Tick(int tickDelta)
     {
         if (!_executor.Exists())
@@ -32,7 +32,7 @@ public sealed partial class SkillSequence : DataAsset
         NextStep(_executor);
     }
 
-    /// <summary>Ends the run in the middle.</summary>
+    /// <summary>Ends the sequence early.</summary>
     public void AbortExecution()
     {
         if (!_executor.Exists())

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Specials;
 
-/// <summary>Runs a player's skill sequence and keeps the targets that its steps found.</summary>
+/// <summary>Runs a player's skill sequence, and stores the targets that its steps have found.</summary>
 public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateObserver
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -17,27 +17,27 @@ public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateOb
 
     [Field] public PlayerController PlayerController { get; private set; } = null!;
 
-    /// <summary>Where it is, the player jumps.</summary>
+    /// <summary>The component whose object <see cref="JumpToTarget"/> moves the player to.</summary>
     [Field] public GameInputController GameInputController { get; private set; } = null!;
     [Field] private SkillSequence _skillSequence = null!;
 
     private int _lastTick;
     private bool _executing;
 
-    /// <summary>A step other than the first begins.</summary>
+    /// <summary>Called when a step other than the first begins.</summary>
     public Action<ushort>? NotifyStepBegin { get; set; }
 
     public Action<ushort>? NotifyStepEnd { get; set; }
 
-    /// <summary>The last step is over; always told 0.</summary>
+    /// <summary>Called after the last step, always with 0.</summary>
     public Action<ushort>? NotifyExecutionFinished { get; set; }
 
-    /// <summary>The run was ended in the middle; always told 0.</summary>
+    /// <summary>Called when the sequence was ended early, always with 0.</summary>
     public Action<ushort>? NotifyExecutionInterrupted { get; set; }
 
     public IReadOnlyList<Collider> Targets => _targets;
 
-    /// <summary>Starts the sequence unless it is running.</summary>
+    /// <summary>Starts the sequence. Has no effect while it is running.</summary>
     public void Execute()
     {
         if (_executing)
@@ -64,7 +64,7 @@ public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateOb
         _skillSequence.Tick(elapsed);
     }
 
-    /// <summary>Makes whoever is around the player the targets of the steps that follow.</summary>
+    /// <summary>Makes all objects around the player the targets of the following steps.</summary>
     public void FindTargets(float radius)
     {
         _targets.Clear();
@@ -73,7 +73,7 @@ public sealed partial class SkillSequencer : GameNetworkBehaviour, IGameUpdateOb
         Array.Clear(_found);
     }
 
-    // The asset's copies of a running sequence would stand in each other's way.
+    // Copied, because a sequence stores the state of its run.
     protected override void AwakeCallback()
     {
         if (_skillSequence.Exists())

@@ -2,6 +2,6 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Spends a special that is a sequence of steps; a component of its character starts them.</summary>
+/// <summary>Spends the use of a special that is a sequence of steps. A component of its character runs them.</summary>
 [Starts(SkillSubCategory.SkillSequencer)]
 public sealed class SkillSequencerInputSystem : SpecialGameInputSystem;

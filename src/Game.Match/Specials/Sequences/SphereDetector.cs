@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Specials;
 
-/// <summary>Finds whoever is around the player.</summary>
+/// <summary>Finds the objects around the player.</summary>
 public sealed partial class SphereDetector : SkillAction
 {
     public override bool Execute(SkillSequencer context, NetworkData parameters, int deltaTick)

@@ -3,7 +3,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Status;
 
-/// <summary>The carrier sees only what is near.</summary>
+/// <summary>Limits the carrier's sight to a radius.</summary>
 public sealed partial class BlindStatusBehaviour : StatusBehaviour
 {
     public override StatusData CreateStatusData(

@@ -1,4 +1,4 @@
 namespace Game.Match.Status;
 
-/// <summary>Changes how often the carrier's hits are critical.</summary>
+/// <summary>Changes the probability of the carrier's critical hits.</summary>
 public sealed partial class CriticalChanceStatusBehaviour : StatusValueModifierStatusBehaviour;

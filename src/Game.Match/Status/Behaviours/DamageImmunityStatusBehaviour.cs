@@ -3,7 +3,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Status;
 
-/// <summary>Nothing hurts the carrier.</summary>
+/// <summary>Makes the carrier immune to damage.</summary>
 public sealed partial class DamageImmunityStatusBehaviour : StatusBehaviour
 {
     public override StatusData CreateStatusData(

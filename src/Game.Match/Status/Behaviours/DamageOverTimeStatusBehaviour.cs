@@ -4,12 +4,12 @@ using Game.Match.Network;
 
 namespace Game.Match.Status;
 
-/// <summary>Hurts the carrier again and again: fire, poison, a bleeding wound.</summary>
+/// <summary>Damages the carrier at intervals, for instance by fire, poison or a bleeding wound.</summary>
 public sealed partial class DamageOverTimeStatusBehaviour : StatusBehaviour, StatusBehaviour.IParallelMaxPriority
 {
     [Field] public ChangeHealthOrigin DamageOrigin { get; private set; } = ChangeHealthOrigin.DamageRedZone;
 
-    /// <summary>Only a stronger one takes the place of another.</summary>
+    /// <summary>Whether only a stronger application replaces the present one.</summary>
     [Field] public bool OverwriteHigher { get; private set; }
 
     public override StatusData CreateStatusData(
@@ -31,7 +31,7 @@ public sealed partial class DamageOverTimeStatusBehaviour : StatusBehaviour, Sta
             health.TakeDamage(data.Damage, data.Attacker.Exists() ? data.Attacker : null, DamageOrigin, bypassInvincibility: false, isCritical: false);
     }
 
-    /// <remarks>The rhythm of the hits goes on.</remarks>
+    /// <remarks>The interval of the damage continues without a new start.</remarks>
     public override bool OnOverwrite(StatusData? currentStatusData, IReadOnlyDictionary<string, float>? attributes)
     {
         if (currentStatusData is not DamageOverTimeStatusData data || attributes.Find(StatusAttributes.Damage)?.ToWhole() is not { } damage)

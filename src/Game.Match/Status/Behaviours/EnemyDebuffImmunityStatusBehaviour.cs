@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Status;
 
-/// <summary>Keeps out what enemies apply, and lets through what comes from the carrier's own team.</summary>
+/// <summary>Blocks statuses that enemies apply. Those from the carrier's own team are not affected.</summary>
 public sealed partial class EnemyDebuffImmunityStatusBehaviour : TimedStatusBehaviour
 {
     [Dependency] private partial GameCore Core { get; }

@@ -3,7 +3,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Status;
 
-/// <summary>The carrier's map shows warm bodies around it.</summary>
+/// <summary>Shows living beings nearby on the carrier's map.</summary>
 public sealed partial class InfraredVisionStatusBehaviour : StatusBehaviour
 {
     public override StatusData CreateStatusData(

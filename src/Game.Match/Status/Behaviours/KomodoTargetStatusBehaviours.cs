@@ -1,4 +1,4 @@
 namespace Game.Match.Status;
 
-/// <summary>Marks the prey that a hunter has chosen.</summary>
+/// <summary>Marks the target that a hunter has chosen.</summary>
 public sealed partial class KomodoTargetStatusBehaviours : StatusBehaviour;

@@ -1,4 +1,4 @@
 namespace Game.Match.Status;
 
-/// <summary>Marks a player whose victims leave more behind.</summary>
+/// <summary>Marks a player whose victims drop more.</summary>
 public sealed partial class LuckyDropStatusBehaviour : StatusBehaviour;

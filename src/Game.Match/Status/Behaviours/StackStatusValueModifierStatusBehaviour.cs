@@ -3,21 +3,21 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Status;
 
-/// <summary>Changes one of the carrier's status values more with every application, and shows how often that was.</summary>
-/// <remarks>Made for <see cref="BehaviourStackStrategy.Overwrite"/>: later applications add to the first.</remarks>
+/// <summary>Changes one of the carrier's status values further with every application, and shows the number of stacks.</summary>
+/// <remarks>Designed for <see cref="BehaviourStackStrategy.Overwrite"/>: later applications add to the first one.</remarks>
 public sealed partial class StackStatusValueModifierStatusBehaviour : StatusValueModifierStatusBehaviour
 {
     [Dependency] private partial GameCore Core { get; }
 
     [Field(Alias = "_stackType")] public StackType StackType { get; private set; }
 
-    /// <summary>Minions can have it, too.</summary>
+    /// <summary>Whether minions can have the status, too.</summary>
     [Field] private bool _shouldStackOnMinions;
 
-    /// <summary>Starts from nothing when an enemy of the last source goes on.</summary>
+    /// <summary>Whether an application by an enemy of the last source resets the stacks.</summary>
     [Field] private bool _resetOnEnemyStack;
 
-    /// <summary>Starts from nothing when a mate of the last source goes on.</summary>
+    /// <summary>Whether an application by a teammate of the last source resets the stacks.</summary>
     [Field] private bool _resetOnAllyStack;
 
     public override StatusData? CreateStatusData(
@@ -70,7 +70,7 @@ public sealed partial class StackStatusValueModifierStatusBehaviour : StatusValu
 
     private sealed class StackValueStatusData(StatusSystem statusSystem) : ValueStatusData(statusSystem)
     {
-        /// <summary>Who applied it last.</summary>
+        /// <summary>The network id of the last source.</summary>
         public uint? Source { get; set; }
     }
 }

@@ -2,14 +2,14 @@ using Game.Match.Effects;
 
 namespace Game.Match.Status;
 
-/// <summary>Raises or lowers one of the carrier's status values while it lasts.</summary>
+/// <summary>Raises or lowers one of the carrier's status values while the status lasts.</summary>
 public partial class StatusValueModifierStatusBehaviour : StatusBehaviour, StatusBehaviour.IParallelMaxPriority
 {
     private const float SmallestDifference = 0.0001f;
 
     [Field] public StatusValue StatusValue { get; private set; } = null!;
 
-    /// <remarks>Without an amount there is no data, and the status only lasts.</remarks>
+    /// <remarks>Returns null without an amount. The status then lasts, but changes nothing.</remarks>
     public override StatusData? CreateStatusData(
         StatusSystem statusSystem, IReadOnlyDictionary<string, float>? attributes, EffectType type, uint? source = null, int? duration = null)
     {
@@ -69,7 +69,7 @@ public partial class StatusValueModifierStatusBehaviour : StatusBehaviour, Statu
     {
         public StatusSystem StatusSystem { get; } = statusSystem;
 
-        /// <summary>What the status has added.</summary>
+        /// <summary>The amount that the status has added.</summary>
         public float Value { get; set; }
     }
 }

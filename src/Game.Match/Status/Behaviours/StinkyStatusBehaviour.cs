@@ -3,7 +3,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Status;
 
-/// <summary>Everybody sees the carrier, wherever it hides, except in a barrel.</summary>
+/// <summary>Makes the carrier visible to all players in every hiding place except a barrel.</summary>
 public sealed partial class StinkyStatusBehaviour : TimedStatusBehaviour
 {
     public override StatusData CreateStatusData(

@@ -5,7 +5,7 @@ using Game.Match.Movement;
 
 namespace Game.Match.Status;
 
-/// <summary>Keeps the carrier from moving, from using skills, or from both.</summary>
+/// <summary>Prevents the carrier from moving, from using skills, or from both.</summary>
 public sealed partial class StunStatusBehaviour : StatusBehaviour
 {
     private const int UntilUnlocked = -1;

@@ -1,4 +1,4 @@
 namespace Game.Match.Status;
 
-/// <summary>A mark that lasts for a time; others ask whether a player carries it.</summary>
+/// <summary>A status without an effect of its own. Other code checks whether a player carries it.</summary>
 public partial class TimedStatusBehaviour : StatusBehaviour;

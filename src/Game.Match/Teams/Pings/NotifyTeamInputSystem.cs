@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Teams;
 
-/// <summary>Marks what a team-mate points out, in place of what he pointed out before.</summary>
+/// <summary>Marks the place that a teammate points out, in place of their previous mark.</summary>
 [CarriesOut(InputType.NotifyTeam)]
 public sealed partial class NotifyTeamInputSystem : GameInputSystem<NotifyTeamInput>
 {

@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Teams;
 
-/// <summary>Lets a player point out an enemy, a find or a place to his team.</summary>
+/// <summary>Lets a player point out an enemy, a droppable or a place to the team.</summary>
 [Reusable]
 public sealed partial class TeamInputController : GameNetworkBehaviour
 {
@@ -17,23 +17,23 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
 
     private const float Reach = 1000;
 
-    /// <summary>Nobody has to point exactly.</summary>
-    private const float Thickness = 2;
+    /// <summary>Radius in world units in which a target is found, so that players need not tap exactly.</summary>
+    private const float TapRadius = 2;
 
-    /// <summary>Each sign is an object and a sound for the whole team.</summary>
+    /// <summary>Fewest ticks between two marks, as each creates an object and a sound for the whole team.</summary>
     private const int TicksBetweenSigns = 4;
 
     private int _nextTick;
     private GameInputSystemFactory _systemFactory = null!;
 
-    /// <summary>Points out what a ray through the screen meets.</summary>
+    /// <summary>Points out the target or place that a ray from the screen meets.</summary>
     public void WorldRayInput(Ray ray)
     {
         if (GameCore.TeamManager is not { TeamSize: > 1 })
             return;
 
         var mask = GameplayHelper.PlayerMask | GameplayHelper.DroppableMask;
-        if (!Physics.SphereCast(ray.Origin, Thickness, ray.Direction, out var hit, Reach, mask) || !IsSeen(hit.Collider.SceneObject))
+        if (!Physics.SphereCast(ray.Origin, TapRadius, ray.Direction, out var hit, Reach, mask) || !IsSeen(hit.Collider.SceneObject))
             PointOut(ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y), NotifyTeamType.Ground);
         else if (CanPointOut(hit.Collider.SceneObject))
             PointOut(hit.Collider.Transform.Position, (GameplayHelper.DroppableMask >> hit.Collider.SceneObject.Layer & 1) != 0 ? NotifyTeamType.Droppable : NotifyTeamType.Enemy);
@@ -45,11 +45,11 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
 
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(GetComponent<GameInputController>()!);
 
-    /// <summary>Nobody finds out who hides in a bush by pointing at it.</summary>
+    /// <summary>Whether the player sees the target. Otherwise a ping would reveal players in bushes.</summary>
     private bool IsSeen(SceneObject target) =>
         target.GetComponent<VisibilityController>() is not { } visibility || GetComponent<VisibilityController>() is not { } own || visibility.IsVisibleBy(own) != VisibilityStatus.Invisible;
 
-    /// <summary>Whoever hides does not give himself away, and nobody points at his friends.</summary>
+    /// <summary>Whether the player may point out a target: not while hidden, and no teammates.</summary>
     private bool CanPointOut(SceneObject target) =>
         GetComponent<VisibilityController>() is { } own && own.IsVisibleBy(own) != VisibilityStatus.Invisible
         && (target.GetComponent<NetworkIdentity>() is not { } identity || !Core.RefereeHolder.IsSameTeam(NetId, identity.NetId, strongOnly: false));
@@ -73,5 +73,5 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
         Core.GameInputProcessor.AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer));
 }
 
-/// <summary>Refers to the pings of the player of this program.</summary>
+/// <summary>Holds the pings of the local player.</summary>
 public sealed class TeamInputHolder : NetworkBehaviourHolder<TeamInputController>;

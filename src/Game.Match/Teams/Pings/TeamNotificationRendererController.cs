@@ -3,7 +3,7 @@ using Game.Match.Input;
 
 namespace Game.Match.Teams;
 
-/// <summary>Drops a coloured pin on what a team-mate points out, and lets it fade.</summary>
+/// <summary>Drops a coloured pin on a teammate's mark, and fades it out.</summary>
 public sealed partial class TeamNotificationRendererController : Behaviour
 {
     private const float StartHeight = 3;
@@ -14,10 +14,10 @@ public sealed partial class TeamNotificationRendererController : Behaviour
     [Field] private SpriteRenderer _groundRenderer = null!;
     [Field] private SpriteRenderer _arrowRenderer = null!;
 
-    /// <summary>The pins that stand for what can be pointed out.</summary>
+    /// <summary>The pin for each kind of mark.</summary>
     [Field] private Dictionary<NotifyTeamType, Sprite> _pins = [];
 
-    /// <summary>The part that falls.</summary>
+    /// <summary>The part of the pin that is animated.</summary>
     [Field] private Transform _pingTransform = null!;
 
     private Color _color;

@@ -2,5 +2,5 @@ using Game.Match.Arena;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The ground under a player has changed.</summary>
+/// <summary>A player has moved to another biome.</summary>
 public readonly record struct BiomeChange(BiomeType OldBiome, BiomeType NewBiome);

@@ -3,8 +3,8 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Sets off skills when the player hits something.</summary>
-/// <remarks>The event is whatever was hit.</remarks>
+/// <summary>Triggers skills when the player hits an object.</summary>
+/// <remarks>The event's data is the object.</remarks>
 public sealed partial class DealHitTriggerBehaviour : TriggerBehaviour<SceneObject>, IDealHit, IProjectile
 {
     public void OnDealHit(SceneObject receiver) => CheckTrigger(receiver);

@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Sets off skills when something happens to the player's health.</summary>
+/// <summary>Triggers skills at events of the player's health.</summary>
 public sealed partial class HealthTriggerBehaviour : TriggerBehaviour<HealthTriggerData>, IHealth
 {
     private HealthController _healthController = null!;

@@ -2,11 +2,11 @@ using Game.Match.Health;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Something has happened to a player's health; what does not belong to the event is empty.</summary>
-/// <param name="HealthController">The player's own.</param>
-/// <param name="Origin">What did it.</param>
-/// <param name="Attacker">Who did it.</param>
-/// <param name="HasTookDamage">Health or shield were lost.</param>
+/// <summary>An event of a player's health. Values that do not belong to the event are empty.</summary>
+/// <param name="HealthController">The player's health.</param>
+/// <param name="Origin">The cause of the event.</param>
+/// <param name="Attacker">The attacker, if any.</param>
+/// <param name="HasTookDamage">Whether the player lost health or shield.</param>
 /// <param name="DeltaShield">The lost shield.</param>
 /// <param name="DeltaHealth">The lost health.</param>
 public readonly record struct HealthTriggerData(

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Sets off skills when the player uses a skill or hits somebody with it.</summary>
+/// <summary>Triggers skills when the player uses a skill, or hits another player with it.</summary>
 public sealed partial class HitCategoryPlayerWeaponTriggerBehaviour : TriggerBehaviour<FirstHitPlayerData>, IHitCategory, ISkill
 {
     public void OnHitCategory(SkillCategory skillCategory) => CheckTrigger(new FirstHitPlayerData(skillCategory, SkillUseEvent: false));

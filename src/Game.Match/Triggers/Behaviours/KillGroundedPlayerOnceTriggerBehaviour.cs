@@ -2,7 +2,7 @@ using Game.Match.Health;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Sets off skills when the player knocks somebody down or kills him.</summary>
+/// <summary>Triggers skills when the player knocks down or kills another player.</summary>
 public sealed partial class KillGroundedPlayerOnceTriggerBehaviour : TriggerBehaviour<KillGroundedPlayerOnceTriggerData>, IKill, IGround
 {
     public void KillPlayer(SceneObject player, bool otherOnRedzone) =>

@@ -1,4 +1,4 @@
 namespace Game.Match.Triggers;
 
-/// <summary>A player has killed another one or knocked him down.</summary>
+/// <summary>A player has killed or knocked down another one.</summary>
 public readonly record struct KillGroundedPlayerOnceTriggerData(SceneObject PlayerKilledSceneObject, bool TriggerByOnGround);

@@ -1,6 +1,6 @@
 namespace Game.Match.Triggers;
 
-/// <summary>How far a player's object is.</summary>
+/// <summary>The steps in the life of a player's object.</summary>
 public enum LifecycleStep
 {
     Wake,

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Sets off skills at the start of the player's object and with every tick.</summary>
+/// <summary>Triggers skills at the start of the player's object and in every tick.</summary>
 public sealed partial class LifecycleTriggerBehaviour : TriggerBehaviour<LifecycleStep>, IGameFixedUpdateObserver
 {
     public void FixedUpdateLoop() => CheckTrigger(LifecycleStep.FixedTick);

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Triggers;
 
-/// <summary>Sets off skills while the player stands still.</summary>
+/// <summary>Triggers skills while the player stands still.</summary>
 public sealed partial class StayInBiomeTriggerBehaviour : TriggerBehaviour<StayInBiomeData>, IBiomeObserver, IMovement, IGameFixedUpdateObserver
 {
     private const int NotStaying = -1;

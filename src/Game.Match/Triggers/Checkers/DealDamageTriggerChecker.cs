@@ -6,10 +6,10 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player hurts somebody enough; the skill's graph learns whom.</summary>
+/// <summary>The player deals enough damage. The skill's ability graph receives the victim.</summary>
 public sealed partial class DealDamageTriggerChecker : GenericTriggerChecker<DealDamageTriggerBehaviour, AttackerCauseDamageData>
 {
-    /// <summary>The name under which the graph finds the health of whoever was hurt.</summary>
+    /// <summary>The name by which the ability graph finds the victim's health.</summary>
     [Field] private StringValue _triggerDataKey = null!;
 
     [Field] private short _damageThreshold;
@@ -18,7 +18,7 @@ public sealed partial class DealDamageTriggerChecker : GenericTriggerChecker<Dea
     [Field] private bool _ignoreDamageFromMinions;
     [Field] private List<ChangeHealthOrigin> _ignoredSources = [];
 
-    /// <summary>Above 0, only those count whose maximum health has grown by more than this factor.</summary>
+    /// <summary>If above 0, only victims count whose maximum health has grown by more than this factor.</summary>
     [Field] private float _targetMaxHealthThreshold;
 
     public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in AttackerCauseDamageData happened)

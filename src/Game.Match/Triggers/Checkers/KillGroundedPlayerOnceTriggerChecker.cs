@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player defeats another one: the knock-down counts, and the death only of those who were not knocked down.</summary>
+/// <summary>The player defeats another one. A knock-down counts, but then not the death that follows it.</summary>
 public sealed partial class KillGroundedPlayerOnceTriggerChecker
     : GenericTriggerChecker<KillGroundedPlayerOnceTriggerBehaviour, KillGroundedPlayerOnceTriggerData>
 {

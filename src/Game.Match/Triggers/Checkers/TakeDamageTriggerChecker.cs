@@ -4,25 +4,25 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player loses health or shield in small enough portions, or has little health left.</summary>
+/// <summary>The player loses a small enough part of their health or shield, or has little health left.</summary>
 public sealed partial class TakeDamageTriggerChecker : GenericTriggerChecker<HealthTriggerBehaviour, HealthTriggerData>
 {
-    /// <summary>How many times the loss must fit into the maximum health.</summary>
+    /// <summary>The divisor of the maximum health that gives the largest loss that counts.</summary>
     [Field] private int _healthLostPercentageToTrigger;
 
     [Field] private bool _activateOnHealthChange;
 
-    /// <summary>How many times the loss must fit into the maximum shield.</summary>
+    /// <summary>The divisor of the maximum shield that gives the largest loss that counts.</summary>
     [Field] private int _shieldLostPercentageToTrigger;
 
     [Field] private bool _activateOnShieldChange;
 
-    /// <summary>A share of the maximum health.</summary>
+    /// <summary>The share of the maximum health, from 0 to 1, up to which health counts as low.</summary>
     [Field] private float _minHealthPercentage;
 
     [Field] private bool _triggerBelowHealth;
 
-    /// <summary>The burning arena counts, too.</summary>
+    /// <summary>Whether damage by the arena's fire counts, too.</summary>
     [Field] private bool _redzoneFireTriggers;
 
     [Field] private List<ChangeHealthOrigin> _originImmunities = [];

@@ -1,6 +1,6 @@
 namespace Game.Match.Tutorials;
 
-/// <summary>A part of the first match's arena into which the player is led; a trigger on the same object is its shape.</summary>
+/// <summary>An area of the onboarding arena to which the player is led. A trigger on the same object defines its shape.</summary>
 public sealed partial class OnboardingColliderArea : Behaviour
 {
     [Field] public string AreaName { get; private set; } = "";

@@ -4,10 +4,10 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Lets the kangaroo's child hit less hard, so that there is something left to fight for a new player.</summary>
+/// <summary>Reduces the damage of the kangaroo's child, so that it does not defeat all opponents of a new player.</summary>
 public sealed class OnboardingKangarooChildOverrideController : Behaviour, ISkillAdded
 {
-    /// <summary>The share of the damage that is taken off.</summary>
+    /// <summary>The share by which the damage is reduced.</summary>
     public float DamageReducePercent { get; set; }
 
     public void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile)

@@ -5,10 +5,10 @@ using Game.Match.Rulesets;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Decides nothing: a first match is over when its player has learnt everything.</summary>
+/// <summary>Never ends the match itself: an onboarding match ends when its player has completed all lessons.</summary>
 public sealed partial class OnboardingMatchBehaviour : GameMatchBehaviour
 {
-    private const int TimeToLie = 4000;
+    private const int MillisecondsUntilRemoval = 4000;
 
     public override void ValidateFinishMatch()
     {
@@ -19,7 +19,7 @@ public sealed partial class OnboardingMatchBehaviour : GameMatchBehaviour
         ForgetInputs(player);
         Referee.RemovePlayer(player);
         Guard.Run(() => KillNotice.Tell(attacker, player));
-        ServerSpawnController.UnSpawn(player, TimeToLie);
+        ServerSpawnController.UnSpawn(player, MillisecondsUntilRemoval);
     }
 
     public override void RequestRespawn(PlayerController player)

@@ -5,23 +5,23 @@ using Game.Match.Players;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Arrows that run along the way which a new player is to take; those behind him fade.</summary>
-/// <remarks>An arrow is as old as it has come far, so that its opacity over its life is that over the way.</remarks>
+/// <summary>Moving arrows along the path that a new player is to take. Those behind the player fade out.</summary>
+/// <remarks>An arrow's age corresponds to its place on the path, so the opacity over its lifetime is the opacity along the path.</remarks>
 public sealed partial class OnboardingMovingArrow : Behaviour, IOrnament
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>A smaller step of the player changes nothing that anybody could see.</summary>
+    /// <summary>The smallest change of the player's progress, as a share of the path, that updates the arrows.</summary>
     private const float SmallestStep = 0.01f;
 
     [Field] private ParticleSystem _particle = null!;
     [Field] private Transform _startPosition = null!;
     [Field] private Transform _endPosition = null!;
 
-    /// <summary>Where on the way arrows are fully there.</summary>
+    /// <summary>The share of the path after which arrows are fully visible.</summary>
     [Field] private float _startGradientTimeAlpha = 0.1f;
 
-    /// <summary>Where they begin to go.</summary>
+    /// <summary>The share of the path after which arrows fade out.</summary>
     [Field] private float _endGradientTimeAlpha = 0.9f;
 
     private float _shownProgress = float.NaN;
@@ -38,7 +38,7 @@ public sealed partial class OnboardingMovingArrow : Behaviour, IOrnament
             Fade(progress);
     }
 
-    /// <summary>How much of the way lies behind a place: 0 at the start, and never more than where arrows go anyway.</summary>
+    /// <summary>The share of the path that lies behind a place, at most up to where the arrows fade out.</summary>
     private float GetProgress(Vector3 place)
     {
         var way = _endPosition.Position - _startPosition.Position;

@@ -5,7 +5,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>A part of the arena in which the player needs no arrows any more; they come back when he leaves it.</summary>
+/// <summary>An area of the arena in which the player needs no arrows. They reappear when the player leaves it.</summary>
 public sealed partial class OnboardingMovingArrowActivator : Behaviour, ITriggerListener, IOrnament
 {
     [Dependency] private partial TutorialAnimationConfig Timing { get; }
@@ -38,7 +38,7 @@ public sealed partial class OnboardingMovingArrowActivator : Behaviour, ITrigger
             (_opacity, _fromOpacity, _changeOpacityCount) = (opacity, _arrowParticle.Main.StartColor.Color.A, 0);
     }
 
-    /// <summary>Also of the arrows that are on their way.</summary>
+    /// <summary>Sets the opacity of new arrows and of those that are visible already.</summary>
     private void SetOpacity(float opacity)
     {
         foreach (var arrows in _arrowParticle.GetComponentsInChildren<ParticleSystem>(includeInactive: true))

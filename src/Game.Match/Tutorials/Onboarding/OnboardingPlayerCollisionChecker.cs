@@ -2,8 +2,8 @@ using Engine.Physics;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Goes along with the player and tells into which parts of the arena he comes.</summary>
-/// <remarks>Two triggers notice each other only if one of them has a body.</remarks>
+/// <summary>Follows the player, and reports the areas of the arena that they enter.</summary>
+/// <remarks>Needs a rigid body, as two triggers without one do not notice each other.</remarks>
 public sealed partial class OnboardingPlayerCollisionChecker : Behaviour, ITriggerStayListener
 {
     private Transform? _followTransform;

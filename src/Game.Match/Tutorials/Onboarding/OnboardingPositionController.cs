@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game.Match.Tutorials;
 
-/// <summary>Knows the marked places of the first match's arena, in the order in which they stand there.</summary>
+/// <summary>Finds the marked positions of the onboarding arena, in their order.</summary>
 public sealed partial class OnboardingPositionController : Behaviour
 {
     private readonly Dictionary<OnboardingPosition.Type, List<PositionInfo>> _positions = [];
 
-    /// <summary>All places of a kind, in a list of the caller's own.</summary>
+    /// <summary>Returns all positions of a type in a new list.</summary>
     public List<PositionInfo> GetPositions(OnboardingPosition.Type type) => [.. _positions.GetValueOrDefault(type, [])];
 
     protected override void Start()

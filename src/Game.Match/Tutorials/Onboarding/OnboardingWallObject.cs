@@ -1,6 +1,6 @@
 namespace Game.Match.Tutorials;
 
-/// <summary>The wall that falls behind a new player: what blocks the way, what is seen of it, and what bots walk around.</summary>
+/// <summary>The wall that falls behind a new player, with its collider, its look and the obstacle that bots avoid.</summary>
 public sealed partial class OnboardingWallObject : Behaviour
 {
     [Field] public SceneObject WallObject { get; private set; } = null!;

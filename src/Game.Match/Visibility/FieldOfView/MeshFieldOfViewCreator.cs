@@ -5,8 +5,8 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Shapes its object's mesh into what can be reached from a target over open ground: a disc, or a sector of one, cut short by obstacles.</summary>
-/// <remarks>The object has to turn with the target; its scale is that of the shape.</remarks>
+/// <summary>Builds a mesh of the area around a target that obstacles do not block: a disc or a sector.</summary>
+/// <remarks>The object has to turn with the target, and its scale is that of the shape.</remarks>
 public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateObserver
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -22,13 +22,13 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
     private (float Angle, float Rotation, float Radius, LayerMask Obstacles) _previous;
     private float _raycastDensity;
 
-    /// <summary>Whose place and heading count; the object's own without one.</summary>
+    /// <summary>The object that gives the position and direction; null for the component's own object.</summary>
     [Field] public SceneObject? TargetObj { get; set; }
 
-    /// <summary>How far the shape opens, in degrees.</summary>
+    /// <summary>The angle of the sector in degrees.</summary>
     [Field] public float SectorAngle { get; set; } = FullCircle;
 
-    /// <summary>The layers that block.</summary>
+    /// <summary>The layers of obstacles.</summary>
     [Field] public LayerMask CollisionMask { get; set; }
 
     public bool ForceUpdateEveryLoop { get; set; }
@@ -42,14 +42,14 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
 
     public void UpdateLoop() => GenerateShape();
 
-    /// <summary>Shapes the mesh anew if anything that matters has changed.</summary>
+    /// <summary>Builds the mesh again if anything relevant has changed.</summary>
     public void GenerateShape()
     {
         var scale = Transform.LossyScale.X;
         var target = TargetObj.Exists() ? TargetObj.Transform : Transform;
         var rotation = -target.EulerAngles.Y * Radians;
         var current = (SectorAngle, IsFullCircle ? rotation : 0, RadiusBase * scale, CollisionMask);
-        // Obstacles come, go and move without a word.
+        // With obstacles the mesh is always built again, because they appear, disappear and move without an event.
         if (current == _previous && CollisionMask == LayerMask.None && !ForceUpdateEveryLoop)
             return;
 
@@ -79,7 +79,7 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
         base.OnDestroy();
     }
 
-    /// <summary>A corner of the flat mesh; the second texture place tells how far out it lies.</summary>
+    /// <summary>Creates a corner of the flat mesh. The second texture coordinate stores the distance from the centre.</summary>
     private static MeshVertex Corner(Vector3 place, Vector2 uv) =>
         new(place, Vector3.UnitY, new Color32(255, 255, 255), uv) { Uv2 = new Vector4((2 * uv - Vector2.One).Length(), 0, 0, 0) };
 
@@ -107,7 +107,7 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
         var obstacles = CollisionMask == LayerMask.None ? 0 : Physics.OverlapSphere(origin, most, _collidersBuffer, CollisionMask);
         var step = SectorAngle * Radians / (IsFullCircle ? count : count - 1);
         var start = (90 - SectorAngle / 2) * Radians;
-        // But for those on a sector's sides, rays keep their directions in the world: the outline does not shimmer while the target turns.
+        // Except at the sides of a sector, rays keep fixed directions in the world. Otherwise the outline would shimmer while the target turns.
         var phase = (start + rotation) % step;
         for (var i = 0; i < count; i++)
         {

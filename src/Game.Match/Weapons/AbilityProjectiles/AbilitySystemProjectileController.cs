@@ -5,28 +5,28 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows what the ability graphs of its player throw. They say when; each thing then flies by itself, and what has arrived is thrown again.</summary>
+/// <summary>Shows the projectiles that the ability graphs of its player send. Each then flies by itself, and is reused after its arrival.</summary>
 public sealed partial class AbilitySystemProjectileController : GameNetworkBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>A shot that was hit so soon is shown to its end.</summary>
-    private const float ShortestPath = 0.2f;
+    /// <summary>A projectile that was hit before this share of its path is shown up to its end.</summary>
+    private const float ShortestPathShare = 0.2f;
 
-    /// <summary>So many are remembered for word of them that comes late.</summary>
-    private const int MostRecent = 16;
+    /// <summary>The number of ids to remember, so that a late message does not show a projectile twice.</summary>
+    private const int MostRecentIds = 16;
 
-    /// <summary>What they look like, unless the player's skin brings a look.</summary>
+    /// <summary>The look of the projectiles, unless the player's skin has one.</summary>
     [Field] private BaseAbilityProjectileRenderer? _projectileTemplate;
 
     private readonly Stack<BaseAbilityProjectileRenderer> _idle = [];
     private readonly Dictionary<int, BaseAbilityProjectileRenderer> _flying = [];
-    private readonly Queue<int> _recent = new(MostRecent);
+    private readonly Queue<int> _recent = new(MostRecentIds);
     private DynamicSkinController? _skin;
 
-    /// <summary>Lets one fly, here or, from a dedicated server, on all clients that do not know of it themselves.</summary>
-    /// <param name="id">The same on all sides.</param>
-    /// <param name="properties">From where, where to and how fast.</param>
+    /// <summary>Shows a projectile, on this client or, from a dedicated server, on all clients that do not know it yet.</summary>
+    /// <param name="id">The id of the projectile, the same on all machines.</param>
+    /// <param name="properties">The path and speed of the projectile.</param>
     public void InstantiateProjectile(int id, AbilitySystemProjectileProperties properties)
     {
         if (IsClient)
@@ -35,7 +35,7 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
             RpcInstantiateProjectile(properties, id);
     }
 
-    /// <summary>On the server, ends one for everybody after a share of its way.</summary>
+    /// <summary>On the server, ends a projectile on all clients after a share of its path.</summary>
     public void NotifyHit(int id, float pathPercentage)
     {
         if (IsServer)
@@ -51,7 +51,7 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
 
     protected override void OnDestroy()
     {
-        // They fly on their own and would stay behind.
+        // The projectiles are no children of this object, and would remain in the scene.
         foreach (var projectile in _idle.Concat(_flying.Values))
         {
             if (projectile.Exists())
@@ -70,7 +70,7 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
         if (_recent.Contains(id))
             return;
 
-        if (_recent.Count == MostRecent)
+        if (_recent.Count == MostRecentIds)
             _recent.Dequeue();
 
         _recent.Enqueue(id);
@@ -105,6 +105,6 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
             return;
 
         var (start, end) = (projectile.Properties.InitialPosition, projectile.Properties.FinalPosition);
-        projectile.Hit(pathPercentage <= ShortestPath ? end : start + (end - start) * Math.Clamp(pathPercentage, 0, 1));
+        projectile.Hit(pathPercentage <= ShortestPathShare ? end : start + (end - start) * Math.Clamp(pathPercentage, 0, 1));
     }
 }

@@ -4,13 +4,13 @@ using Engine.Network;
 namespace Game.Match.Weapons;
 
 /// <summary>A projectile that an ability graph sends.</summary>
-/// <param name="InitialPosition">From where.</param>
-/// <param name="Direction">Where to, of length 1.</param>
-/// <param name="FinalPosition">Where it ends if nothing is in the way.</param>
-/// <param name="Speed">Units per second.</param>
-/// <param name="MaxRange">How far it flies.</param>
-/// <param name="PlayerNetId">Who has sent it.</param>
-/// <param name="MainPlayerNetId">Who sees it: the player of the program that shows it.</param>
+/// <param name="InitialPosition">The start of the path.</param>
+/// <param name="Direction">The direction as a unit vector.</param>
+/// <param name="FinalPosition">The end of the path without an obstacle.</param>
+/// <param name="Speed">Speed in world units per second.</param>
+/// <param name="MaxRange">The length of the path in world units.</param>
+/// <param name="PlayerNetId">The network id of the player who sent it.</param>
+/// <param name="MainPlayerNetId">The network id of the local player of the client that shows it.</param>
 [Wire]
 public readonly partial record struct AbilitySystemProjectileProperties(
     Vector3 InitialPosition,

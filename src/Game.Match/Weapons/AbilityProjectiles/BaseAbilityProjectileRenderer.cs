@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Something that an ability throws, on its straight way to where it was aimed at.</summary>
+/// <summary>Draws a projectile of an ability on its straight path.</summary>
 public partial class BaseAbilityProjectileRenderer : BaseRenderer
 {
     [Field] private SceneObject _projectile = null!;
@@ -18,10 +18,10 @@ public partial class BaseAbilityProjectileRenderer : BaseRenderer
 
     protected SceneObject Projectile => _projectile;
 
-    /// <summary>Where it will end.</summary>
+    /// <summary>The end of the path.</summary>
     protected virtual Vector3 Goal => Properties.FinalPosition;
 
-    /// <summary>The share of its way that it has flown.</summary>
+    /// <summary>The share of the path that the projectile has flown.</summary>
     protected float Progress => _duration > 0 ? Math.Clamp(_seconds / _duration, 0, 1) : 1;
 
     public void Launch(AbilitySystemProjectileProperties properties, Action onComplete)
@@ -36,7 +36,7 @@ public partial class BaseAbilityProjectileRenderer : BaseRenderer
         OnLaunched();
     }
 
-    /// <summary>It ends here, if it has not ended before.</summary>
+    /// <summary>Ends the projectile at a place. Has no effect if it has ended already.</summary>
     public void Hit(Vector3 place)
     {
         if (_onComplete is not { } onComplete)
@@ -52,7 +52,7 @@ public partial class BaseAbilityProjectileRenderer : BaseRenderer
         onComplete();
     }
 
-    /// <summary>Has a say in where it flies.</summary>
+    /// <summary>Lets derived classes change the path.</summary>
     protected virtual AbilitySystemProjectileProperties Aim(AbilitySystemProjectileProperties properties) => properties;
 
     protected virtual void OnLaunched()

@@ -1,8 +1,8 @@
 namespace Game.Match.Weapons;
 
-/// <summary>An attack that abilities may start; its template has the name of its class.</summary>
+/// <summary>An attack that abilities may start. Its template has the name of its class.</summary>
 public interface ISpawnable
 {
-    /// <summary>On the server, says what it is before it is spawned.</summary>
+    /// <summary>On the server, sets the properties before the attack is spawned.</summary>
     void Setup(AbilitySystemWeaponProperties properties);
 }

@@ -10,15 +10,17 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Narrows an angle, shrinks a radius or lengthens a range while its player aims, and fires for who aims too long.</summary>
+/// <summary>
+/// Narrows the angle, shrinks the radius or lengthens the range of a skill while its player aims, and fires when the longest aim is over.
+/// </summary>
 public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserver, IHealth
 {
     private const float TicksPerMillisecond = 0.02f;
 
-    /// <summary>So long it stays to keep the next aim input from starting over.</summary>
+    /// <summary>Seconds for which the component remains after the aim, so that a late input does not start a new aim.</summary>
     private const float SecondsUntilRemoval = 0.1f;
 
-    /// <summary>By how much the shot that ends a player's longest aim may be late.</summary>
+    /// <summary>Ticks for which the server waits for the shot at the end of the longest aim, before it ends the aim itself.</summary>
     private const int TicksOfGrace = GameConstants.TicksPerSecond;
 
     private GameInputController _inputController = null!;
@@ -31,7 +33,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     private bool _infiniteAim;
     private int _initialTick;
 
-    /// <summary>Degrees, or units of a range or a radius.</summary>
+    /// <summary>The present angle in degrees, or the range or radius in world units.</summary>
     public float CurrentValue { get; private set; }
 
     public SkillProfile Profile { get; private set; } = null!;
@@ -40,23 +42,23 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
 
     public int TickDiff => Tick - _initialTick;
 
-    /// <summary>He is where the weapon cannot be aimed.</summary>
+    /// <summary>Whether the player is in water in which the weapon cannot be aimed.</summary>
     private bool IsUnfitPlace =>
         (_movementController.IsSwimming && !Profile.LockOriginImmunities.Contains(LockOrigin.Water))
         || (_movementController.IsUnderWater && !Profile.LockOriginImmunities.Contains(LockOrigin.UnderWater));
 
-    /// <param name="inputController">The player's.</param>
-    /// <param name="profile">What is aimed.</param>
-    /// <param name="initialTick">When the aim began.</param>
-    /// <param name="timeModifier">Stretches the time that the value takes.</param>
-    /// <param name="movementController">The player's.</param>
+    /// <param name="inputController">The player's input controller.</param>
+    /// <param name="profile">The aimed skill.</param>
+    /// <param name="initialTick">The tick at which the aim began.</param>
+    /// <param name="timeModifier">The factor for the time that the value takes to change.</param>
+    /// <param name="movementController">The player's movement.</param>
     public void Setup(GameInputController inputController, SkillProfile profile, int initialTick, float timeModifier, MovementController movementController)
     {
         _inputController = inputController;
         _movementController = movementController;
         Profile = profile;
 
-        // The player began before the server heard of it.
+        // Corrects for the latency, as the player began to aim before the server received the input.
         var lerp = !GameCore.IsClient && GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
         _initialTick = initialTick - lerp / 2;
         var data = profile.SkillData;
@@ -131,7 +133,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         {
             CurrentValue = modifier.DynamicAimValueModifier(Profile, CurrentValue, _initialValue, _finalValue);
 
-            // Who was thrown back to the beginning aims all over again.
+            // A modifier that resets the value also restarts the time of the aim.
             if (CurrentValue == _initialValue)
                 _initialTick = Tick;
         }

@@ -7,7 +7,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Aims a skill whose angle, range or radius changes the longer it is aimed.</summary>
+/// <summary>Aims a skill whose angle, range or radius changes over time.</summary>
 [CarriesOut(InputType.AimDynamic)]
 public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<AimDynamicGameInput>
 {
@@ -75,7 +75,7 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<
         _isDragging = input.IsDragging;
     }
 
-    /// <summary>The skill with the value that its aim has reached.</summary>
+    /// <summary>Copies the skill with the value that its aim has reached.</summary>
     private SkillProfile Narrow(SkillProfile skill, AimDynamicController? controller)
     {
         var copy = new SkillProfile(CreateHintSkill(skill).GetProfileData());

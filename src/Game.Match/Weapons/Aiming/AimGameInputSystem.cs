@@ -4,7 +4,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Turns a character to where its player aims a weapon.</summary>
+/// <summary>Turns a character in the direction in which its player aims a weapon.</summary>
 [CarriesOut(InputType.Aim)]
 public class AimGameInputSystem : GameInputSystem<AimGameInput>
 {
@@ -12,7 +12,7 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
 
     public override bool IsOnlyForViewers => true;
 
-    /// <summary>What is aimed; none when the slot has been emptied since.</summary>
+    /// <summary>The aimed skill; null when the slot has been emptied meanwhile.</summary>
     protected SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     public override void ExecuteLogic()
@@ -30,8 +30,8 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
         ShowHint(CreateHintSkill);
     }
 
-    /// <summary>Shows the player, and nobody else, where his skill will strike.</summary>
-    /// <param name="describe">Gives the skill as it would be used now.</param>
+    /// <summary>Shows the hint for a skill, to the player who aims only.</summary>
+    /// <param name="describe">Returns the skill with the values of this moment.</param>
     protected void ShowHint(Func<SkillProfile, SkillProfile> describe)
     {
         if (!Inventory.IsLocalPlayer || Skill is not { } skill)
@@ -46,7 +46,7 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
     protected virtual SkillHintProperties DescribeAim(SkillProfile skill, bool canUse) =>
         new(Input.AimDir, Input.IsCancelling, canUse, Inventory.GetWeaponStyle(skill.Category), isBlinking: PlayerObject.GetComponent<IShootModifier>() is { IsAimDrifting: true });
 
-    /// <summary>What lengthens the player's shots counts in the hint, too.</summary>
+    /// <summary>Copies the skill with the player's additional range, so that the hint shows it, too.</summary>
     protected SkillProfile CreateHintSkill(SkillProfile skill)
     {
         if (Inventory.RangeWeaponModifier <= 0 || !skill.SkillData.TryGet(NetworkDataType.Range, out float range))

@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Turns a character to where its player aims a special or a consumable, if such an aim turns it.</summary>
+/// <summary>Turns a character in the direction in which its player aims a special or a consumable, if the skill turns it.</summary>
 [CarriesOut(InputType.AimGeneric)]
 public sealed class AimGenericGameInputSystem : AimGameInputSystem, ICarriesOut<AimGenericGameInput>
 {

@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Ends the aim of a skill that changes while it is aimed.</summary>
+/// <summary>Ends the aim of a skill whose aim changes over time.</summary>
 [CarriesOut(InputType.AimHideDynamic)]
 public sealed class AimHideDynamicGameInputSystem : AimHideGameInputSystem<AimHideDynamicGameInput>
 {
@@ -20,7 +20,7 @@ public sealed class AimHideDynamicGameInputSystem : AimHideGameInputSystem<AimHi
         if (IsServer)
             Unlock(Movement);
 
-        // A shot that waited for its weapon still needs the radius; whoever was held by his aim is free now, and it is over.
+        // A delayed shot with a dynamic radius still needs the radius of the aim, so that its controller remains until the shot.
         if (PlayerObject.GetComponent<AimDynamicController>() is { } controller
             && (Input.Cancelled || Input.TickToHide > 0 || controller.Profile.SkillAimType != SkillAimType.DynamicRadius))
             controller.DestroyController();

@@ -4,12 +4,12 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Lets a character look ahead again after its player aimed.</summary>
+/// <summary>Ends the aim of a character, which then looks ahead again.</summary>
 public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> where TInput : struct, IGameInput<TInput>
 {
     public override bool RunOnClientExecutor => true;
 
-    /// <summary>Whoever misses one sees the player look there until his next aim ends.</summary>
+    /// <summary>Every one is relayed. A client that misses it would show the character aiming until the end of the next aim.</summary>
     public override bool IsRelayThrottled => false;
 
     public override void ExecuteLogic()
@@ -39,7 +39,7 @@ public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> w
             aimed.StopAimRotation();
     }
 
-    /// <summary>The player thought better of it.</summary>
+    /// <summary>Notifies the components that the player has cancelled the aim.</summary>
     protected void Cancel(SkillProfile skill)
     {
         foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())

@@ -4,12 +4,12 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Keeps a player turned to where an attack goes, with what is in his hands, until it is over.</summary>
+/// <summary>Keeps a player and the weapon turned in the direction of an attack until it is over.</summary>
 public static class AimLock
 {
     private const float ShortestDirection = 1e-5f;
 
-    /// <summary>Turns the player and his aim to where an attack goes, if it goes anywhere.</summary>
+    /// <summary>Turns the player and the aim in a direction. Does nothing for a direction without a length.</summary>
     public static void Face(this SceneObject player, Vector3 direction)
     {
         if (direction.Length() <= ShortestDirection)

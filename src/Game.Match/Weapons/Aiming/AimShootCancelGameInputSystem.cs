@@ -8,7 +8,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Fires a burst, or lets the weapon hang without one.</summary>
+/// <summary>Fires a burst at the end of an aim, or ends the aim without one.</summary>
 [CarriesOut(InputType.AimShootCancel)]
 public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCancelGameInput>
 {
@@ -16,7 +16,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
 
     public override bool RunOnClientExecutor => true;
 
-    /// <summary>Others would not see the burst, or see its player look there for ever.</summary>
+    /// <summary>Every one is relayed. A client that misses it would not show the burst, or show the player aiming for ever.</summary>
     public override bool IsRelayThrottled => false;
 
     public override bool GivesAway => !Input.Canceled;
@@ -29,7 +29,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
         return Input.Canceled ? Inventory.CanUseSkill(Input.SlotType) : MayFire(ref error);
     }
 
-    /// <summary>Several releases may have been sent while there was one burst to fire.</summary>
+    /// <summary>Checks a received input again when it runs, as a client may have sent several for a single burst.</summary>
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (!IsReceived || PreValidate(out error));
 
     public override void ExecuteLogic()
@@ -57,7 +57,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
                 invisibility.CancelInvisibility();
         }
 
-        // While a burst goes on, its player sees where it goes.
+        // During a burst, its player sees the direction of the shots.
         var burst = PlayerObject.GetComponent<AimShootController>();
         if (!Input.Canceled && burst is { ShotsEnded: false })
             return;
@@ -69,7 +69,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
             hint.HideAllHints();
     }
 
-    /// <summary>Whoever sends a release must have something to fire: one use makes one burst.</summary>
+    /// <summary>Whether the player has a use left to fire. Each burst needs one.</summary>
     private bool MayFire(ref NetworkErrorType error)
     {
         if ((Input.Buffered && !IsReceived) || Inventory.CanUseSkill(Input.SlotType))

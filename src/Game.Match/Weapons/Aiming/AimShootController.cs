@@ -76,7 +76,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
             ShowShot();
     }
 
-    /// <summary>Who swims cannot go on firing.</summary>
+    /// <summary>Ends the burst when its player starts to swim.</summary>
     void ILake.StartSwimming()
     {
         if (_active)
@@ -97,7 +97,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
     {
     }
 
-    /// <summary>The whole burst keeps the direction that its first shot has got.</summary>
+    /// <summary>Applies the player's shot modifiers once, so that the whole burst has the same direction.</summary>
     private void Bend(SkillProfile skill)
     {
         var direction = _direction.ToVector3();

@@ -3,7 +3,7 @@ using Game.Match.Input;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Turns a character to where its player will fire a burst.</summary>
+/// <summary>Turns a character in the direction in which its player will fire a burst.</summary>
 [CarriesOut(InputType.AimShoot)]
 public sealed class AimShootGameInputSystem : AimGameInputSystem, ICarriesOut<AimShootGameInput>
 {

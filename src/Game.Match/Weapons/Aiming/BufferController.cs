@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Holds an attack back for some ticks.</summary>
+/// <summary>Delays an attack by some ticks.</summary>
 [Reusable]
 public sealed partial class BufferController : GameBehaviour, IGameFixedUpdateObserver
 {
@@ -12,7 +12,7 @@ public sealed partial class BufferController : GameBehaviour, IGameFixedUpdateOb
     public void SetupBuffer(int waitTime, Action executableAction) =>
         (_action, _releaseTick) = (executableAction, GameCore.Tick + waitTime);
 
-    /// <summary>Lets the attack go at once.</summary>
+    /// <summary>Starts the attack at once.</summary>
     public void ForceRelease()
     {
         var action = _action;

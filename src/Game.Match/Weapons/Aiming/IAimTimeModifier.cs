@@ -1,8 +1,8 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Makes its player aim faster or slower.</summary>
+/// <summary>Changes the time that its player's aims take.</summary>
 public interface IAimTimeModifier
 {
-    /// <summary>A factor.</summary>
+    /// <summary>The factor for the time.</summary>
     float AimTimeModifier { get; }
 }

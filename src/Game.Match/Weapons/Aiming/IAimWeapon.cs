@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Follows how its character aims a skill.</summary>
+/// <summary>Observes the aims of its character.</summary>
 public interface IAimWeapon
 {
     void StopAimRotationImmediately()
@@ -31,7 +31,7 @@ public interface IAimWeapon
     {
     }
 
-    /// <summary>A slot has another skill, or none.</summary>
+    /// <summary>Called when the skill of a slot has changed; null for an empty slot.</summary>
     void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)
     {
     }

@@ -3,10 +3,10 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Charge: the range that a skill has reached while it was aimed. It serves the strike that follows, and no later one.</summary>
+/// <summary>Stores the range that a skill has reached while it was aimed. It applies to the next strike only.</summary>
 public sealed class RangeCharge : GameBehaviour, IGameFixedUpdateObserver
 {
-    /// <summary>A strike that was ordered before its aim ended has come by then.</summary>
+    /// <summary>Ticks to keep the range after the aim. By then, a strike that was sent during the aim has happened.</summary>
     private const int TicksKept = GameCoreConstants.MaxTicksEarly + GameCoreConstants.MaxTicksClaimed;
 
     private SkillProfile? _skill;

@@ -9,12 +9,12 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Arrows that rain on a place for a while and hurt whoever stays there, again and again.</summary>
+/// <summary>A rain of arrows on a place, which repeatedly damages players who stay there.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
-    /// <summary>Who is under it: since when without a break, and when the next arrow finds him.</summary>
+    /// <summary>The targets in the rain, with the tick at which each entered and the tick of the next hit.</summary>
     private readonly Dictionary<Collider, (int SeenTick, int HitTick)> _targets = [];
 
     private HitController _hitController = null!;
@@ -24,7 +24,7 @@ public sealed partial class ArrowRainController : GameNetworkBehaviour, IGameFix
 
     private int LandingTick => Properties.SpawnTick + Properties.LandingDelayInTicks;
 
-    /// <summary>On the server, says what it is before it is spawned.</summary>
+    /// <summary>On the server, sets the properties before the rain is spawned.</summary>
     public void Setup(ArrowRainProperties properties) => Properties = properties;
 
     public void FixedUpdateLoop()

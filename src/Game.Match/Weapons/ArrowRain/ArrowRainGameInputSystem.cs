@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Lets arrows rain as far away as the stick is pushed.</summary>
+/// <summary>Starts a rain of arrows. The push of the stick gives the distance.</summary>
 [Fires(SkillCategory.ArrowRain)]
 public sealed partial class ArrowRainGameInputSystem : ProjectileGameInputSystem
 {

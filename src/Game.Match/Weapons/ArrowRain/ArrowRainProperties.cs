@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Arrows that rain on a place.</summary>
+/// <summary>The properties of a rain of arrows.</summary>
 [Wire]
 public readonly partial record struct ArrowRainProperties(
     uint PlayerNetId,

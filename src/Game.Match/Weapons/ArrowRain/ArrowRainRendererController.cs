@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows players an arrow that goes up, where it comes down, and the rain.</summary>
+/// <summary>Shows the arrow that flies up, the place where it comes down, and the rain.</summary>
 [Shows<ArrowRainController>(FadingSeconds = 1)]
 [Reusable]
 public sealed partial class ArrowRainRendererController : ThrownRendererController

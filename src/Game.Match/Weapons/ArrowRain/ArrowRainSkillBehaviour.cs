@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that lets arrows rain on a place.</summary>
+/// <summary>The values of a weapon that causes a rain of arrows.</summary>
 public sealed partial class ArrowRainSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private SkillRarityMultiplierBehaviour? _radiusMultiplier;
@@ -16,7 +16,7 @@ public sealed partial class ArrowRainSkillBehaviour : BaseSkillBehaviour
 
     public float GetRadiusFromRarity(SkillRarity rarity, float radius) => Scaled(radius, _radiusMultiplier, rarity);
 
-    /// <summary>Without a multiplier, the weapon's own duration.</summary>
+    /// <summary>The duration by rarity. Without a multiplier, the weapon's own duration counts.</summary>
     public float GetDurationFromRarity(SkillRarity rarity, float duration) =>
         _durationMultiplier.Exists() ? _durationMultiplier.ApplyModifier(duration, rarity) : _durationInSeconds;
 

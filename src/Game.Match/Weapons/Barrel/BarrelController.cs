@@ -11,7 +11,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Hides the player who sits in it until he is hit or does something; without a player it is an obstacle.</summary>
+/// <summary>Hides the player inside until they are hit or act. Without a player it is an obstacle.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IPlayerOwner, IPullable, IPickup
@@ -20,10 +20,10 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     private const int NoOwner = -1;
 
-    /// <summary>For so long its pieces lie about.</summary>
+    /// <summary>Seconds for which the pieces of a broken barrel remain.</summary>
     private const float SecondsBroken = 4;
 
-    /// <summary>How it hides its player.</summary>
+    /// <summary>The rules by which the barrel hides its player.</summary>
     [Field] private VisibilityConfig _visibilityConfig = null!;
 
     private BarrelLifespanController? _lifespan;
@@ -34,7 +34,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     public uint OwnerNetworkId => (uint)OwnerNetId;
 
-    /// <summary>It has burst.</summary>
+    /// <summary>Whether the barrel is broken.</summary>
     public bool IsDestroy { get; private set; }
 
     public SkillProfile? PickupSkillProfile =>
@@ -44,7 +44,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     private bool IsOwnPlayers => _owner.Exists() && _owner.GetComponent<PlayerController>() is { IsLocalPlayer: true };
 
-    /// <summary>On the server, gives it its player before it is spawned.</summary>
+    /// <summary>On the server, sets the player inside before the barrel is spawned.</summary>
     public void Setup(SceneObject ownerPlayer)
     {
         _owner = ownerPlayer;
@@ -73,14 +73,14 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
     {
         if (IsDestroy || !IsPlayerBarrel)
         {
-            // Clients are not told here when it gets a player.
+            // Not on clients, which are not notified here when the barrel gets a player.
             if (!GameCore.IsClient)
                 GameCore.Rest(this);
 
             return;
         }
 
-        // On clients the player may come later than the barrel.
+        // Clients may receive the barrel before its player.
         if (!_owner.Exists())
             _owner = GameNetworkHelper.GetObjectFromNetIdValue(OwnerNetworkId);
         if (!_owner.Exists())
@@ -93,7 +93,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
         Hide();
     }
 
-    /// <summary>On the server, breaks it; the player stands there for all to see.</summary>
+    /// <summary>On the server, breaks the barrel and reveals the player.</summary>
     public void DoUnspawn()
     {
         if (!IsServer || IsDestroy)
@@ -163,7 +163,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
         RefreshFootSteps(_owner);
     }
 
-    /// <summary>Nobody leaves prints in a barrel.</summary>
+    /// <summary>Updates the player's footprints, as there are none in a barrel.</summary>
     private static void RefreshFootSteps(SceneObject player)
     {
         if (player.GetComponent<PlayerRendererController>() is { } shown)

@@ -1,11 +1,11 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Where barrels stand when a match starts.</summary>
+/// <summary>The barrels that stand in the arena when a match starts.</summary>
 public sealed partial class BarrelData : DataAsset
 {
-    /// <summary>The places, as its children.</summary>
+    /// <summary>The object whose children mark the possible places.</summary>
     [Field] public SceneObject? BarrelPoints { get; set; }
 
-    /// <summary>How many of the places get a barrel.</summary>
+    /// <summary>The number of places that get a barrel.</summary>
     [Field] public int BarrelSpawnCount { get; set; }
 }

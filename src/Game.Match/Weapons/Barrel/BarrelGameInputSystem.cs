@@ -7,13 +7,13 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Puts the player into a barrel, unless he sits in one.</summary>
+/// <summary>Puts the player into a barrel. Has no effect for a player in a barrel.</summary>
 [Consumes(SkillSubCategory.Barrel)]
 public sealed partial class BarrelGameInputSystem : ConsumableGameInputSystem
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>On the server, hides a player in a new barrel; false when he has one.</summary>
+    /// <summary>On the server, hides a player in a new barrel; false when the player is in one already.</summary>
     public static bool PlacePlayerInsideBarrel(SceneObject player)
     {
         if (PlayerAlreadyHasBarrel(player))

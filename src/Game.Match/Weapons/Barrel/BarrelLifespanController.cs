@@ -8,7 +8,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Breaks a player's barrel, on the server, once he is hit or does what nobody can do in a barrel. The barrel takes the hit.</summary>
+/// <summary>On the server, breaks a player's barrel when they are hit or attack. The barrel takes the damage of that hit.</summary>
 public sealed class BarrelLifespanController : GameBehaviour, IDamageReducer, IHealth, IShootable, ISpecialServer, IConsumableServer
 {
     public BarrelController BarrelController { get; set; } = null!;

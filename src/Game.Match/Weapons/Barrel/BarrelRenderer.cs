@@ -6,20 +6,20 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>The visible barrel, which hops along when somebody runs in it.</summary>
+/// <summary>Draws a barrel, which hops while the player inside runs.</summary>
 public partial class BarrelRenderer : BaseRenderer
 {
     private const float LongestGlide = 10;
     private const float HopHeight = 0.14f;
     private const float HopsPerUnit = 2.6f;
-    private const float Tilt = 7;
+    private const float TiltDegrees = 7;
 
     private static readonly Color Silhouette = new(0.62f, 0.86f, 1, 0.5f);
 
     [Field] protected SceneObject BarrelObj { get; set; } = null!;
     [Field] protected PooledParticleSystem BarrelExplosion { get; set; } = null!;
 
-    /// <summary>Raised when it bursts, for looks that have more to show.</summary>
+    /// <summary>Raised when the barrel breaks, for looks with additional effects.</summary>
     [Field] public ObjectEvent OnExplode { get; private set; } = new();
 
     private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
@@ -39,7 +39,7 @@ public partial class BarrelRenderer : BaseRenderer
         OnExplode.Invoke();
     }
 
-    /// <summary>Shows it as well as the player of this program sees it, from 0 to 1, and its shape behind what stands before it.</summary>
+    /// <summary>Sets the opacity from 0 to 1, and whether the barrel's outline is visible behind obstacles.</summary>
     public void SetOpacity(float opacity, bool hasXRay)
     {
         if (_opacity == opacity && _isXRayOn == hasXRay)
@@ -72,9 +72,9 @@ public partial class BarrelRenderer : BaseRenderer
         _place.UpdateValue(Transform.Parent.Position);
         var moved = Vector3.Distance(before, _place.CurrentValue);
 
-        // Who stops comes down on his feet.
+        // A player who stops lands before the barrel stands still.
         _way = moved > 0.005f ? _way + moved * HopsPerUnit : MathF.Round(_way / MathF.PI) * MathF.PI;
         var (sin, cos) = MathF.SinCos(_way);
-        Transform.SetPose(_place.CurrentValue + new Vector3(0, MathF.Abs(sin) * HopHeight, 0), Rotation.FromEuler(0, 0, sin * cos * Tilt));
+        Transform.SetPose(_place.CurrentValue + new Vector3(0, MathF.Abs(sin) * HopHeight, 0), Rotation.FromEuler(0, 0, sin * cos * TiltDegrees));
     }
 }

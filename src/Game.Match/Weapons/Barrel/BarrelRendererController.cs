@@ -11,14 +11,14 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a barrel to players, and how it bursts.</summary>
+/// <summary>Shows a barrel on clients, and how it breaks.</summary>
 [Shows<BarrelController>]
 public sealed partial class BarrelRendererController : BaseRendererController<BarrelRenderer>, IBarrelDestroyObserver, IBuilding, IPickupRenderer, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    private const float PartlyHidden = 0.5f;
+    private const float PartlyHiddenOpacity = 0.5f;
     private const float RingRadius = 0.8f;
     private const float LargestFill = 0.4f;
 
@@ -28,7 +28,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
     private FloatInterpolator _fill = new(0, LargestFill);
     private bool _isInside;
 
-    /// <summary>A bush hides it like everything else, but not from whoever sits in it.</summary>
+    /// <summary>Updates the opacity. Bushes hide the barrel from other players, but not from the player inside.</summary>
     public void UpdateLoop()
     {
         if (!Renderer.Exists() || _barrel.IsDestroy)
@@ -37,7 +37,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
         var viewer = MainPlayer.VisibilityHolder;
         var isOwn = viewer.Behaviour.Exists() && viewer.Behaviour.NetId == _barrel.OwnerNetworkId;
         var status = isOwn || !_visibility.Exists() ? VisibilityStatus.Visible : viewer.Status(_visibility);
-        Renderer.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHidden, _ => 0 }, hasXRay: !_isInside);
+        Renderer.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOpacity, _ => 0 }, hasXRay: !_isInside);
     }
 
     public void OnEnterBuilding() => _isInside = true;
@@ -92,7 +92,7 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
         _barrel.AddStartHandler(Initialize);
     }
 
-    /// <summary>Arenas may have their own looks of barrels, as of everything that stands about.</summary>
+    /// <summary>Creates the barrel's renderer. Some arenas have their own looks of barrels.</summary>
     protected override void OnInitialized()
     {
         var look = Core.SceneObjectFactory.GetTemplateFromBundle<BarrelRenderer>()!;

@@ -2,12 +2,12 @@ using Engine.Particles;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A present in place of a barrel: one of several, each with something else in it.</summary>
+/// <summary>Draws one of several presents in place of a barrel, each with other contents.</summary>
 public sealed partial class ChristmasBarrelRenderer : BarrelRenderer
 {
     [Dependency] private static partial RandomSource Random { get; }
 
-    /// <summary>The presents, and in the same order what flies out of them.</summary>
+    /// <summary>The presents, and in the same order their contents, which fly out.</summary>
     [Field] private SceneObject[] _giftsArray = [];
     [Field] private ParticleSystem[] _giftsExplosionsArray = [];
 

@@ -1,6 +1,6 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Shows that a barrel bursts.</summary>
+/// <summary>Called when its barrel breaks.</summary>
 public interface IBarrelDestroyObserver
 {
     void OnBarrelDestroy();

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Breaks a pumpkin into pieces, which lie about for a moment and fade; each pumpkin breaks in another way than the last one.</summary>
+/// <summary>Breaks a pumpkin into pieces, which remain for a moment and fade. Each pumpkin breaks in another way than the previous one.</summary>
 public sealed partial class PumpkinBarrelRenderer : Behaviour
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
@@ -11,12 +11,12 @@ public sealed partial class PumpkinBarrelRenderer : Behaviour
 
     private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
 
-    /// <summary>The ways to break, as their pieces.</summary>
+    /// <summary>The pieces for each way to break.</summary>
     [Field] private SceneObject[] _explosionObjects = [];
 
     [Field] private string _explodeTriggerParam = "Explode";
 
-    /// <summary>In real seconds, as those below.</summary>
+    /// <summary>Real seconds until the shadow disappears. The following times are in real seconds, too.</summary>
     [Field] private float _delayToDeactivateShadow = 0.5f;
     [Field] private float _delayToAnimateFadeout = 1;
     [Field] private float _fadeoutAnimationDurationInSeconds = 1;
@@ -85,7 +85,7 @@ public sealed partial class PumpkinBarrelRenderer : Behaviour
         return null;
     }
 
-    /// <summary>Counts all pumpkins of this program.</summary>
+    /// <summary>Counts the broken pumpkins of this program.</summary>
     private sealed class Turns
     {
         public int Count { get; set; }

@@ -9,16 +9,16 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Flies in a curve to a place, or after a player who is near it, and back into its thrower's hand; whoever it touches is hit.</summary>
-/// <remarks>Only the server flies it. <see cref="Movement.SimpleMovementController"/> tells clients where it is.</remarks>
+/// <summary>Flies in a curve to a place, or follows a player near it, and returns to its thrower. Hits everything that it touches.</summary>
+/// <remarks>Only the server moves it. <see cref="Movement.SimpleMovementController"/> sends clients its position.</remarks>
 [Spawned]
 [Reusable]
 public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     private const float Height = 1;
 
-    /// <summary>What is left of the curve with each tick.</summary>
-    private const float Straightening = 0.95f;
+    /// <summary>The share of the curve that remains after each tick.</summary>
+    private const float CurveKeptPerTick = 0.95f;
 
     private HitController _hitController = null!;
     private Vector3 _home;
@@ -31,12 +31,12 @@ public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFix
 
     [Sync] public partial BoomerangProperties BoomerangProperties { get; private set; }
 
-    /// <summary>Where it is heading for.</summary>
+    /// <summary>The place to which the boomerang flies at present.</summary>
     public Vector3 TargetPosition => _isReturning ? _home : _target;
 
     public Vector3 FromPosition => _isReturning ? _target : _home;
 
-    /// <summary>On the server, says what it is before it is spawned.</summary>
+    /// <summary>On the server, sets the properties before the boomerang is spawned.</summary>
     public void SetupBoomerang(BoomerangProperties boomerangProperties) => BoomerangProperties = boomerangProperties;
 
     public void FixedUpdateLoop()
@@ -72,7 +72,7 @@ public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFix
 
     private static Vector3 Normalize(Vector3 way) => way == Vector3.Zero ? way : Vector3.Normalize(way);
 
-    /// <summary>Both ends of its way move along with those who stand there.</summary>
+    /// <summary>Updates both ends of the path, which follow the thrower and the target.</summary>
     private void Follow()
     {
         if (_thrower.Exists())
@@ -86,10 +86,10 @@ public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFix
             _target = place with { Y = Height };
     }
 
-    /// <returns>It is back.</returns>
+    /// <returns>Whether the boomerang is back at its thrower.</returns>
     private bool Fly()
     {
-        _curve *= Straightening;
+        _curve *= CurveKeptPerTick;
         var way = TargetPosition - Transform.Position;
         var step = BoomerangProperties.Speed * Normalize(Normalize(way) + _curve);
         Transform.Position += way.LengthSquared() < step.LengthSquared() ? way : step;
@@ -115,7 +115,7 @@ public sealed partial class BoomerangController : GameNetworkBehaviour, IGameFix
         _curve = BoomerangProperties.CurveScale * new Vector3(ahead.Z, 0, -ahead.X);
     }
 
-    /// <returns>It struck a thing, which breaks it.</returns>
+    /// <returns>Whether the boomerang hit an object that is no player, and breaks.</returns>
     private bool Hit()
     {
         var boomerang = BoomerangProperties;

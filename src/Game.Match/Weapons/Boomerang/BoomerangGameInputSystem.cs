@@ -11,7 +11,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Throws a boomerang at whoever the player saw nearest to his aim.</summary>
+/// <summary>Throws a boomerang at the visible opponent closest to the player's aim.</summary>
 [Fires(SkillCategory.Boomerang)]
 public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
 {
@@ -23,7 +23,7 @@ public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
     private const float ReachMargin = 5;
     private const float FollowShare = 0.5f;
 
-    /// <summary>Nearer throws fly straighter.</summary>
+    /// <summary>Distance in world units from which throws have their full curve. Shorter ones are straighter.</summary>
     private const float CurvedDistance = 3;
 
     private static readonly Vector3 HandHeight = Vector3.UnitY;
@@ -55,7 +55,7 @@ public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
         ServerSpawnController.SpawnObject(boomerang.SceneObject);
     }
 
-    /// <summary>Looks at the others where the player saw them.</summary>
+    /// <summary>Finds a target at the positions that the player saw.</summary>
     private (uint NetId, Vector2 Place) FindTarget(Vector3 origin, float range)
     {
         var seen = Seen.Colliders;
@@ -86,7 +86,7 @@ public sealed partial class BoomerangGameInputSystem : ProjectileGameInputSystem
         return (target.Exists() ? target.GetComponent<NetworkIdentity>()!.NetId : 0, place);
     }
 
-    /// <summary>What a throw looks through; no two do at the same time.</summary>
+    /// <summary>A buffer for the search, which all throws share because no two run at the same time.</summary>
     private sealed class Victims
     {
         public List<Collider> Colliders { get; } = [];

@@ -4,7 +4,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>One boomerang in flight.</summary>
+/// <summary>The properties of a boomerang in flight.</summary>
 [Wire]
 public readonly partial record struct BoomerangProperties(
     uint PlayerNetId,

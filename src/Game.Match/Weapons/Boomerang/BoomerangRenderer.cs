@@ -7,7 +7,7 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>The visible boomerang, which spins after its object.</summary>
+/// <summary>Draws the boomerang, which spins and follows its object smoothly.</summary>
 public sealed partial class BoomerangRenderer : BaseRenderer
 {
     private const float DegreesPerSecond = -1200;
@@ -18,7 +18,7 @@ public sealed partial class BoomerangRenderer : BaseRenderer
     [Field] private PooledParticleSystem _trail = null!;
     [Field] private PooledParticleSystem _splinters = null!;
 
-    /// <summary>The strongest first.</summary>
+    /// <summary>The trails by damage, the strongest first.</summary>
     [Field] private ParticleSystem[] _tierTrails = [];
 
     [Field] private ParticleSystem? _uniqueTrail;
@@ -42,13 +42,13 @@ public sealed partial class BoomerangRenderer : BaseRenderer
             renderer.SetPropertyBlock(block);
     }
 
-    /// <summary>It is over; what broke it shows splinters.</summary>
+    /// <summary>Ends the boomerang, with splinters if it broke.</summary>
     public void Hide(bool isBroken)
     {
         _normal.SetActive(false);
         _unique.SetActive(false);
 
-        // What is left of the trail would go on turning with it.
+        // Disabled, because the remaining trail would turn with the boomerang.
         Enabled = false;
         _trail.Pause();
         if (isBroken)

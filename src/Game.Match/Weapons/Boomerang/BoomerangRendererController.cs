@@ -6,8 +6,8 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a boomerang to players.</summary>
-/// <remarks>They see it where it was a moment ago, and so for a moment longer than the server flies it.</remarks>
+/// <summary>Shows a boomerang on clients.</summary>
+/// <remarks>Clients show it with the interpolation delay, and therefore for a moment after the server has removed it.</remarks>
 [Shows<BoomerangController>(FadingSeconds = 1.2f)]
 [Reusable]
 public sealed partial class BoomerangRendererController : BaseRendererController<BoomerangRenderer>
@@ -15,10 +15,10 @@ public sealed partial class BoomerangRendererController : BaseRendererController
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>So near to its thrower it may have ended in his hand.</summary>
-    private const float Grasp = 3;
+    /// <summary>Distance in world units from its thrower within which the boomerang may have been caught.</summary>
+    private const float CatchDistance = 3;
 
-    /// <summary>The server tells places less exactly than it tests them.</summary>
+    /// <summary>Tolerance in world units, because positions are rounded when they are sent.</summary>
     private const float TouchMargin = 0.2f;
 
     private int? _lastTick;
@@ -58,7 +58,7 @@ public sealed partial class BoomerangRendererController : BaseRendererController
     private bool IsBroken(in BoomerangProperties boomerang)
     {
         var thrower = GameNetworkHelper.GetObjectFromNetIdValue(boomerang.PlayerNetId);
-        return !thrower.Exists() || Vector3.Distance(thrower.Transform.Position, Transform.Position) > Grasp
+        return !thrower.Exists() || Vector3.Distance(thrower.Transform.Position, Transform.Position) > CatchDistance
             || Physics.CheckSphere(Transform.Position, boomerang.BoomerangRadius + TouchMargin, GameplayHelper.ObstaclesProjectileHitMask);
     }
 }

@@ -2,13 +2,13 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that comes back.</summary>
+/// <summary>The values of a weapon that returns to its thrower.</summary>
 public sealed partial class BoomerangSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private SkillRarityMultiplierBehaviour? _speedMultiplier;
     [Field] private float _radius = 0.9f;
 
-    /// <summary>How far it flies in a tick.</summary>
+    /// <summary>Distance in world units that the boomerang flies in a tick.</summary>
     [Field] private float _speed = 0.8f;
 
     public override SkillCategory Style => SkillCategory.Boomerang;

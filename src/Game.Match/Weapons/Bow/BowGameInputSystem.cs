@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shoots one arrow, which leaves with the next tick.</summary>
+/// <summary>Shoots one arrow, which starts in the next tick.</summary>
 [Fires(SkillCategory.Bow)]
 public sealed class BowGameInputSystem : ProjectileGameInputSystem
 {

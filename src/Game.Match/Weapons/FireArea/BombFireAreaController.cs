@@ -12,7 +12,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Ground that burns for a while and sets opponents of its owner on fire.</summary>
+/// <summary>An area of burning ground that sets opponents of its owner on fire.</summary>
 [Spawned, Reusable]
 public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface, IPlayerOwner
 {
@@ -22,10 +22,10 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
     private const int MostVictims = 20;
     private const float SecondsToFade = 2;
 
-    /// <summary>What flames neither pass nor reach behind.</summary>
+    /// <summary>The layers of obstacles that stop the flames.</summary>
     [Field] public LayerMask CollisionMask { get; private set; }
 
-    /// <summary>What it looks like.</summary>
+    /// <summary>The name of the renderer's template.</summary>
     [Field] public string RendererTemplate { get; private set; } = "";
 
     [Field] private StatusBehaviour _fireDamageBehaviour = null!;
@@ -38,12 +38,12 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
 
     [Sync] public partial BombFireAreaProperties Properties { get; private set; }
 
-    /// <summary>From then on it burns.</summary>
+    /// <summary>The tick at which the ground starts to burn.</summary>
     [Sync] public partial int StartTick { get; private set; }
 
     public int EndTick => StartTick + Properties.AreaDurationTicks;
 
-    /// <summary>On the server, lets the ground burn where a bomb goes off, if the thrower has what that takes.</summary>
+    /// <summary>On the server, creates a fire where a bomb explodes, if the thrower has an item for it.</summary>
     public static void TrySpawn(SceneObject? thrower, Vector3 place, int damage, float radius, int explosionTick, bool isCluster)
     {
         if (!thrower.Exists() || thrower.GetComponent<IBombFireArea>() is not { } item)
@@ -54,7 +54,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
         Spawn<BombFireAreaController>(properties);
     }
 
-    /// <summary>On the server, lets the ground burn at the tick that the properties name, though never before all have heard of it.</summary>
+    /// <summary>On the server, creates a fire that starts at the given tick, but not before clients have received it.</summary>
     public static void Spawn<T>(in BombFireAreaProperties properties) where T : BombFireAreaController
     {
         var area = Core.SceneObjectFactory.Instantiate<T>(properties.Position, Quaternion.Identity);
@@ -89,7 +89,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
 
     public uint GetOwnerId() => Properties.PlayerAttackerId;
 
-    /// <summary>A fire stays with whoever laid it.</summary>
+    /// <summary>Ignored: a fire always belongs to the player who created it.</summary>
     public void SetOwnerId(uint ownerID)
     {
     }
@@ -136,7 +136,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
         return way == Vector3.Zero || !Physics.Raycast(Transform.Position, way, way.Length(), CollisionMask);
     }
 
-    /// <summary>Players also leave because the match is taken down, when there is no server left to do anything.</summary>
+    /// <summary>Ends the burning of a player who has left. Also called when the match is unloaded, after the server has stopped.</summary>
     private void Extinguish(SceneObject target)
     {
         if (IsServer && target.GetComponent<StatusSystem>() is { } statuses)

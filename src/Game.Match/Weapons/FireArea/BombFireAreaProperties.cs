@@ -3,7 +3,7 @@ using Engine.Network;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Ground that burns after a bomb.</summary>
+/// <summary>The properties of burning ground after a bomb.</summary>
 [Wire]
 public readonly partial record struct BombFireAreaProperties(
     float Radius,

@@ -7,7 +7,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Burning ground, whose flames end at walls.</summary>
+/// <summary>Draws burning ground, whose flames end at walls.</summary>
 public sealed partial class BombFireAreaRenderer : BaseRenderer
 {
     [Dependency] private static partial PhysicsWorld Physics { get; }
@@ -18,10 +18,10 @@ public sealed partial class BombFireAreaRenderer : BaseRenderer
     private static readonly int OcclusionTexture = ShaderProperty.ToId("_OcclusionTexture");
     private static readonly int OcclusionMetadata = ShaderProperty.ToId("_OcclusionMetadata");
 
-    /// <summary>The fire as it is one unit around.</summary>
+    /// <summary>The fire, drawn for a radius of one world unit.</summary>
     [Field] private ParticleSystem _rootParticle = null!;
 
-    /// <summary>How much wider the fire is drawn than it burns.</summary>
+    /// <summary>The factor by which the fire is drawn larger than the area in which it burns players.</summary>
     [Field] private float _visualEffectRadius = 1.2f;
 
     [Field] private SoundEvent _sound;
@@ -42,7 +42,7 @@ public sealed partial class BombFireAreaRenderer : BaseRenderer
         _soundId = _sound.Play(SceneObject);
     }
 
-    /// <summary>Lets the last flames burn down.</summary>
+    /// <summary>Stops the fire. The last flames burn down.</summary>
     public void Stop()
     {
         _rootParticle.Stop();
@@ -66,7 +66,7 @@ public sealed partial class BombFireAreaRenderer : BaseRenderer
         _texture = new Texture2D(Resolution, Resolution, TextureFormat.Single8) { Name = "Fire area" };
         for (var i = 0; i < Resolution * Resolution; i++)
         {
-            // The picture is turned by half a circle, as effects read it.
+            // The texture is rotated by 180 degrees, as particle effects expect.
             var way = new Vector2(Resolution / 2 - i % Resolution, Resolution / 2 - i / Resolution);
             _texture.Pixels[i] = (byte)(255 * _reach[RayTowards(way)] / radius);
         }
@@ -78,7 +78,7 @@ public sealed partial class BombFireAreaRenderer : BaseRenderer
             renderer.SetPropertyBlock(_values);
     }
 
-    /// <summary>Finds how far flames get in all directions; false when nothing stops them.</summary>
+    /// <summary>Measures how far flames reach in all directions; false when no obstacle stops them.</summary>
     private bool Look(float radius, int collisionMask)
     {
         var isStopped = false;

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows burning ground to players for as long as it burns.</summary>
+/// <summary>Shows burning ground on clients.</summary>
 [Shows<BombFireAreaController>]
 public sealed partial class BombFireAreaRendererController : BaseRendererController<BombFireAreaRenderer>, IGameFixedUpdateObserver
 {

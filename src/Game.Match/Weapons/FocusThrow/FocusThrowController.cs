@@ -9,15 +9,15 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A spear that comes down some time after it was thrown and hurts whoever stands there.</summary>
+/// <summary>A spear that lands some time after the throw, and hits players at that place.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
     private const float HitRadius = 2;
 
-    /// <summary>For so long it sticks in the ground, and the longer the higher it was thrown.</summary>
-    private const int DestroyDelay = 3;
+    /// <summary>Seconds for which the spear remains in the ground. The duration of its flight is added.</summary>
+    private const int SecondsInGround = 3;
 
     private HitController _hitController = null!;
     private SkillCategory _weapon;
@@ -25,8 +25,8 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
 
     [Sync] public partial FocusThrowProperties Properties { get; private set; }
 
-    /// <summary>On the server, says what it is before it is spawned.</summary>
-    /// <param name="weapon">A spear, or a bow that is aimed like one.</param>
+    /// <summary>On the server, sets the properties before the spear is spawned.</summary>
+    /// <param name="weapon">The category: a spear, or a bow that is aimed in the same way.</param>
     public void Setup(FocusThrowProperties properties, SkillCategory weapon) => (Properties, _weapon) = (properties, weapon);
 
     public void FixedUpdateLoop()
@@ -42,14 +42,14 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
             return;
 
         Hit();
-        UnspawnAfterDelay(DestroyDelay + Properties.DamageDelayTicks / GameConstants.TicksPerSecond);
+        UnspawnAfterDelay(SecondsInGround + Properties.DamageDelayTicks / GameConstants.TicksPerSecond);
     }
 
     public bool CollideWithPoint(Vector3 point) => !_hit && Vector3.Distance(Transform.Position, point) < Properties.Radius;
 
     public bool CollidingWithCollider(Collider otherCollider) => !_hit && _hitController.Reaches(otherCollider, Properties.Radius, Properties.PlayerNetId, Tick);
 
-    /// <summary>The share of its range that it has flown.</summary>
+    /// <summary>The share of its range that the spear has flown.</summary>
     public float CalculateTravelledDistancePercentage()
     {
         var flown = Transform.Position - Properties.Origin;

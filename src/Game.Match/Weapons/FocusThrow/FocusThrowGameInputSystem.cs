@@ -11,7 +11,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Throws a spear somewhere into a circle that closes while the player aims.</summary>
+/// <summary>Throws a spear to a random place in a circle, which shrinks while the player aims.</summary>
 [Fires(SkillCategory.FocusThrow)]
 public sealed partial class FocusThrowGameInputSystem : ProjectileGameInputSystem
 {

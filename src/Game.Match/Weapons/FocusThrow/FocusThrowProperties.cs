@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A throw at a circle that closed while its player aimed.</summary>
+/// <summary>The properties of a throw into a circle that has shrunk while its player aimed.</summary>
 [Wire]
 public readonly partial record struct FocusThrowProperties(
     uint PlayerNetId,

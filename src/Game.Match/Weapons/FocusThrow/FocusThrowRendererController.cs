@@ -7,7 +7,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a thrown spear, or an arrow from a bow, to players, and the circle in which it comes down somewhere.</summary>
+/// <summary>Shows a thrown spear, or the arrow of a bow, and the circle in which it lands.</summary>
 [Shows<FocusThrowController>(FadingSeconds = 1)]
 [Reusable]
 public sealed partial class FocusThrowRendererController : ThrownRendererController

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that hits a circle, which closes while its holder aims.</summary>
+/// <summary>The values of a weapon that hits a place in a circle, which shrinks while its player aims.</summary>
 public sealed partial class FocusThrowSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private SkillRarityMultiplierBehaviour? _radiusMultiplier;

@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A shape on the ground that shows where something aims or is going to strike.</summary>
+/// <summary>Draws a shape on the ground that shows an aim, or a place that will be hit.</summary>
 public sealed partial class GroundHint : MeshRenderer
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -13,17 +13,17 @@ public sealed partial class GroundHint : MeshRenderer
     private const float FullCircle = 360;
     private const float Radians = MathF.PI / 180;
 
-    /// <summary>One ray for so many degrees; those of areas that obstacles cut stand closer.</summary>
+    /// <summary>Degrees between two rays. In areas with obstacles they are closer.</summary>
     private const float RayAngle = 7.5f;
     private const float CutRayAngle = 3;
 
-    /// <summary>By how much neighbouring rays differ at the sides of an obstacle.</summary>
+    /// <summary>Difference in world units between neighbouring rays from which on they belong to different sides of an obstacle.</summary>
     private const float RimlessStep = 0.5f;
 
-    /// <summary>Obstacles are looked for above what lies on the ground.</summary>
+    /// <summary>The height at which obstacles are searched, above objects that lie on the ground.</summary>
     private static readonly Vector3 RayHeight = Vector3.UnitY * 0.5f;
 
-    /// <summary>Whose something is; mates are pale blue, as on health bars, for green gets lost on grass.</summary>
+    /// <summary>The colours of a shape by its owner. Allies are pale blue, as on health bars, because green is hard to see on grass.</summary>
     private static readonly Color Own = new(1, 1, 1, 0.75f), Ally = new(0.42f, 0.88f, 1, 0.75f), Enemy = new(1, 0.3f, 0.28f, 0.8f);
 
     private static readonly int Tint = ShaderProperty.ToId("_Color");
@@ -40,12 +40,12 @@ public sealed partial class GroundHint : MeshRenderer
 
     private (float Radius, float Angle) _area;
 
-    /// <summary>Shows a piece of a circle that opens towards a direction.</summary>
-    /// <param name="center">Its middle.</param>
-    /// <param name="yaw">Where it opens.</param>
-    /// <param name="radius">How far it reaches.</param>
-    /// <param name="angle">How far it opens, in degrees.</param>
-    /// <param name="obstacles">The layers behind which it does not reach.</param>
+    /// <summary>Shows a sector of a circle.</summary>
+    /// <param name="center">The centre of the circle.</param>
+    /// <param name="yaw">The direction of the sector's middle, in degrees.</param>
+    /// <param name="radius">The radius in world units.</param>
+    /// <param name="angle">The angle in degrees.</param>
+    /// <param name="obstacles">The layers of obstacles that limit the area.</param>
     public void ShowSector(Vector3 center, float yaw, float radius, float angle = FullCircle, int obstacles = 0)
     {
         Place(center, yaw, Vector3.One);
@@ -53,7 +53,7 @@ public sealed partial class GroundHint : MeshRenderer
         if (Mesh == _areaMesh && _area == (radius, angle) && obstacles == 0)
             return;
 
-        // What obstacles cut is never the same again.
+        // An area that is limited by obstacles has to be built again each time.
         _area = obstacles == 0 ? (radius, angle) : default;
         Mesh = _areaMesh;
         BuildArea(radius, MathF.Min(angle, FullCircle), obstacles);
@@ -62,12 +62,12 @@ public sealed partial class GroundHint : MeshRenderer
     /// <inheritdoc cref="ShowSector"/>
     public void ShowCircle(Vector3 center, float radius, int obstacles = 0) => ShowSector(center, yaw: 0, radius, FullCircle, obstacles);
 
-    /// <summary>Shows an arrow that begins at a place, or a lane without a head.</summary>
-    /// <param name="from">Where it begins.</param>
-    /// <param name="yaw">Where it points.</param>
-    /// <param name="length">From its begin to its tip.</param>
-    /// <param name="width">Of its shaft.</param>
-    /// <param name="headLength">The part of the length that its head takes.</param>
+    /// <summary>Shows an arrow or, without a head, a lane.</summary>
+    /// <param name="from">The start of the arrow.</param>
+    /// <param name="yaw">The direction in degrees.</param>
+    /// <param name="length">The whole length in world units.</param>
+    /// <param name="width">The width of the shaft in world units.</param>
+    /// <param name="headLength">The length of the head, as a part of the whole length.</param>
     public void ShowArrow(Vector3 from, float yaw, float length, float width, float headLength = 0)
     {
         const float headWidth = 1.3f;
@@ -82,12 +82,12 @@ public sealed partial class GroundHint : MeshRenderer
         SetPropertyBlock(_values);
     }
 
-    /// <param name="color">Of the rim; the area is paler.</param>
-    /// <param name="fill">How much of the area is full, from its begin on.</param>
-    /// <param name="fillColor">Of the part that is full; the rim's unless told.</param>
-    /// <param name="segments">Fills around the middle instead, in so many pieces.</param>
-    /// <param name="isBlinking">Draws the eye with red.</param>
-    /// <param name="isHatched">Warns those, too, to whom red looks like grass.</param>
+    /// <param name="color">The colour of the rim. The area is paler.</param>
+    /// <param name="fill">The share of the area that is filled, from its start on.</param>
+    /// <param name="fillColor">The colour of the filled part; null for the colour of the rim.</param>
+    /// <param name="segments">Fills the area around its centre instead, in this number of segments.</param>
+    /// <param name="isBlinking">Whether the shape blinks in red.</param>
+    /// <param name="isHatched">Whether the shape is hatched, for players who cannot distinguish red from grass.</param>
     public void Paint(Color color, float fill = 0, Color? fillColor = null, int segments = 0, bool isBlinking = false, bool isHatched = false)
     {
         _values.SetColor(Tint, color);
@@ -97,19 +97,19 @@ public sealed partial class GroundHint : MeshRenderer
         SetPropertyBlock(_values);
     }
 
-    /// <param name="rim">The edge.</param>
-    /// <param name="area">What is full.</param>
-    /// <param name="fill">How much that is.</param>
+    /// <param name="rim">The colour of the rim.</param>
+    /// <param name="area">The colour of the filled part.</param>
+    /// <param name="fill">The share of the area that is filled.</param>
     public void Paint(Color rim, Color area, float fill) => Paint(rim, fill, area);
 
-    /// <summary>Marks what is about to be struck.</summary>
-    /// <param name="isFriendly">The player of this program is spared.</param>
-    /// <param name="area">What is full, as <see cref="ThreatColors"/> has it.</param>
-    /// <param name="progress">How near the blow is, from 0 to 1.</param>
+    /// <summary>Marks a place that will be hit.</summary>
+    /// <param name="isFriendly">Whether the attack spares the local player.</param>
+    /// <param name="area">The colour of the filled part, from <see cref="ThreatColors"/>.</param>
+    /// <param name="progress">The progress until the hit, from 0 to 1.</param>
     public void PaintThreat(bool isFriendly, Color area, float progress) => Paint(ThreatColors.Rim(isFriendly, progress), progress, area, isHatched: !isFriendly);
 
-    /// <summary>Marks what somebody has laid there.</summary>
-    /// <returns>The colour of his side.</returns>
+    /// <summary>Marks an object that a player has placed there.</summary>
+    /// <returns>The colour of the player's side.</returns>
     public Color PaintSide(bool isLocal, bool isAlly)
     {
         var color = isLocal ? Own : isAlly ? Ally : Enemy;
@@ -138,21 +138,21 @@ public sealed partial class GroundHint : MeshRenderer
         Transform.LocalScale = size;
     }
 
-    /// <summary>Makes a fan of triangles whose corners know how far they lie from the outline, so that a rim can follow it.</summary>
+    /// <summary>Builds a fan of triangles. Its corners store their distance from the outline, so that a rim can be drawn along it.</summary>
     private void BuildArea(float radius, float angle, int obstacles)
     {
-        // An even number, so that one ray runs along the middle, from where the other side is nearer.
+        // An even number, so that one ray runs along the middle of the sector, where the nearest side changes.
         var pieces = Math.Max(2, 2 * (int)MathF.Ceiling(angle / 2 / (obstacles == 0 ? RayAngle : CutRayAngle)));
         _areaMesh.Resize(pieces * 3, pieces * 3);
         var from = CastRay(0);
         for (var i = 0; i < pieces; i++)
         {
             var to = CastRay(i + 1);
-            // Where the shadow of an obstacle begins, the edge runs towards the middle, and a rim along it would be a needle.
+            // At the side of an obstacle, the outline runs towards the centre. A rim along it would look like a needle, so there is none.
             var isShadow = MathF.Abs(from - to) > RimlessStep;
             var (left, right) = (Turn(i, isShadow ? MathF.Min(from, to) : from), Turn(i + 1, isShadow ? MathF.Min(from, to) : to));
             var edge = Vector2.Distance(left, right);
-            // Around the middle of a circle there are no sides.
+            // A full circle has no sides.
             SetCorner(i * 3, default, edge > 1e-4f ? MathF.Abs(left.X * right.Y - left.Y * right.X) / edge : 0, angle < FullCircle ? 0 : radius);
             SetCorner(i * 3 + 1, left, 0, SideAt(i, left.Length()));
             SetCorner(i * 3 + 2, right, 0, SideAt(i + 1, right.Length()));

@@ -1,8 +1,8 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Makes the shots of its player critical that come from far enough away.</summary>
+/// <summary>Makes its player's shots critical if they come from far enough away.</summary>
 public interface ICriticalRange
 {
-    /// <summary>From which share of a weapon's range on.</summary>
+    /// <summary>The share of a weapon's range from which on hits are critical.</summary>
     float CriticalRangePercentage { get; }
 }

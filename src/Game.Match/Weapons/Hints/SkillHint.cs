@@ -1,12 +1,12 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Knows which shapes on the ground show where a skill will strike.</summary>
-/// <remarks><see cref="AimsAttribute"/> and <see cref="AimsSpecialAttribute"/> say for which; ability graphs name theirs.</remarks>
+/// <summary>Defines the shapes on the ground that show a skill's aim.</summary>
+/// <remarks><see cref="AimsAttribute"/> and <see cref="AimsSpecialAttribute"/> name the skills. Ability graphs name their hints themselves.</remarks>
 public abstract partial class SkillHint : IContentRecord
 {
-    /// <summary>The skill strikes the nearer the less the stick is pushed.</summary>
+    /// <summary>Whether the push of the stick changes the distance at which the skill hits.</summary>
     public virtual bool FollowsPush => false;
 
-    /// <summary>Draws the hint anew, in every frame in which the player aims.</summary>
+    /// <summary>Draws the hint. Called in every frame of the aim.</summary>
     public abstract void Show(SkillHintRenderer ground, in AimedSkill skill);
 }

@@ -8,19 +8,19 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows its player, and nobody else, where the skill that he aims will strike.</summary>
+/// <summary>Shows its player where the aimed skill will hit. Other players do not see it.</summary>
 [Shows<PlayerController>]
 public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>What reaches farther needs a wider picture.</summary>
+    /// <summary>Range in world units above which the camera zooms out.</summary>
     private const float WidestUsualRange = 20;
 
     private readonly Shown _aimed = new();
     private readonly Shown _used = new();
 
-    /// <summary>The used one stays where it was.</summary>
+    /// <summary>Whether the hint of the skill in use stays at its place.</summary>
     private bool _isFrozen;
 
     private bool IsDead => GetComponent<HealthController>() is { } health && health.IsDead();
@@ -29,7 +29,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
 
     public void ShowHint(SkillProfile profile, SkillHintProperties properties)
     {
-        // What has no hint of its own leaves the one before.
+        // A skill without a hint leaves the previous one visible.
         if (IsDead || SkillHintFactory.CreateHint(profile, properties.SkillUsageStyle) is not { } hint)
             return;
 
@@ -45,10 +45,10 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
             camera.SetZoomForRange(_aimed.Skill.Range + _aimed.Skill.Radius, ignoreLock: false);
     }
 
-    /// <summary>Goes on showing where a skill was aimed that is in use now.</summary>
-    /// <param name="abilityGraphId">The skill's graph.</param>
-    /// <param name="freezeHintPosition">The hint does not follow the player and stays until it is hidden by force.</param>
-    /// <param name="showFullHint">Also how the skill gets there.</param>
+    /// <summary>Keeps the hint of a skill visible while the skill is in use.</summary>
+    /// <param name="abilityGraphId">The id of the skill's ability graph.</param>
+    /// <param name="freezeHintPosition">Whether the hint stays at its place, without following the player, until it is hidden by force.</param>
+    /// <param name="showFullHint">Whether to show the path to the target, too.</param>
     public void ShowUsedAbilitySystemHint(int abilityGraphId, bool freezeHintPosition, bool showFullHint)
     {
         if (_aimed.Skill.Profile?.AbilityGraphId != abilityGraphId)
@@ -60,7 +60,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
 
     public void HideAllHints() => HideAllHints(forceHide: false);
 
-    /// <param name="forceHide">Also those that stay where they are.</param>
+    /// <param name="forceHide">Whether to hide also those hints that stay at their place.</param>
     public void HideAllHints(bool forceHide)
     {
         var camera = GameplayCameraController.Main;
@@ -72,7 +72,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
             _used.Hide();
     }
 
-    /// <summary>Obstacles come and go and the player walks on, while his finger rests.</summary>
+    /// <summary>Draws the hints again in each frame, because obstacles change and the player moves while the finger rests.</summary>
     protected override void LateUpdate()
     {
         if ((_aimed.Hint ?? _used.Hint) != null && IsDead)
@@ -105,7 +105,7 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
 
     private SkillHintRenderer Renderer(Shown shown) => shown.Renderer.Exists() ? shown.Renderer : shown.Renderer = Core.SceneObjectFactory.Instantiate<SkillHintRenderer>();
 
-    /// <summary>One hint and the shapes that it uses.</summary>
+    /// <summary>A hint with the shapes that it uses.</summary>
     private sealed class Shown
     {
         public SkillHintRenderer? Renderer { get; set; }

@@ -4,12 +4,12 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Finds the hint of a skill: its ability graph's, else that of its weapon's style or of the special.</summary>
+/// <summary>Finds the hint of a skill: that of its ability graph, or else that of the weapon's style or of the special.</summary>
 public static class SkillHintFactory
 {
-    /// <summary>None for what strikes nowhere in particular.</summary>
+    /// <summary>Creates the hint; null for skills that are not aimed at a place.</summary>
     /// <param name="profile">The skill.</param>
-    /// <param name="style">Which family of shapes shows it.</param>
+    /// <param name="style">The style whose hint is used.</param>
     public static SkillHint? CreateHint(SkillProfile profile, SkillCategory style)
     {
         if (profile.HasAbilityGraph && GameCore.Config.Find<AbilitySystemConfig>()!.GetAbilityWithId(profile.AbilityGraphId) is { Hint: { } hint })

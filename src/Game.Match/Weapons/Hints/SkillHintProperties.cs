@@ -3,11 +3,11 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>One moment of an aim, as its hint shows it.</summary>
-/// <param name="direction">On the ground; its length tells how far the stick is pushed.</param>
-/// <param name="isCancelling">The stick is where letting go ends the aim.</param>
-/// <param name="skillUsageStyle">Which family of shapes shows it.</param>
-/// <param name="criticalRangePercentage">The share of the range in which hits are critical; -1 for none.</param>
+/// <summary>The state of an aim, for its hint.</summary>
+/// <param name="direction">The direction on the ground. Its length is the share by which the stick is pushed.</param>
+/// <param name="isCancelling">Whether the stick is in the area where releasing it cancels.</param>
+/// <param name="skillUsageStyle">The style whose hint is used.</param>
+/// <param name="criticalRangePercentage">The share of the range from which on hits are critical; -1 for none.</param>
 public class SkillHintProperties(
     Vector2 direction, bool isCancelling, bool canUse, SkillCategory skillUsageStyle, bool isBlinking = false, float criticalRangePercentage = -1)
 {
@@ -21,7 +21,7 @@ public class SkillHintProperties(
     /// <inheritdoc cref="SkillExtensions.RestsInWater"/>
     public bool RestsInWater { get; set; }
 
-    /// <summary>The share of the cooldown that is over.</summary>
+    /// <summary>The share of the cooldown that has passed, from 0 to 1.</summary>
     public float Readiness { get; set; } = 1;
 }
 

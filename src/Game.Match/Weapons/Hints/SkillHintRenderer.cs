@@ -9,24 +9,26 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>The shapes on the ground around the player of this program with which hints show where his skills will strike.</summary>
-/// <remarks>Places are relative to the player; each shape is there once, and gone in the next frame unless a hint shows it again.</remarks>
+/// <summary>Draws the shapes on the ground with which hints show the local player where a skill will hit.</summary>
+/// <remarks>
+/// Positions are relative to the player. There is one of each shape, and it disappears in the next frame unless a hint shows it again.
+/// </remarks>
 public sealed partial class SkillHintRenderer : Behaviour
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>What is thrown stays so far away from the wall that it meets.</summary>
+    /// <summary>Distance in world units between a wall and a projectile that meets it.</summary>
     private const float DistanceToWall = 0.1f;
 
-    /// <summary>Shapes begin before the animal, not below it.</summary>
+    /// <summary>Distance in world units from the player at which shapes begin, in front of the animal.</summary>
     private const float FirstDistance = 0.55f;
 
     private const float HeadLength = 1.35f;
     private const float ArrowWidth = 0.85f;
 
-    /// <summary>Obstacles stand on the ground, at which a ray along it would only graze them.</summary>
+    /// <summary>Height of the rays that search for obstacles, because a ray on the ground itself would miss them.</summary>
     private static readonly Vector3 RayHeight = Vector3.UnitY * 0.1f;
 
     /// <summary>Signs stand upright and face the camera.</summary>
@@ -44,16 +46,16 @@ public sealed partial class SkillHintRenderer : Behaviour
     [Field] private LineRenderer _arc = null!;
     [Field] private SpriteRenderer _sign = null!;
 
-    /// <summary>Of what is ready.</summary>
+    /// <summary>The colour of the hints for ready skills.</summary>
     [Field] private Color _circleAreaColor = new(1, 1, 1, 0.92f);
 
-    /// <summary>Of what cannot be used yet.</summary>
+    /// <summary>The colour of the hints for skills that cannot be used yet.</summary>
     [Field] private Color _cannotUseColor = new(0.4f, 0.41f, 0.5f, 0.85f);
 
-    /// <summary>Finds out what minions would do at a place.</summary>
+    /// <summary>Finds the target that minions would choose at a place.</summary>
     [Field] public TargetFinderAction TargetFinder { get; private set; } = null!;
 
-    /// <summary>How high something flies that comes down ten units away.</summary>
+    /// <summary>Height in world units of the path of an object that is thrown ten world units far.</summary>
     [Field] private float _peakHeight = 1.4f;
 
     private readonly MaterialPropertyBlock _arcValues = new();
@@ -63,18 +65,18 @@ public sealed partial class SkillHintRenderer : Behaviour
     private float _readiness;
     private bool _isBlinking;
 
-    /// <summary>Where the player stands.</summary>
+    /// <summary>The position of the player.</summary>
     public Vector3 Origin { get; private set; }
 
-    /// <summary>Where the player looks, wherever he aims.</summary>
+    /// <summary>The direction in which the player looks, regardless of the aim.</summary>
     public Vector3 Facing { get; private set; }
 
     public float PlayerRadius { get; private set; }
 
-    /// <summary>Leaves out everything but the place where the skill strikes.</summary>
+    /// <summary>Whether only the place is shown that the skill will hit.</summary>
     public bool ShowsTargetOnly { get; set; }
 
-    /// <summary>Shows a hint in place of the one before.</summary>
+    /// <summary>Replaces the present hint by another one.</summary>
     public void Show(SkillHint hint, in AimedSkill skill, Vector3 origin, Vector3 facing, float playerRadius)
     {
         HideAllHints();
@@ -101,30 +103,30 @@ public sealed partial class SkillHintRenderer : Behaviour
             _preview.SetActive(false);
     }
 
-    /// <summary>An arrow along the way of a shot, which is thinner for walls than for players.</summary>
+    /// <summary>Shows an arrow along the path of a shot. Against walls, a shot has a smaller radius than against players.</summary>
     public void ShowShot(in AimedSkill skill, int obstacles) =>
         ShowArrow(skill, FreeWay(skill.Ahead, skill.Range, obstacles, skill.Radius / HitController.ObstacleDivisor));
 
     public void ShowArrow(in AimedSkill skill, float length) => ShowStrip(skill, length, ArrowWidth, HeadLength);
 
-    /// <summary>A strip as wide as what it stands for.</summary>
+    /// <summary>Shows a strip with the actual width of the skill.</summary>
     /// <param name="skill">The skill.</param>
-    /// <param name="length">How far it reaches.</param>
-    /// <param name="halfWidth">How far it reaches to each side.</param>
+    /// <param name="length">The length in world units.</param>
+    /// <param name="halfWidth">Half the width in world units.</param>
     public void ShowLane(in AimedSkill skill, float length, float halfWidth) => ShowStrip(skill, length, halfWidth * 2, headLength: 0);
 
-    /// <summary>A piece of a circle around the player, as far as its obstacles let it.</summary>
+    /// <summary>Shows a sector around the player, limited by obstacles.</summary>
     public void ShowSector(in AimedSkill skill, float radius, float angle, int obstacles, float offset = 0)
     {
         _sector.ShowSector(Origin + skill.Ahead * offset, Rotation.YawOf(skill.Ahead), radius, angle, obstacles);
         Paint(_sector, _color);
     }
 
-    /// <param name="place">Its middle, from the player.</param>
-    /// <param name="radius">How far it reaches.</param>
-    /// <param name="obstacles">The layers that cut it.</param>
-    /// <param name="fill">The share that matters most, from the middle on.</param>
-    /// <param name="color">While the skill is ready.</param>
+    /// <param name="place">The centre, relative to the player.</param>
+    /// <param name="radius">The radius in world units.</param>
+    /// <param name="obstacles">The layers of obstacles that limit the circle.</param>
+    /// <param name="fill">The share of the circle that is filled, from the centre on.</param>
+    /// <param name="color">The colour while the skill is ready; null for the usual one.</param>
     public void ShowCircle(Vector3 place, float radius, int obstacles = 0, float fill = 0, Color? color = null)
     {
         _circle.ShowCircle(Origin + place, radius, obstacles);
@@ -134,7 +136,7 @@ public sealed partial class SkillHintRenderer : Behaviour
             Paint(_circle, _readiness == 0 ? color ?? _color : _color);
     }
 
-    /// <summary>A faint circle around the player.</summary>
+    /// <summary>Shows a faint circle around the player.</summary>
     public void ShowReach(float radius)
     {
         if (ShowsTargetOnly)
@@ -144,7 +146,7 @@ public sealed partial class SkillHintRenderer : Behaviour
         _reach.Paint(_color with { A = 0.35f });
     }
 
-    /// <summary>The way of something thrown, as dots in the air.</summary>
+    /// <summary>Shows the path of a thrown object as dots in the air.</summary>
     public void ShowArc(Vector3 ahead, float length, float? peakHeight = null)
     {
         const int points = 16;
@@ -165,10 +167,10 @@ public sealed partial class SkillHintRenderer : Behaviour
         _arc.SetPropertyBlock(_arcValues);
     }
 
-    /// <summary>A sign that stands at a place, in one colour with the circle there.</summary>
-    /// <param name="place">Its foot, from the player.</param>
-    /// <param name="sprite">A white picture.</param>
-    /// <param name="color">While the skill is ready.</param>
+    /// <summary>Shows an upright sign at a place, in the colour of the circle there.</summary>
+    /// <param name="place">The foot of the sign, relative to the player.</param>
+    /// <param name="sprite">The name of a white sprite.</param>
+    /// <param name="color">The colour while the skill is ready; null for the usual one.</param>
     public void ShowSign(Vector3 place, string sprite, Color? color = null)
     {
         _sign.SceneObject.SetActive(true);
@@ -177,10 +179,10 @@ public sealed partial class SkillHintRenderer : Behaviour
         _sign.Color = _readiness == 0 ? color ?? _color : _color;
     }
 
-    /// <summary>What the skill would put there.</summary>
-    /// <param name="template">The thing as players see it.</param>
-    /// <param name="ahead">Where it would look.</param>
-    /// <param name="distance">How far away it would stand.</param>
+    /// <summary>Shows a preview of the object that the skill would place.</summary>
+    /// <param name="template">The template of the object.</param>
+    /// <param name="ahead">The direction in which the object would look.</param>
+    /// <param name="distance">The distance from the player in world units.</param>
     public void ShowPreview(string template, Vector3 ahead, float distance)
     {
         const float size = 0.9f;
@@ -198,18 +200,18 @@ public sealed partial class SkillHintRenderer : Behaviour
         _preview.Transform.SetPose(Origin + ahead * distance, Rotation.Yaw(Rotation.YawOf(ahead)));
     }
 
-    /// <summary>How far one can go in a direction until something stands there.</summary>
+    /// <summary>The distance in a direction until an obstacle blocks a ray.</summary>
     public float FreeRay(Vector3 ahead, float range, int obstacles, TriggerQuery triggers = TriggerQuery.Global) =>
         range > 0 && Physics.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles, triggers) ? MathF.Max(hit.Distance - DistanceToWall, 0) : range;
 
-    /// <summary>The same for something with a radius.</summary>
+    /// <summary>The distance in a direction until an obstacle blocks an object with a radius.</summary>
     public float FreeWay(Vector3 ahead, float range, int obstacles, float radius)
     {
         var free = range > 0 && Physics.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles) ? hit.Distance : range;
         return free > 0 && radius > 0 && Physics.SphereCast(Origin + Vector3.UnitY * radius, radius, ahead, out var touched, free, obstacles) ? MathF.Min(free, touched.Distance) : free;
     }
 
-    /// <summary>How far one can go in a direction without having to swim.</summary>
+    /// <summary>The distance in a direction until the player would have to swim.</summary>
     public float DryWay(Vector3 ahead, float range) => Core.BiomeManager.GetDryWay(Origin, ahead, range);
 
     private void ShowStrip(in AimedSkill skill, float length, float width, float headLength)
@@ -227,7 +229,7 @@ public sealed partial class SkillHintRenderer : Behaviour
         _criticalRing.Paint(new Color(1, 0.78f, 0.2f, 0.9f));
     }
 
-    /// <summary>What is not ready fills until it is.</summary>
+    /// <summary>Sets the colour. The hint of a skill on cooldown fills until the skill is ready.</summary>
     private void Paint(GroundHint hint, Color color) =>
         hint.Paint(color, _readiness, _circleAreaColor with { A = 0.45f }, isBlinking: _isBlinking);
 }

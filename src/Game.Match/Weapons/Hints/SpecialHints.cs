@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>As far as a player dashes by himself, unless something stands there.</summary>
+/// <summary>Shows the distance of a dash, up to the next obstacle.</summary>
 [AimsSpecial(SkillSubCategory.Dash)]
 [AimsSpecial(SkillSubCategory.MiniDash)]
 [AimsSpecial(SkillSubCategory.DoubleDash)]
@@ -16,7 +16,7 @@ public sealed partial class DashHint : SkillHint
     public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
         ground.ShowArrow(skill, ground.FreeWay(skill.Ahead, DistanceOf(skill), GameplayHelper.ObstacleHitMask, ground.PlayerRadius));
 
-    /// <summary>Specials that push their player scale with the stick.</summary>
+    /// <summary>The distance of the dash. For specials that push their player, it depends on the push of the stick.</summary>
     private static float DistanceOf(in AimedSkill skill)
     {
         if (skill.Range > 0)
@@ -27,7 +27,7 @@ public sealed partial class DashHint : SkillHint
     }
 }
 
-/// <summary>A piece of the circle that the skill reaches as a whole.</summary>
+/// <summary>Shows the sector that the skill covers as a whole.</summary>
 public sealed partial class FullFocusAngleHint : SkillHint
 {
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
@@ -37,44 +37,44 @@ public sealed partial class FullFocusAngleHint : SkillHint
     }
 }
 
-/// <summary>The shapes that suit an ability graph.</summary>
+/// <summary>Shows a combination of shapes for an ability graph.</summary>
 public sealed partial class AbilitySystemHint : SkillHint
 {
-    /// <summary>How the skill gets to where it is aimed.</summary>
+    /// <summary>The shapes for the path to the target.</summary>
     public enum Way
     {
         None,
         Arrow,
         Arc,
 
-        /// <summary>A strip that reaches the skill's radius to each side.</summary>
+        /// <summary>A strip with the skill's radius to each side.</summary>
         Lane,
 
-        /// <summary>Everything in the skill's angle, all at once.</summary>
+        /// <summary>The sector of the skill's angle.</summary>
         Sector,
     }
 
     [Field] private Way _way;
 
-    /// <summary>A circle of the skill's radius lies where it is aimed.</summary>
+    /// <summary>Whether to show a circle with the skill's radius at the target.</summary>
     [Field] private bool _showsTarget;
 
-    /// <summary>A circle of the skill's range lies around the player.</summary>
+    /// <summary>Whether to show a circle with the skill's range around the player.</summary>
     [Field] private bool _showsReach;
 
-    /// <summary>What ends the way.</summary>
+    /// <summary>The layers of obstacles that end the path.</summary>
     [Field(Alias = "obstacles")] private LayerMask _hintObstacleLayer;
 
     [Field] private TriggerQuery _queryTriggerInteraction;
 
-    /// <summary>The share of the range that it always goes; below 0 as far as the stick is pushed.</summary>
+    /// <summary>The fixed share of the range; below 0 if it depends on the push of the stick.</summary>
     [Field] private float _overrideInputMagnitude = -1;
 
     public override bool FollowsPush => _overrideInputMagnitude < 0;
 
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {
-        // An obstacle behind the place that is aimed at shortens nothing.
+        // Searches for obstacles only up to the target, as those behind it do not matter.
         var aimed = skill.Range * (_overrideInputMagnitude >= 0 ? _overrideInputMagnitude : skill.Push);
         var distance = ground.FreeRay(skill.Ahead, aimed, _hintObstacleLayer, _queryTriggerInteraction);
         switch (_way)

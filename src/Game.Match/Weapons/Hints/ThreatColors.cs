@@ -1,16 +1,16 @@
 namespace Game.Match.Weapons;
 
-/// <summary>The colours of ground that something is about to strike: the stronger the sooner.</summary>
+/// <summary>The colours of places that will be hit. They become stronger as the hit approaches.</summary>
 internal static class ThreatColors
 {
     private const float WeakDamage = 200;
     private const float StrongDamage = 500;
 
-    /// <summary>White for those whom it spares.</summary>
+    /// <summary>The colour of the rim: white for players whom the attack spares, and red for others.</summary>
     public static Color Rim(bool isFriendly, float progress) =>
         (isFriendly ? new Color(1, 1, 1) : new Color(1, 0, 0)) with { A = (0.75f * progress + 0.25f) * 0.5f };
 
-    /// <summary>From yellow to red, by damage.</summary>
+    /// <summary>The colour of the area, from yellow to red by damage.</summary>
     public static Color Fill(int damage, float progress)
     {
         var strength = Math.Clamp((damage - WeakDamage) / (StrongDamage - WeakDamage), 0, 1);

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>An arrow as far as a straight shot flies.</summary>
+/// <summary>Shows an arrow with the range of a straight shot.</summary>
 [Aims(SkillCategory.Bow)]
 [Aims(SkillCategory.Boomerang)]
 [AimsSpecial(SkillSubCategory.ClawGrab)]
@@ -14,13 +14,13 @@ public sealed partial class BowHint : SkillHint
     public override void Show(SkillHintRenderer ground, in AimedSkill skill) => ground.ShowShot(skill, GameplayHelper.ObstaclesProjectileHitMask);
 }
 
-/// <summary>An arrow, or a sector for what scatters, as far as a thrown weapon flies.</summary>
+/// <summary>Shows an arrow with the range of a thrown weapon, or a sector for weapons with a spread.</summary>
 [Aims(SkillCategory.Spear)]
 [AimsSpecial(SkillSubCategory.ChargedBite)]
 [AimsSpecial(SkillSubCategory.Pounce)]
 public sealed partial class SniperHint : SkillHint
 {
-    /// <summary>What stops it.</summary>
+    /// <summary>The layers of obstacles that stop the weapon.</summary>
     [Field] private LayerMask _obstacles = GameplayHelper.ObstaclesProjectileHitMask;
 
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
@@ -32,7 +32,7 @@ public sealed partial class SniperHint : SkillHint
     }
 }
 
-/// <summary>A piece of a circle for what scatters or sweeps.</summary>
+/// <summary>Shows a sector, for weapons with a spread.</summary>
 [Aims(SkillCategory.Gun)]
 [Aims(SkillCategory.MachineGun)]
 [AimsSpecial(SkillSubCategory.RoarGunSpecial)]
@@ -42,14 +42,14 @@ public sealed partial class SectorHint : SkillHint
         ground.ShowSector(skill, skill.Range, skill.Angle, GameplayHelper.ObstaclesProjectileHitMask);
 }
 
-/// <summary>What a blow all around reaches.</summary>
+/// <summary>Shows a circle for an attack all around the player.</summary>
 [Aims(SkillCategory.RoundMelee)]
 public sealed partial class RoundMeleeHint : SkillHint
 {
     public override void Show(SkillHintRenderer ground, in AimedSkill skill) => ground.ShowSector(skill, skill.Range, skill.Angle, obstacles: 0);
 }
 
-/// <summary>As far as a player lunges.</summary>
+/// <summary>Shows the distance of a lunge.</summary>
 [Aims(SkillCategory.Melee)]
 public sealed partial class MeleeHint : SkillHint
 {
@@ -60,7 +60,7 @@ public sealed partial class MeleeHint : SkillHint
     }
 }
 
-/// <summary>Where something thrown comes down, and how far its blow reaches there.</summary>
+/// <summary>Shows where a thrown object lands, and the radius of its explosion.</summary>
 [Aims(SkillCategory.Bomb)]
 [AimsSpecial(SkillSubCategory.WaterGun)]
 [AimsSpecial(SkillSubCategory.InkBlob)]
@@ -77,7 +77,7 @@ public sealed partial class BombHint : SkillHint
     }
 }
 
-/// <summary>How far a bomb rolls, and how far its blow reaches there.</summary>
+/// <summary>Shows how far a bomb rolls, and the radius of its explosion.</summary>
 [Aims(SkillCategory.BombRoll)]
 public sealed partial class BombProjectileHint : SkillHint
 {
@@ -89,7 +89,7 @@ public sealed partial class BombProjectileHint : SkillHint
     }
 }
 
-/// <summary>Where arrows rain down, over whatever stands there.</summary>
+/// <summary>Shows the place of a rain of arrows, which obstacles do not limit.</summary>
 [Aims(SkillCategory.ArrowRain)]
 public sealed partial class ArrowRainHint : SkillHint
 {
@@ -99,7 +99,7 @@ public sealed partial class ArrowRainHint : SkillHint
         ground.ShowCircle(skill.Ahead * skill.Range * skill.Push, skill.Radius);
 }
 
-/// <summary>The circle into which a spear is thrown; it closes around the part that is left in the end.</summary>
+/// <summary>Shows the circle into which a spear is thrown, and the smaller one to which it shrinks.</summary>
 [Aims(SkillCategory.FocusThrow)]
 public sealed partial class FocusThrowHint : SkillHint
 {
@@ -112,7 +112,7 @@ public sealed partial class FocusThrowHint : SkillHint
     }
 }
 
-/// <summary>The ground out of which spears come, wave after wave.</summary>
+/// <summary>Shows the ground from which spears will rise in waves.</summary>
 [Aims(SkillCategory.Spartan)]
 public sealed partial class SpartanHint : SkillHint
 {

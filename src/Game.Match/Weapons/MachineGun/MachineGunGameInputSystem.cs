@@ -5,11 +5,11 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shoots one bullet of a burst, somewhere within its spread.</summary>
+/// <summary>Shoots one bullet of a burst in a random direction within its spread.</summary>
 [Fires(SkillCategory.MachineGun)]
 public sealed class MachineGunGameInputSystem : ProjectileGameInputSystem
 {
-    /// <summary>The owner's own burst has shown the shot.</summary>
+    /// <summary>Not on the owner's client, where the burst itself has shown the shot.</summary>
     public override void ExecutePosNotify()
     {
         if (!Inventory.IsLocalPlayer)

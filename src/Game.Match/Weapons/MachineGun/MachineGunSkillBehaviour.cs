@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that sends a stream of projectiles.</summary>
+/// <summary>The values of a weapon that fires bursts.</summary>
 public sealed partial class MachineGunSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private bool _soundPerBullet = true;
@@ -18,7 +18,7 @@ public sealed partial class MachineGunSkillBehaviour : BaseSkillBehaviour
 
     public override SkillCategory Style => SkillCategory.MachineGun;
 
-    /// <summary>The milliseconds from one projectile to the next.</summary>
+    /// <summary>Milliseconds between two bullets.</summary>
     public short GetBulletsPerMsFromRarity(SkillRarity rarity) => Scaled(_bulletsPerMillisecond, _bulletsPerMillisecondMultiplier, rarity);
 
     public float GetDurationInSecondsFromRarity(SkillRarity rarity) => Scaled(_durationInSeconds, _durationMultiplier, rarity);

@@ -14,8 +14,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Throws its player forward until he has gone far enough or touches something, which is then hit.</summary>
-/// <remarks>The server moves him and decides who is hit; his own program finds walls by itself.</remarks>
+/// <summary>Moves its player forward over a distance, or until they touch something, and then hits.</summary>
+/// <remarks>The server moves the player and decides on hits. The player's own client detects walls by itself.</remarks>
 [Reusable]
 public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
@@ -24,13 +24,13 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private const float SpeedLoss = 0.5f;
     private const float LowestSpeed = 0.75f;
 
-    /// <summary>The share of the way that may be left when the blow falls.</summary>
+    /// <summary>The share of the distance that may be left when the attack hits.</summary>
     private const float EarlyHitShare = 0.15f;
 
     private const float ShortestDirection = 1e-5f;
     private const float BodyMargin = 0.3f;
 
-    /// <summary>For so long the attacker looks at what he has hit.</summary>
+    /// <summary>Seconds for which the attacker looks at the target of the hit.</summary>
     private const float SecondsTurned = 0.25f;
 
     private const string TrailData = "MeleeTrailKnockback";
@@ -56,10 +56,10 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     private bool _finishedByTimeCalled = true;
     private bool _alreadyCollide;
 
-    /// <summary>Where the blow goes, of length 1 or none.</summary>
+    /// <summary>The direction of the attack as a unit vector; zero without one.</summary>
     protected Vector3 Direction { get; private set; }
 
-    /// <summary>The last tick in which something can be hit; -1 before the first attack.</summary>
+    /// <summary>The last tick in which the attack can hit; -1 before the first attack.</summary>
     protected int StopTick { get; private set; } = -1;
 
     protected int Knockback { get; private set; }
@@ -68,16 +68,16 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     protected GameInventoryController Inventory => _inventoryController;
 
-    /// <summary>The attack takes its victim along to the end of the way.</summary>
+    /// <summary>Whether the attack takes its victim along to the end of the distance.</summary>
     protected virtual bool CarriesOn => false;
 
-    /// <summary>The attacker stays on the shore, and strikes from there.</summary>
+    /// <summary>Whether the attacker stops at water, and hits from there.</summary>
     protected virtual bool StopsAtWater => false;
 
-    /// <summary>What the attack is done with.</summary>
+    /// <summary>The category of the weapon or skill.</summary>
     protected virtual SkillCategory Category => SkillCategory.Special;
 
-    /// <summary>The share of the way that lies behind the attacker.</summary>
+    /// <summary>The share of the distance that the attacker has moved.</summary>
     private float Travelled => 1 - _range / _totalRange;
 
     private int LerpTicks => _latencyController.Exists() ? _latencyController.LerpTicks : 0;
@@ -119,7 +119,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
         _ticks++;
     }
 
-    /// <summary>Who falls on the way hits nobody any more.</summary>
+    /// <summary>Ends the attack when its player can no longer act. It does not hit any more.</summary>
     void IInterruptible.Interrupt()
     {
         var isUnderWay = !_hitCalled;
@@ -151,30 +151,30 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
 
     protected abstract void OnStartMeleeAttack();
 
-    /// <summary>The blow falls, once in each attack.</summary>
+    /// <summary>Called once in each attack, when it hits.</summary>
     protected abstract void OnTryHitMeleeAttack(bool hasCollided);
 
-    /// <summary>The attack has touched something, which may be a wall.</summary>
+    /// <summary>Called when the attack has touched something, which may be a wall.</summary>
     protected abstract void OnHitPlayer(HitInfo hit);
 
-    /// <summary>Nothing can be hit any more; once in each attack.</summary>
+    /// <summary>Called once in each attack, when it can no longer hit.</summary>
     protected virtual void OnFinishMeleeAttackByTime()
     {
     }
 
-    /// <summary>The attacker is stunned, in this and perhaps in further ticks.</summary>
+    /// <summary>Called in each tick of the attack in which the attacker is stunned.</summary>
     protected virtual void InterruptMeleeAttack()
     {
     }
 
-    /// <summary>Ends the attack where it is; nothing more is hit or reported.</summary>
+    /// <summary>Ends the attack at once, without further hits or callbacks.</summary>
     protected void Abandon()
     {
         (_hitCalled, _finishedByTimeCalled, _range, StopTick) = (true, true, 0, -1);
         _inventoryController.ForceUnlockBufferMode();
     }
 
-    /// <summary>On the server, turns the attacker towards what he has hit, for all who see him.</summary>
+    /// <summary>On the server, turns the attacker towards the target of a hit, on all machines.</summary>
     protected void TurnTo(HitInfo hit)
     {
         if (!IsServer)
@@ -257,7 +257,7 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     {
         if (StopsAtWater)
         {
-            // What is for the next tick begins where the last step will end.
+            // A step for the next tick starts where the last step will end.
             var place = moveTick > Tick ? Transform.Position + _lastStep : Transform.Position;
             step = GameCore.Instance!.BiomeManager.GetDryWay(place, Direction, step);
         }

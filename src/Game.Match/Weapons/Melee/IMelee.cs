@@ -1,6 +1,6 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Shows the blows of its player.</summary>
+/// <summary>Shows the melee attacks of its player.</summary>
 public interface IMelee
 {
     void OnStartMeleeAttack()

@@ -13,7 +13,7 @@ namespace Game.Match.Weapons;
 [Reusable]
 public sealed partial class MeleeAttackController : BaseMeleeAttackController
 {
-    /// <summary>For so long after the blow the player stands and looks at whom he hit.</summary>
+    /// <summary>Seconds for which the player stands and looks at the target after a hit.</summary>
     private const float FinishSeconds = 0.25f;
 
     private int _damage;
@@ -67,7 +67,7 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
 
     [ClientCall] private partial void RpcStartMeleeAttack();
 
-    /// <summary>The player himself has seen it, and so has a host.</summary>
+    /// <summary>Ignored on a host and on the player's own client, which have shown the attack already.</summary>
     private void OnRpcStartMeleeAttack()
     {
         if (!IsLocalPlayer && !IsServer)

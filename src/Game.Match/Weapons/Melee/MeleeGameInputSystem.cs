@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Lunges at whoever is in front; the player's own program does so ahead of the server.</summary>
+/// <summary>Lunges forward with a weapon. The player's own client predicts the lunge.</summary>
 [Fires(SkillCategory.Melee)]
 public sealed class MeleeGameInputSystem : ProjectileGameInputSystem
 {

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that thrusts forward with its holder.</summary>
+/// <summary>The values of a weapon with which its player lunges forward.</summary>
 public sealed partial class MeleeSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private SkillRarityMultiplierBehaviour? _speedMultiplier;

@@ -8,20 +8,20 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Hits everybody around its player at once.</summary>
+/// <summary>Hits all enemies around its player at once.</summary>
 [Reusable]
 public sealed partial class RoundMeleeAttackController : GameNetworkBehaviour
 {
     private HitController _hitController = null!;
 
-    /// <param name="startTick">The tick that the player meant.</param>
-    /// <param name="hitId">Tells this attack apart from others.</param>
-    /// <param name="damage">What each of them suffers.</param>
-    /// <param name="range">How far it reaches.</param>
-    /// <param name="knockback">How hard it pushes.</param>
-    /// <param name="skillCategory">The kind of the weapon.</param>
-    /// <param name="isCritical">A critical roll has raised the damage.</param>
-    /// <param name="statusShootArray">The statuses that it brings.</param>
+    /// <param name="startTick">The tick of the attack, as claimed by the player's client.</param>
+    /// <param name="hitId">The id of the attack.</param>
+    /// <param name="damage">The damage for each victim.</param>
+    /// <param name="range">The radius in world units.</param>
+    /// <param name="knockback">The strength of the knock-back.</param>
+    /// <param name="skillCategory">The category of the weapon.</param>
+    /// <param name="isCritical">Whether a critical hit has raised the damage.</param>
+    /// <param name="statusShootArray">The statuses that the attack gives its victims.</param>
     public void SetupAttack(
         int startTick, int hitId, int damage, float range, int knockback, SkillCategory skillCategory, bool isCritical, StatusShootData[] statusShootArray)
     {
@@ -29,7 +29,7 @@ public sealed partial class RoundMeleeAttackController : GameNetworkBehaviour
         _hitController.SetCollisionMask(GameplayHelper.ObstacleHitMask | GameplayHelper.PlayerDamageMask);
         var lerp = GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
 
-        // A client says when it struck, but nobody strikes in the future or long ago.
+        // The claimed tick is limited to the recent past.
         var tick = Math.Clamp(startTick, Tick - GameCoreConstants.MaxLagCompensationTicks, Tick) - lerp;
         var hits = _hitController.CheckHitColliders(range, NetId, tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that swings around its holder.</summary>
+/// <summary>The values of a weapon that hits all around its player.</summary>
 public sealed partial class RoundMeleeSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private short _swingAngle = 360;

@@ -1,14 +1,14 @@
 namespace Game.Match.Weapons;
 
-/// <summary>The way of a thrown thing that touches down before it arrives and hops on, each time lower.</summary>
-/// <param name="Hop">How often it has touched down.</param>
-/// <param name="Height">How high it is, beside a throw that took the whole way at once.</param>
+/// <summary>The path of a thrown object that bounces before it arrives, each time lower.</summary>
+/// <param name="Hop">The number of bounces so far.</param>
+/// <param name="Height">The height, as a share of that of a throw without bounces.</param>
 internal readonly record struct HoppingWay(int Hop, float Height)
 {
-    /// <summary>The shares of the way at which it touches down.</summary>
+    /// <summary>The shares of the path at which the object bounces.</summary>
     private static readonly float[] BounceRatios = [0.6f, 0.8f, 0.9f];
 
-    /// <param name="progress">The share of the way that lies behind it.</param>
+    /// <param name="progress">The share of the path that lies behind the object.</param>
     public static HoppingWay At(float progress)
     {
         var hop = BounceRatios.Count(ratio => ratio <= progress);
@@ -17,6 +17,6 @@ internal readonly record struct HoppingWay(int Hop, float Height)
         return new HoppingWay(hop, 4 * share * (1 - share) * (end - start));
     }
 
-    /// <summary>The share of the way at which a hop begins.</summary>
+    /// <summary>The share of the path at which a hop begins.</summary>
     public static float GetStart(int hop) => hop == 0 ? 0 : hop > BounceRatios.Length ? 1 : BounceRatios[hop - 1];
 }

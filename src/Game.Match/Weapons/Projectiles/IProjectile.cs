@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Follows what becomes of a projectile, on its own object or on that of its owner.</summary>
+/// <summary>Observes projectiles, either one on its own object or those that its object has fired.</summary>
 public interface IProjectile
 {
     void OnClientHitTarget()
@@ -17,7 +17,7 @@ public interface IProjectile
     {
     }
 
-    /// <summary>On the server, tells the owner's components whom a projectile has hit.</summary>
+    /// <summary>On the server, called on the owner's components when a projectile has hit a player.</summary>
     void ServerOnHit(SceneObject playerThatOwnsProjectile, SceneObject otherPlayer, int projectileId)
     {
     }

@@ -8,17 +8,19 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>One straight shot, from its weapon to whatever it hits or to the end of its range.</summary>
-/// <remarks>Its place follows from the tick alone, so all sides see the same flight. What it hits is the server's to say.</remarks>
+/// <summary>One projectile that flies straight until it hits something or reaches the end of its range.</summary>
+/// <remarks>Its position depends only on the tick, so server and clients see the same flight. The server decides on hits.</remarks>
 [Spawned]
 [Reusable]
 public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
-    /// <summary>A shot leaves faster than its speed and arrives slower, by these shares.</summary>
+    /// <summary>
+    /// The factors of the speed at the start, and of its loss until the end. A projectile starts faster than its speed and arrives slower.
+    /// </summary>
     private const float FirstSpeed = 1.8f;
     private const float SpeedLoss = 1.6f;
 
-    /// <summary>Whoever is above this is flown under.</summary>
+    /// <summary>Height in world units above which a target is not hit.</summary>
     private const float HighestTarget = 1;
 
     private const float RangeTolerance = 0.01f;
@@ -37,7 +39,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
 
     [Sync] public partial ProjectileProperties ProjectileProperties { get; private set; }
 
-    /// <summary>On the server, says what it is before it is spawned.</summary>
+    /// <summary>On the server, sets the properties before the projectile is spawned.</summary>
     public void SetupProjectile(ProjectileProperties properties) => ProjectileProperties = properties;
 
     public Vector3 GetPosition(int tick)
@@ -50,7 +52,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
 
     public Vector3 GetCurrentPosition() => GetPosition(Tick);
 
-    /// <summary>The share of its range that it has flown.</summary>
+    /// <summary>The share of its range that the projectile has flown.</summary>
     public float CalculateTravelledDistancePercentage() =>
         ProjectileProperties.MaxDistance > 0 ? Math.Clamp(TravelledDistance / ProjectileProperties.MaxDistance, 0, 1) : 0;
 
@@ -90,7 +92,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
 
     internal float TravelledDistance => Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), ProjectileProperties.Origin);
 
-    /// <summary>What the shooter saw.</summary>
+    /// <summary>The tick whose positions the shooter saw.</summary>
     private int CheckTick => Tick - (_latencyController.Exists() ? _latencyController.LerpTicks : 0);
 
     [ClientCall(Channel = 1)] private partial void RpcOnServerCollide(uint hitNetId, Vector2 collision);
@@ -101,7 +103,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     {
         var shot = ProjectileProperties;
 
-        // Who hears of it late tests the whole way that it has flown since, or it would fly on behind a wall.
+        // Tests the whole path since the last test. Otherwise a projectile that a client receives late could pass through a wall.
         var isFirst = Tick == shot.SpawnTick;
         var testedTick = Math.Max(_testedTick, shot.SpawnTick);
         _testedTick = Tick;
@@ -110,7 +112,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             shot.PlayerNetId,
             CheckTick,
             rayCastLayer: 0,
-            // Who stands beside a rock must be able to shoot past it, as the hint on the ground says.
+            // A smaller radius, so that a player beside a rock can shoot past it, as the hint on the ground shows.
             reduceHitRadiusOnObstacle: true,
             isFirst ? null : GetCurrentPosition(),
             isFirst ? null : GetPosition(testedTick),
@@ -118,7 +120,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
         if (_hitController.NotifyDodgesAndReturnFirstNonDodgeableHit(hits) is not { } hit || hit.HitCollider.Transform.Position.Y > HighestTarget)
             return false;
 
-        // Not where it would have been at the end of the tick, behind what it hit.
+        // Moved back to the point of impact, as the position at the end of the tick may lie behind the target.
         Transform.Position = hit.HitPoint with { Y = Transform.Position.Y };
         _hitPlayer = hit.HitCollider.SceneObject;
         Deliver(hit, _hitPlayer);
@@ -151,7 +153,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             receiver.OnReceiveHit(data);
     }
 
-    /// <param name="behind">So far behind itself.</param>
+    /// <param name="behind">Distance in world units behind the projectile.</param>
     private void PushAside(float behind)
     {
         if (_trail == null || !IsServer)

@@ -3,12 +3,12 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Fires a weapon on the server, which decides what it does.</summary>
+/// <summary>Fires a weapon on the server, which decides on its effects.</summary>
 public abstract class ProjectileGameInputSystem : ShootGameInputSystem
 {
     private const float ShortestDirection = 1e-5f;
 
-    /// <summary>The player's own program does so as well, ahead of the server.</summary>
+    /// <summary>Whether the player's own client fires the weapon as well, as a prediction.</summary>
     protected virtual bool IsPredicted => false;
 
     public override void ExecuteLogic()

@@ -9,12 +9,12 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Sends the projectiles of one shot; the server makes them.</summary>
+/// <summary>Creates the projectiles of one shot, on the server.</summary>
 /// <param name="player">The shooter.</param>
 /// <param name="playerNetId">The shooter's network id.</param>
-/// <param name="attackId">Tells the attacks of one side apart.</param>
-/// <param name="skill">What is fired.</param>
-/// <param name="data">The weapon's numbers for this shot.</param>
+/// <param name="attackId">The id of the attack.</param>
+/// <param name="skill">The skill that is fired.</param>
+/// <param name="data">The weapon's values for this shot.</param>
 public readonly partial struct ProjectileLauncher(SceneObject player, uint playerNetId, int attackId, SkillProfile skill, NetworkData data)
 {
     private const float RangeJitter = 0.4f;
@@ -22,8 +22,8 @@ public readonly partial struct ProjectileLauncher(SceneObject player, uint playe
 
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Sends as many side by side as fit at the end of the range.</summary>
-    /// <param name="aim">The middle of the fan, of length 1.</param>
+    /// <summary>Sends a fan of projectiles, as many as fit side by side at the end of the range.</summary>
+    /// <param name="aim">The middle of the fan as a unit vector.</param>
     public void SendFan(Vector2 aim)
     {
         var random = GameCore.GameRandom;
@@ -44,7 +44,7 @@ public readonly partial struct ProjectileLauncher(SceneObject player, uint playe
         }
     }
 
-    /// <summary>What all projectiles of one shot share: one critical roll and the shooter's statuses.</summary>
+    /// <summary>Describes the common properties of a shot's projectiles, such as the critical hit and the shooter's statuses.</summary>
     public ProjectileProperties Describe(Vector2 direction, int spawnTick, float maxDistance)
     {
         var damage = data.Get<short>(NetworkDataType.Damage);

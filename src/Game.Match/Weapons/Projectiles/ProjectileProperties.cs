@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>One projectile in flight.</summary>
+/// <summary>The properties of a projectile in flight.</summary>
 [Wire]
 public readonly partial record struct ProjectileProperties(
     uint PlayerNetId,

@@ -11,18 +11,18 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>The visible body of a shot, which glides after it and leaves a trail, the wilder the harder it will hit.</summary>
+/// <summary>Draws a projectile, which follows its object smoothly. Its trail shows the damage.</summary>
 public sealed partial class ProjectileRenderer : BaseRenderer
 {
-    /// <summary>The tier of unique weapons, whatever their damage.</summary>
+    /// <summary>The tier of unique weapons, regardless of their damage.</summary>
     public const int Unique = int.MaxValue;
 
     private const float Height = 0.7f;
 
-    /// <summary>It comes out of the weapon, not out of the shooter.</summary>
-    private const float Muzzle = 1;
+    /// <summary>Distance in world units between the shooter and the muzzle, where the projectile appears.</summary>
+    private const float MuzzleDistance = 1;
 
-    /// <summary>Farther than this it jumps.</summary>
+    /// <summary>Distance in world units above which the projectile jumps to its place without moving there.</summary>
     private const float LongestGlide = 10;
 
     private const float AfterglowSeconds = 0.1f;
@@ -31,23 +31,23 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     [Field] private PooledParticleSystem _trail = null!;
     [Field] private PooledParticleSystem _impact = null!;
 
-    /// <summary>The strongest first.</summary>
+    /// <summary>The trails by damage, the strongest first.</summary>
     [Field] private ParticleSystem[] _tierTrails = [];
 
     [Field] private ParticleSystem? _uniqueTrail;
     [Field] private OrderedDictionary<VisualEffectWeapon, ParticleSystem> _statusTrails = [];
 
-    /// <summary>Of the shots of somebody who cannot aim.</summary>
+    /// <summary>The trail of shots by a dazzled player.</summary>
     [Field] private ParticleSystem? _dazzledTrail;
 
     [Field] private ParticleSystem? _hitEffect;
     [Field] private ParticleSystem? _wallEffect;
     [Field] private ParticleSystem? _missEffect;
 
-    /// <summary>The radius of one that rolls; 0 for one that flies.</summary>
+    /// <summary>The radius in world units of a rolling projectile; 0 for a flying one.</summary>
     [Field] private float _rollRadius;
 
-    /// <summary>How hard it shakes the picture of who fires it.</summary>
+    /// <summary>The strength by which a shot shakes the shooter's camera.</summary>
     [Field] private float _recoil;
 
     private readonly Dictionary<ParticleSystem, PooledParticleSystem> _trails = [];
@@ -60,15 +60,15 @@ public sealed partial class ProjectileRenderer : BaseRenderer
     private bool _isOver;
     private bool _played;
 
-    /// <param name="origin">Who fired it stood there.</param>
-    /// <param name="direction">Where it flies.</param>
-    /// <param name="tier">Which trail it leaves: an index from the strongest, or <see cref="Unique"/>.</param>
-    /// <param name="statuses">What it carries besides.</param>
-    /// <param name="isDazzled">Who fired it cannot aim.</param>
+    /// <param name="origin">The position of the shooter.</param>
+    /// <param name="direction">The direction of the flight.</param>
+    /// <param name="tier">The index of the trail, the strongest first, or <see cref="Unique"/>.</param>
+    /// <param name="statuses">The effects of the statuses that the projectile carries.</param>
+    /// <param name="isDazzled">Whether the shooter is dazzled.</param>
     public void Setup(Vector2 origin, Vector2 direction, int tier = 0, VisualEffectWeapon[]? statuses = null, bool isDazzled = false)
     {
         (_origin, _isOver, _played) = (origin, false, false);
-        _place = new Vector3Interpolator((origin + direction * Muzzle).ToVector3() + new Vector3(0, Height, 0), LongestGlide);
+        _place = new Vector3Interpolator((origin + direction * MuzzleDistance).ToVector3() + new Vector3(0, Height, 0), LongestGlide);
         Transform.SetPose(_place.CurrentValue, Rotation.Yaw(Rotation.YawOf(direction.ToVector3())));
         _body.SetActive(false);
         _trail.Template = tier == Unique ? _uniqueTrail : _tierTrails.Length > 0 ? _tierTrails[Math.Clamp(tier, 0, _tierTrails.Length - 1)] : null;
@@ -80,14 +80,14 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             Carry(_dazzledTrail);
     }
 
-    /// <summary>Lets it look like the weapon that its owner threw.</summary>
+    /// <summary>Gives the projectile the look of its owner's weapon.</summary>
     public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity)
     {
         _weapon ??= new WeaponModel(_body);
         _weapon.Show(ownerNetId, weapon, rarity);
     }
 
-    /// <summary>Shows it; it does so by itself once it has left the shooter.</summary>
+    /// <summary>Shows the projectile. Otherwise it appears by itself after leaving the shooter.</summary>
     public void Appear()
     {
         _played = true;
@@ -97,10 +97,10 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             trail.Play();
     }
 
-    /// <summary>Shows that it pushes people aside, but near the end of its way.</summary>
+    /// <summary>Shows the gusts of a projectile that pushes players aside.</summary>
     public void Blow(TrailKnockbackData? data, float range) => _gusts.Restart(data, range);
 
-    /// <summary>The player of this program has fired it.</summary>
+    /// <summary>Shakes the camera of the local player, who has fired the projectile.</summary>
     public void Recoil()
     {
         var camera = GameplayCameraController.Main;
@@ -108,7 +108,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
             camera.Punch(0.1f, _recoil, -Transform.Forward, 0);
     }
 
-    /// <summary>It is over; its trail stays for a blink, as many fly too fast to be seen otherwise.</summary>
+    /// <summary>Ends the projectile. Its trail stays for a moment, because many projectiles are too fast to be seen otherwise.</summary>
     public void Hide()
     {
         if (_isOver)
@@ -119,10 +119,10 @@ public sealed partial class ProjectileRenderer : BaseRenderer
         _secondsLeft = AfterglowSeconds;
     }
 
-    /// <summary>It struck somebody.</summary>
+    /// <summary>Shows the hit on a player.</summary>
     public void ShowHit(Vector3 place) => Play(_hitEffect, place, Transform.Rotation);
 
-    /// <summary>It struck a thing, off which splinters fly, or ended in the air.</summary>
+    /// <summary>Shows the splinters of a hit on another object, or the end of the range.</summary>
     public void ShowMissEffect(Vector3 place, bool hitWall) =>
         Play(hitWall ? _wallEffect : _missEffect, place, hitWall ? Transform.Rotation * Rotation.Yaw(180) : Transform.Rotation);
 
@@ -142,7 +142,7 @@ public sealed partial class ProjectileRenderer : BaseRenderer
         var target = Transform.Parent.Position;
         if (!_played)
         {
-            if (Vector2.Distance(target.ToVector2(), _origin) <= Muzzle)
+            if (Vector2.Distance(target.ToVector2(), _origin) <= MuzzleDistance)
                 return;
 
             Appear();

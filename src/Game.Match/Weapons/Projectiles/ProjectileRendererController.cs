@@ -11,7 +11,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a projectile to players, and what becomes of it.</summary>
+/// <summary>Shows a projectile and its hits on clients.</summary>
 [Shows<ProjectileController>(FadingSeconds = 1)]
 [Reusable]
 public sealed partial class ProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
@@ -19,7 +19,7 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    /// <summary>For weapons whose projectiles have no look of their own.</summary>
+    /// <summary>The template for weapons whose projectiles have no look of their own.</summary>
     private const string UsualTemplate = "BowProjectile";
 
     private ProjectileController _projectile = null!;
@@ -83,7 +83,7 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
         if (MainPlayer.Behaviour is var player && player.Exists() && player.NetId == shot.PlayerNetId)
             Renderer.Recoil();
 
-        // A volley of pellets is heard where it is fired.
+        // Not for guns, whose pellets would each play the sound. They play it where the shot is fired.
         if (shooter.Exists() && shot.Category != SkillCategory.Gun && ItemKey.HasNitroItem(shooter, shot.Category))
             SoundsManager.Play(SoundType.ItemNitroShots, SceneObject);
     }

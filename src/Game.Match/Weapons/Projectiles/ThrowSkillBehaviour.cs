@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that sends one projectile on its way.</summary>
+/// <summary>The values of a weapon that fires one projectile.</summary>
 public sealed partial class ThrowSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private SkillRarityMultiplierBehaviour? _speedMultiplier;

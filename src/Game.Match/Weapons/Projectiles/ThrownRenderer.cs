@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A thrown weapon on its way through the air, the ground that it threatens, and what it does there.</summary>
+/// <summary>Draws a thrown weapon in flight, the place that it will hit, and its impact.</summary>
 public sealed partial class ThrownRenderer : BaseRenderer
 {
     [Field] private SceneObject _body = null!;
@@ -17,28 +17,28 @@ public sealed partial class ThrownRenderer : BaseRenderer
     [Field] private PooledParticleSystem? _impact;
     [Field] private float _throwHeight = 3.2f;
 
-    /// <summary>The share of the time that the flight takes; then the weapon lies there.</summary>
+    /// <summary>The share of the time until the impact that the flight takes. Then the weapon lies on the ground.</summary>
     [Field] private float _flightShare = 0.7f;
 
-    /// <summary>Degrees by which it turns on its way.</summary>
+    /// <summary>Degrees by which the weapon turns during its flight.</summary>
     [Field] private float _turn = 720;
 
-    /// <summary>It touches down before it arrives, and hops on.</summary>
+    /// <summary>Whether the weapon bounces before it arrives.</summary>
     [Field] private bool _hops;
 
     [Field] private PooledParticleSystem? _dust;
     [Field] private PooledParticleSystem? _splash;
 
-    /// <summary>Its tip leads the way.</summary>
+    /// <summary>Whether the tip points in the direction of the flight.</summary>
     [Field] private bool _pointsAhead;
 
-    /// <summary>It stays in the ground where it came down.</summary>
+    /// <summary>Whether the weapon remains in the ground after its impact.</summary>
     [Field] private bool _sticks;
 
-    /// <summary>Comes down with those of unique weapons.</summary>
+    /// <summary>The impact's effect for unique weapons.</summary>
     [Field] private PooledParticleSystem? _uniqueImpact;
 
-    /// <summary>Hands let go of it that high.</summary>
+    /// <summary>Height in world units at which the throw begins.</summary>
     private const float HandHeight = 1;
 
     private WeaponModel? _weapon;
@@ -52,14 +52,14 @@ public sealed partial class ThrownRenderer : BaseRenderer
     private float _seconds;
     private float _secondsToGoOn;
 
-    /// <param name="origin">Who threw it stood there.</param>
-    /// <param name="target">Where it comes down.</param>
-    /// <param name="center">The middle of the threatened ground.</param>
-    /// <param name="radius">How far that reaches.</param>
-    /// <param name="spawnTick">When it was thrown.</param>
-    /// <param name="impactTick">When it does its work.</param>
-    /// <param name="damage">What it does to each.</param>
-    /// <param name="isFriendly">It spares the player of this program.</param>
+    /// <param name="origin">The position of the player who threw it.</param>
+    /// <param name="target">The place where it lands.</param>
+    /// <param name="center">The centre of the area that will be hit.</param>
+    /// <param name="radius">The radius of this area in world units.</param>
+    /// <param name="spawnTick">The tick of the throw.</param>
+    /// <param name="impactTick">The tick of the impact.</param>
+    /// <param name="damage">The damage for each victim.</param>
+    /// <param name="isFriendly">Whether it spares the local player.</param>
     public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly)
     {
         (_origin, _target, _damage, _isFriendly) = (origin, target, damage, isFriendly);
@@ -72,7 +72,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
         Fly();
     }
 
-    /// <summary>Lets it look like the weapon that its owner threw.</summary>
+    /// <summary>Gives the object the look of its owner's weapon.</summary>
     public void Dress(uint ownerNetId, SkillCategory weapon, SkillRarity rarity, float size)
     {
         _weapon ??= new WeaponModel(_body);
@@ -80,8 +80,8 @@ public sealed partial class ThrownRenderer : BaseRenderer
         _body.Transform.LocalScale = new Vector3(size);
     }
 
-    /// <param name="isUnique">A unique weapon does it.</param>
-    /// <param name="seconds">How long it goes on; whoever is hurt meanwhile sees that he stands in it.</param>
+    /// <param name="isUnique">Whether the weapon is unique.</param>
+    /// <param name="seconds">Seconds for which the impact lasts. Meanwhile its area stays marked for players in it.</param>
     public void Strike(bool isUnique, float seconds = 0)
     {
         (_hasStruck, _secondsToGoOn) = (true, seconds);
@@ -139,7 +139,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
         _body.Transform.SetPose(new Vector3(place.X, height, place.Y), rotation);
     }
 
-    /// <summary>The share of the way that lies behind it. What hops loses speed.</summary>
+    /// <summary>The share of the path that lies behind the weapon. Bouncing weapons lose speed.</summary>
     private float GetCovered()
     {
         var time = Math.Clamp(_seconds / (_totalSeconds * _flightShare), 0, 1);

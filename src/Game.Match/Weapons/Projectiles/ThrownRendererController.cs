@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows an attack that strikes a place after a while.</summary>
+/// <summary>Shows an attack that hits a place after a delay.</summary>
 [Reusable]
 public abstract partial class ThrownRendererController : BaseRendererController<ThrownRenderer>, ITimeBomb
 {
@@ -15,7 +15,7 @@ public abstract partial class ThrownRendererController : BaseRendererController<
 
     protected abstract bool IsUnique { get; }
 
-    /// <summary>How long the strike goes on.</summary>
+    /// <summary>Seconds for which the impact lasts.</summary>
     protected virtual float SecondsOfStrike => 0;
 
     public override void DestroyRenderer()

@@ -7,7 +7,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a thrown weapon as its owner held it.</summary>
+/// <summary>Shows a thrown weapon with the model that its owner held.</summary>
 internal sealed class WeaponModel(SceneObject parent)
 {
     private readonly MaterialPropertyBlock _metal = new();

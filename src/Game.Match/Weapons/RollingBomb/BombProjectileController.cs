@@ -10,17 +10,19 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A bomb that rolls until it touches something or has gone far enough, and goes off there.</summary>
+/// <summary>A bomb that rolls until it touches something or reaches the end of its range, and explodes there.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class BombProjectileController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
-    /// <summary>It starts faster than its speed and nearly stands in the end, by these shares.</summary>
+    /// <summary>
+    /// The factors of the speed at the start, and of its loss until the end. The bomb starts faster than its speed and nearly stops.
+    /// </summary>
     private const float FirstSpeed = 1.9f;
     private const float SpeedLoss = 1.8f;
 
-    /// <summary>For so long, in ticks, a rolling bomb counts as having lain there when it scatters others.</summary>
-    private const int Fuse = 10;
+    /// <summary>Ticks before the explosion at which the bomb counts as thrown, for the smaller bombs that it scatters.</summary>
+    private const int FuseTicks = 10;
 
     private HitController _hitController = null!;
     private PlayerLatencyController? _latencyController;
@@ -34,7 +36,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
 
     private Vector2 Place => new(Transform.Position.X, Transform.Position.Z);
 
-    /// <summary>On the server, says what it is before it is spawned.</summary>
+    /// <summary>On the server, sets the properties before the bomb is spawned.</summary>
     public void SetupBombProjectile(BombProjectileProperties properties) => BombProjectileProperties = properties;
 
     public bool CollideWithPoint(Vector3 point) => Vector3.Distance(Transform.Position, point) <= BombProjectileProperties.ProjectileRadius;
@@ -126,7 +128,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
             var data = new HitData(
                 bomb.PlayerNetId, bomb.AttackId, bomb.Damage, bomb.Knockback, hit.HitDir, hit.HitPoint, 0, SkillCategory.Bomb, SkillSubCategory.None, bomb.IsCritical, bomb.StatusShootArray);
 
-            // One explosion counts as one hit, however many it reaches.
+            // Only the first hit notifies the owner, as an explosion counts as one hit.
             if (HitDelivery.Deliver(hit, data, owner, SkillCategory.Bomb))
                 owner = null;
         }
@@ -136,7 +138,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
     {
         var bomb = BombProjectileProperties;
         return new TimeBombProperties(
-            bomb.PlayerNetId, Tick - Fuse, Tick, bomb.BombRadius, bomb.Damage, bomb.Origin, Place, (byte)bomb.Rarity, bomb.AttackId, IsCluster: false, bomb.IsCritical, bomb.StatusShootArray, bomb.VisualEffectWeapons);
+            bomb.PlayerNetId, Tick - FuseTicks, Tick, bomb.BombRadius, bomb.Damage, bomb.Origin, Place, (byte)bomb.Rarity, bomb.AttackId, IsCluster: false, bomb.IsCritical, bomb.StatusShootArray, bomb.VisualEffectWeapons);
     }
 
     private void OnRpcOnServerCollide(Vector2 collision)

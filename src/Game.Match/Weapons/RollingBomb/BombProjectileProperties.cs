@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>One projectile that goes off where it ends.</summary>
+/// <summary>The properties of a rolling bomb.</summary>
 [Wire]
 public readonly partial record struct BombProjectileProperties(
     uint PlayerNetId,

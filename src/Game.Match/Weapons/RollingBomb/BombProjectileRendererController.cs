@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
+/// <summary>Shows a rolling bomb on clients, and its explosion as soon as the client or the server detects it.</summary>
 [Shows<BombProjectileController>(FadingSeconds = 2.5f)]
 [Reusable]
 public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile, IGameFixedUpdateObserver
@@ -14,7 +14,7 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
 
     private const string Template = "BombProjectile";
 
-    /// <summary>Slower than that, in units per tick, it only trundles.</summary>
+    /// <summary>Speed in world units per tick below which the sound of rolling ends.</summary>
     private const float SlowestRoll = 0.095f;
 
     private BombProjectileController _bomb = null!;

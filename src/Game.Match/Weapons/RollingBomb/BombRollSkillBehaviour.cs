@@ -2,14 +2,14 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that rolls along the ground until it goes off.</summary>
+/// <summary>The values of a weapon whose bombs roll along the ground until they explode.</summary>
 public sealed partial class BombRollSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private float _radius = 7;
     [Field] private float _speed = 0.4f;
     [Field] private float _angle = 0.4f;
 
-    /// <summary>The bomb is seen from the first moment, not only once it has left its thrower.</summary>
+    /// <summary>Whether the bomb is visible at once, and not only after leaving its thrower.</summary>
     [Field] public bool EarlyRenderer { get; private set; }
 
     public override SkillCategory Style => SkillCategory.BombRoll;

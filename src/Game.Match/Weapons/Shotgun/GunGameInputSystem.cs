@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shoots a fan of pellets, as many as fit side by side at the end of its range.</summary>
+/// <summary>Shoots a fan of pellets, as many as fit side by side at the end of the range.</summary>
 [Fires(SkillCategory.Gun)]
 public sealed class GunGameInputSystem : ProjectileGameInputSystem
 {

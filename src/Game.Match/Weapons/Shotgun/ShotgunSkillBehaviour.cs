@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that hits everything in a short cone.</summary>
+/// <summary>The values of a weapon that hits everything in a short cone.</summary>
 public sealed partial class ShotgunSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private SkillRarityMultiplierBehaviour? _angleMultiplier;

@@ -9,7 +9,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows everybody where a player aims a weapon with a laser, so that its target is warned.</summary>
+/// <summary>Shows all players the aim of a weapon with a laser, so that its target is warned.</summary>
 [Shows<PlayerController>]
 public sealed partial class LaserSight : GameBehaviour, IAimWeapon
 {
@@ -17,12 +17,14 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
     [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    /// <summary>Where the beam leaves the weapon, from its player's feet.</summary>
+    /// <summary>Height in world units at which the beam leaves the weapon.</summary>
     private const float Height = 0.55f;
     private const float FirstDistance = 1.3f;
 
-    /// <summary>News of an aim come several times a second; whoever went out of sight meanwhile sends none.</summary>
-    private const float SecondsWithoutNews = 0.7f;
+    /// <summary>
+    /// Seconds without an update after which the beam disappears. Updates come several times a second, but none for a player who is out of sight.
+    /// </summary>
+    private const float SecondsWithoutUpdate = 0.7f;
 
     private VisibilityController _visibility = null!;
     private LineRenderer? _beam;
@@ -35,7 +37,7 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
         var isShown = !isCancelling && skillProfile.SkillData.Get<bool>(NetworkDataType.HasLaser);
         _ahead = dir.ToVector3().ToDirection();
         _range = skillProfile.SkillData.Get<float>(NetworkDataType.Range);
-        _secondsLeft = isShown && _ahead != Vector3.Zero ? SecondsWithoutNews : 0;
+        _secondsLeft = isShown && _ahead != Vector3.Zero ? SecondsWithoutUpdate : 0;
     }
 
     void IAimWeapon.StopAimRotation() => _secondsLeft = 0;
@@ -59,7 +61,7 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
             Point(_beam);
     }
 
-    /// <summary>The beam ends at the first thing or animal in its way.</summary>
+    /// <summary>Draws the beam up to the first obstacle or animal.</summary>
     private void Point(LineRenderer beam)
     {
         var from = Transform.Position + Vector3.UnitY * Height + _ahead * FirstDistance;

@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shoots one bullet, the more exactly the longer it was aimed.</summary>
+/// <summary>Shoots one bullet. The longer the player has aimed, the smaller is its spread.</summary>
 [Fires(SkillCategory.Spear)]
 public sealed class SniperGameInputSystem : ProjectileGameInputSystem
 {

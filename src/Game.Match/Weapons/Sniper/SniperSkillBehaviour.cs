@@ -2,10 +2,10 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that takes time to aim and hits far away.</summary>
+/// <summary>The values of a weapon that takes time to aim and has a long range.</summary>
 public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
 {
-    /// <summary>How much less exact a weapon with a laser is than others as long as it was not aimed.</summary>
+    /// <summary>The factor by which the spread of a weapon with a laser is larger before it is aimed.</summary>
     private const float UnaimedSpread = 1.5f;
 
     [Field] private SkillRarityMultiplierBehaviour? _angleMultiplier;
@@ -14,7 +14,7 @@ public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
     [Field] private float _durationInSeconds = 1.4f;
     [Field] public float AimDurationInSeconds { get; private set; } = 16;
 
-    /// <summary>The rarest one gets more exact while it is aimed, and its laser shows everybody where.</summary>
+    /// <summary>Whether the unique weapon has a laser, which shows its aim to all players. Its spread shrinks while it is aimed.</summary>
     [Field] private bool _hasLaser;
 
     public override SkillCategory Style => SkillCategory.Spear;

@@ -6,7 +6,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Strikes the ground, out of which spears come.</summary>
+/// <summary>Starts an attack in which spears rise from the ground.</summary>
 [Fires(SkillCategory.Spartan)]
 public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
 {

@@ -9,8 +9,8 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Spears that come out of the ground before a player, in waves of which each is farther away and wider.</summary>
-/// <remarks>They hurt as the shot of a weapon does. An ability graph that sends them only shows what it does itself.</remarks>
+/// <summary>Spears that rise from the ground before a player, in waves. Each wave is farther away and wider.</summary>
+/// <remarks>They deal damage only for the shot of a weapon. Ability graphs deal their damage themselves, and use this to show it.</remarks>
 [Spawned]
 [Reusable]
 public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGameFixedUpdateObserver, ISpawnable
@@ -23,19 +23,19 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
 
     public int LandingTick => Properties.SpawnTick + Properties.LandingDelayInTicks;
 
-    /// <summary>The ground warns for so long before each wave.</summary>
+    /// <summary>Ticks for which the ground is marked before each wave.</summary>
     public int TicksBetweenWaves => Math.Max(ToTicks(Properties.DelayBetweenWaves), 1);
 
-    /// <summary>How many waves fit into a range.</summary>
+    /// <summary>The number of waves within a range.</summary>
     public static int CountWaves(float range, float waveSize) => waveSize > 0 ? (int)MathF.Round(range / waveSize) : 0;
 
-    /// <summary>On the server, says what it is before it is spawned.</summary>
+    /// <summary>On the server, sets the properties before the spears are spawned.</summary>
     public void Setup(AbilitySystemWeaponProperties properties) => Properties = properties;
 
-    /// <summary>On the server, lets each wave hurt.</summary>
+    /// <summary>On the server, lets each wave deal the damage of a shot.</summary>
     public void Sharpen(in ProjectileProperties shot) => _shot = shot;
 
-    /// <summary>The middle of a wave, and how far that reaches to each side.</summary>
+    /// <summary>The centre of a wave, and half its width.</summary>
     public (Vector3 Center, float Radius) GetWave(int wave)
     {
         var distance = Properties.WaveSize * (wave + 0.5f);
@@ -71,7 +71,7 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
         var depth = Properties.WaveSize / 2;
         var across = Vector3.Cross(Vector3.UnitY, Properties.Direction) * MathF.Max(radius - depth, 0);
 
-        // A strip as deep as the wave: what a circle touches that goes from one side to the other.
+        // A strip with the depth of the wave: the area that a circle covers when it moves from one side to the other.
         var hits = _hitController.CheckHitColliders(
             depth, shot.PlayerNetId, Tick - lerp, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, center + across, center - across, GameplayHelper.DodgeMask);
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))

@@ -6,7 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Lets each wave of spears shoot up and sink again, on ground that warns of it.</summary>
+/// <summary>Shows the waves of spears, and marks the ground before each of them.</summary>
 [Shows<SpartanSpearController>(FadingSeconds = 0.6f)]
 [Reusable]
 public sealed partial class SpartanSpearRendererController : Behaviour, IWave
@@ -14,7 +14,7 @@ public sealed partial class SpartanSpearRendererController : Behaviour, IWave
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    /// <summary>The room that one spear takes in its row.</summary>
+    /// <summary>Distance in world units between two spears of a row.</summary>
     private const float Spacing = 0.75f;
 
     private SpartanSpearController _spear = null!;

@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that strikes in waves, each further away.</summary>
+/// <summary>The values of a weapon that hits in waves, each farther away.</summary>
 public sealed partial class SpartanSpearSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private short _angle = 60;

@@ -2,7 +2,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows its player whom a skill would take.</summary>
+/// <summary>Shows its player the target that a skill would choose.</summary>
 public interface ISnapHint
 {
     void OnTargetChange(SceneObject target, SceneObject origin, InventorySlotType slot);

@@ -4,7 +4,7 @@ using Game.Match.Players;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Which players a skill may take.</summary>
+/// <summary>Selects the players that a skill may affect.</summary>
 public abstract partial class PlayerFilter : DataAsset
 {
     /// <summary>No enemies.</summary>
@@ -21,7 +21,7 @@ public abstract partial class PlayerFilter : DataAsset
     [Field] public bool AffectWhenOnWater { get; private set; }
     [Field] public bool AffectWhenFlying { get; private set; }
 
-    /// <summary>Whether a player is such a one as he is now.</summary>
+    /// <summary>Whether the skill may affect a player in their present state.</summary>
     public bool Allows(PlayerController player, HealthController? health, bool isAlly)
     {
         if (health.Exists() && (health.IsReallyDead() || (health.IsDead() && !AffectOnKnockout) || (health.Invincible && !AffectWhenInvincible)))
@@ -40,6 +40,6 @@ public abstract partial class PlayerFilter : DataAsset
         return isAlly ? !AffectEnemies : !AffectAllies;
     }
 
-    /// <summary>Whether nothing makes a target immune that would matter here.</summary>
+    /// <summary>Whether the skill may affect a target despite an immunity.</summary>
     public bool AllowsImmunityOf(SceneObject target) => AffectImmunityPlayers || !target.IsImmune;
 }

@@ -3,14 +3,14 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Kinds of targets among which skills choose.</summary>
+/// <summary>The kinds of targets that skills distinguish.</summary>
 public enum SkillPriorityItem
 {
     Self,
     Ally,
     Enemy,
 
-    /// <summary>Somebody's minion or child.</summary>
+    /// <summary>A minion or a carried child.</summary>
     Bot,
     Guard,
     Obstacle,
@@ -18,17 +18,17 @@ public enum SkillPriorityItem
     ObstacleProjectilePass,
 }
 
-/// <summary>Which kinds of targets a skill prefers.</summary>
+/// <summary>The order in which a skill prefers kinds of targets.</summary>
 public sealed partial class SkillPriorityOptions : DataAsset
 {
     private const string Barrel = "Barrel";
 
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>The first ones before the others.</summary>
+    /// <summary>The kinds of targets, the preferred ones first.</summary>
     [Field(Alias = "order")] private List<SkillPriorityItem> _priorities = [.. Enum.GetValues<SkillPriorityItem>()];
 
-    /// <summary>The higher the better; -1 for what is no target. A kind that is not in the list counts most.</summary>
+    /// <summary>The priority of a target, higher is better; -1 if it is none. A kind that is missing in the list has the highest priority.</summary>
     public int GetPriority(SceneObject target, PlayerController localPlayerController) =>
         FindKind(target, localPlayerController) is { } kind ? _priorities.Count - _priorities.IndexOf(kind) : -1;
 

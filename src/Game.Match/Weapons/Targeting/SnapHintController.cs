@@ -14,8 +14,8 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Keeps looking for whom a skill of its player would take, and shows him.</summary>
-/// <remarks>The server chooses. While the player aims, the choice stays as it is.</remarks>
+/// <summary>Continuously searches for the target that a skill of its player would choose, and highlights it.</summary>
+/// <remarks>The server chooses. The choice does not change while the player aims.</remarks>
 public sealed partial class SnapHintController : GameNetworkBehaviour, IGameFixedUpdateObserver, IAimWeapon, ISkill, IHealth
 {
     [Dependency] private partial TargetCalculator Targets { get; }
@@ -25,17 +25,17 @@ public sealed partial class SnapHintController : GameNetworkBehaviour, IGameFixe
 
     private readonly List<Collider> _targets = [];
 
-    /// <summary>In degrees, for skills without an angle.</summary>
+    /// <summary>The angle in degrees for skills without one.</summary>
     [Field] private float _focusAngle;
 
-    /// <summary>From the player to where the search begins.</summary>
+    /// <summary>The offset from the player to the centre of the search.</summary>
     [Field] private Vector3 _offset;
     [Field] private TargetFilterOptions _targetFilterOptions = null!;
     [Field] private SkillPriorityOptions? _skillPriorityOptions;
     [Field] private InventorySlotType _slotType = InventorySlotType.Special;
     [Field] private bool _runOnUpdate = true;
 
-    /// <summary>Nobody is shown while the skill is not ready.</summary>
+    /// <summary>Whether no target is highlighted while the skill is on cooldown.</summary>
     [Field] private bool _hideOnCooldown;
     [Field] private bool _hideTargetsOutofFocus;
     [Field] private bool _ignoreFocus;
@@ -50,8 +50,8 @@ public sealed partial class SnapHintController : GameNetworkBehaviour, IGameFixe
     private bool _isAiming;
     private bool _isDead;
 
-    /// <summary>Whom the skill would take, as a list; none without one.</summary>
-    /// <param name="clearTarget">He is taken now.</param>
+    /// <summary>The chosen target, in a list; null for none.</summary>
+    /// <param name="clearTarget">Whether the skill uses the target now, so that the choice ends.</param>
     public List<Collider>? GetTarget(bool clearTarget)
     {
         if (!_currentTarget.Exists())
@@ -73,7 +73,7 @@ public sealed partial class SnapHintController : GameNetworkBehaviour, IGameFixe
 
     public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
     {
-        // Word of an aim may come after that of the shot that ended it.
+        // The message of an aim may arrive after that of the shot which ended it.
         if (!IsServer || (!_isAiming && skillProfile.Category == _lastAimCategory && Tick <= _skillUsedTick))
             return;
 
@@ -163,7 +163,7 @@ public sealed partial class SnapHintController : GameNetworkBehaviour, IGameFixe
 
     private void StopAiming() => (_isAiming, _lastAimCategory) = (false, SkillCategory.None);
 
-    /// <summary>The player's own program need not wait for word from the server.</summary>
+    /// <summary>Removes the highlight at once. The player's own client does not wait for the server's message.</summary>
     private void Fall()
     {
         _isDead = true;

@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Leads the player's eye to whom his skill would take: a lane to him, and a ring around him.</summary>
+/// <summary>Highlights the target that a skill would choose: a lane leads to it, and a ring surrounds it.</summary>
 [Shows<SnapHintController>]
 public sealed partial class SnapHintRenderer : GameBehaviour, ISnapHint
 {
@@ -26,7 +26,7 @@ public sealed partial class SnapHintRenderer : GameBehaviour, ISnapHint
 
     protected override void LateUpdate()
     {
-        // Who dives, flies or lies on the ground cannot be touched, unless he hides in a barrel.
+        // Hidden while the target's collider is a trigger: a target that dives, flies or lies on the ground cannot be hit. Barrels are an exception.
         var isShown = _target.Exists() && _target.GetComponent<Collider>() is { } body
             && (!body.IsTrigger || _target.GetComponent<BarrelController>() is { OwnerNetworkId: not 0 });
         if (!isShown)

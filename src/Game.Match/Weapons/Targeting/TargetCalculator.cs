@@ -10,18 +10,18 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>What somebody looks for with an aimed skill.</summary>
-/// <param name="Attacker">Who looks.</param>
-/// <param name="Filter">Whom he may take.</param>
-/// <param name="Position">Around which place.</param>
-/// <param name="Direction">Where he aims, with length 1.</param>
-/// <param name="Radius">How far.</param>
-/// <param name="FocusAngle">In degrees; a target within it is in focus.</param>
-/// <param name="Priorities">Whom he prefers; none for whoever is best aimed at.</param>
-/// <param name="UsePlayerPosition">Distances count from him instead of from the place.</param>
-/// <param name="IgnoreFocus">The direction does not matter.</param>
-/// <param name="PrioritizeLowHealth">He prefers the weak.</param>
-/// <param name="IdsToIgnore">Network ids of those whom he does not want.</param>
+/// <summary>The parameters of a search for the target of an aimed skill.</summary>
+/// <param name="Attacker">The player who uses the skill.</param>
+/// <param name="Filter">The conditions for targets.</param>
+/// <param name="Position">The centre of the search.</param>
+/// <param name="Direction">The direction of the aim as a unit vector.</param>
+/// <param name="Radius">The radius in world units.</param>
+/// <param name="FocusAngle">The angle in degrees within which a target is in focus.</param>
+/// <param name="Priorities">The preferred kinds of targets; null to choose by the aim only.</param>
+/// <param name="UsePlayerPosition">Whether distances are measured from the attacker, not from the centre.</param>
+/// <param name="IgnoreFocus">Whether the direction does not matter.</param>
+/// <param name="PrioritizeLowHealth">Whether targets with less health are preferred.</param>
+/// <param name="IdsToIgnore">The network ids of objects that cannot be the target.</param>
 public readonly record struct TargetSearch(
     PlayerController Attacker,
     TargetFilterOptions Filter,
@@ -35,13 +35,13 @@ public readonly record struct TargetSearch(
     bool PrioritizeLowHealth = false,
     IReadOnlyList<int>? IdsToIgnore = null);
 
-/// <summary>Picks the one target that an aimed skill goes for.</summary>
+/// <summary>Chooses the target of an aimed skill.</summary>
 public sealed partial class TargetCalculator
 {
     private const int MostCandidates = 200;
     private const float HalfTurn = 180;
 
-    /// <summary>Whoever is weaker by such a share of his health comes first.</summary>
+    /// <summary>The share of health by which a target must be weaker to be preferred for it.</summary>
     private const float WeakerBy = 0.03f;
 
     private readonly Collider[] _found = new Collider[MostCandidates];
@@ -49,7 +49,7 @@ public sealed partial class TargetCalculator
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>Looks at everything around the place.</summary>
+    /// <summary>Searches all objects around the centre.</summary>
     public Collider? Find(in TargetSearch search)
     {
         var found = _found.AsSpan(0, Physics.OverlapSphere(search.Position, search.Radius, _found, search.Filter.LayerMask.Bits));
@@ -58,7 +58,7 @@ public sealed partial class TargetCalculator
         return chosen;
     }
 
-    /// <summary>Looks at some things only.</summary>
+    /// <summary>Searches the given objects only.</summary>
     public Collider? Choose(ReadOnlySpan<Collider> candidates, in TargetSearch search)
     {
         var own = search.Attacker.GetComponent<Collider>();
@@ -96,11 +96,11 @@ public sealed partial class TargetCalculator
         return WithBarrel(best.Collider);
     }
 
-    /// <summary>Whether something stands on the way to a target; never for who is inside its bounds.</summary>
+    /// <summary>Whether an obstacle stands between the attacker and the target; false for an attacker inside the target's bounds.</summary>
     public bool IsPathToTargetBlocked(Collider target, Vector3 from, Vector3 direction, float range, LayerMask cover) =>
         !target.Bounds.Contains(from) && direction != Vector3.Zero && Physics.Raycast(from, direction, out var hit, range, cover.Bits) && hit.Collider != target;
 
-    /// <summary>Who hides in a barrel is aimed at through it.</summary>
+    /// <summary>Replaces a player who hides in a barrel by the barrel.</summary>
     private static Collider? WithBarrel(Collider? target)
     {
         var barrel = target.Exists() && target.GetComponent<BarrelLifespanController>() is { } hiding ? hiding.BarrelController : null;
@@ -158,15 +158,15 @@ public sealed partial class TargetCalculator
             && !(filter.OnlyUnblockedTargets && IsPathToTargetBlocked(target, from, toward, distance, filter.BlockingLayer));
     }
 
-    /// <summary>Also true for the attacker.</summary>
+    /// <summary>Whether a player is in the attacker's team, or the attacker.</summary>
     private bool IsAlly(uint netId, in TargetSearch search) =>
         netId == search.Attacker.NetId || Core.RefereeHolder.IsSameTeam(netId, search.Attacker.NetId, strongOnly: false);
 
-    /// <param name="Collider">None before the first one.</param>
-    /// <param name="Priority">The higher the better.</param>
-    /// <param name="Dot">How well he is aimed at; whoever takes the place of another one by other merits keeps his.</param>
-    /// <param name="Distance">From where distances count.</param>
-    /// <param name="Health">The share that he has left, shields included.</param>
-    /// <param name="IsWeak">He was taken because of that.</param>
+    /// <param name="Collider">The target; null before the first one was found.</param>
+    /// <param name="Priority">The priority of its kind, higher is better.</param>
+    /// <param name="Dot">The precision of the aim. A target that replaces another one for other reasons takes over its value.</param>
+    /// <param name="Distance">The distance in world units.</param>
+    /// <param name="Health">The remaining share of health, including shields.</param>
+    /// <param name="IsWeak">Whether the target was preferred for its low health.</param>
     private readonly record struct Candidate(Collider? Collider, int Priority, float Dot, float Distance, float? Health, bool IsWeak = false);
 }

@@ -1,18 +1,18 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Whom an aimed skill may take as its target.</summary>
+/// <summary>Selects the objects that an aimed skill may choose as its target.</summary>
 public sealed partial class TargetFilterOptions : PlayerFilter
 {
     [Field] public LayerMask LayerMask { get; private set; }
 
-    /// <summary>Nobody behind cover.</summary>
+    /// <summary>Whether targets behind cover are excluded.</summary>
     [Field] public bool OnlyUnblockedTargets { get; private set; }
 
-    /// <summary>What gives cover.</summary>
+    /// <summary>The layers of obstacles that give cover.</summary>
     [Field] public LayerMask BlockingLayer { get; private set; }
 
     [Field] public bool AffectInvisible { get; private set; }
 
-    /// <summary>Of things, only those that can be broken.</summary>
+    /// <summary>Whether objects other than players must have health.</summary>
     [Field] public bool OnlyObstaclesWithHealthController { get; private set; }
 }

@@ -9,7 +9,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Throws a bomb as far as the stick is pushed, but not through obstacles.</summary>
+/// <summary>Throws a bomb up to the next obstacle. The push of the stick gives the distance.</summary>
 [Fires(SkillCategory.Bomb)]
 public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInputSystem
 {
@@ -55,7 +55,7 @@ public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInp
             ScatterAfter(bomb, PlayerObject, properties, Normalize(ShootDir), shot.Knockback);
     }
 
-    /// <summary>Apart from the throw, for what waits for the explosion is garbage later, and most bombs leave none.</summary>
+    /// <summary>A method of its own, because its lambda allocates, and most bombs scatter no others.</summary>
     private static void ScatterAfter(TimeBombInflictDamageController bomb, SceneObject thrower, TimeBombProperties properties, Vector2 aim, float knockback) =>
         bomb.OnExplodeCallback += () => ClusterBombs.Scatter(thrower, properties, aim, knockback, nearest: 1, farthest: 1.25f);
 }

@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A weapon that is thrown and goes off.</summary>
+/// <summary>The values of a weapon that is thrown and explodes.</summary>
 public sealed partial class BombSkillBehaviour : BaseSkillBehaviour
 {
     [Field] private SkillRarityMultiplierBehaviour? _radiusMultiplier;

@@ -9,24 +9,24 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Scatters smaller bombs where a bomb has gone off, if the thrower has what that takes.</summary>
+/// <summary>Scatters smaller bombs where a bomb has exploded, if the thrower has an item for it.</summary>
 public static partial class ClusterBombs
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
 
-    /// <summary>Degrees by which they may fly to either side of where they should.</summary>
-    private const int Spread = 15;
+    /// <summary>Greatest random deviation of their directions in degrees.</summary>
+    private const int SpreadDegrees = 15;
 
     private const int DegreesApart = 120;
     private const float DistanceToWall = 0.1f;
 
-    /// <param name="thrower">Whose bomb it was.</param>
-    /// <param name="bomb">The bomb; the smaller ones count from its end.</param>
-    /// <param name="direction">Where it was thrown.</param>
-    /// <param name="knockBack">Its push.</param>
-    /// <param name="nearest">How far they fly at least, in radii of the bomb.</param>
-    /// <param name="farthest">How far at most.</param>
+    /// <param name="thrower">The player who threw the first bomb.</param>
+    /// <param name="bomb">The first bomb. The time of the smaller ones starts with its explosion.</param>
+    /// <param name="direction">The direction of the throw.</param>
+    /// <param name="knockBack">The knock-back of the first bomb.</param>
+    /// <param name="nearest">The shortest distance of the smaller bombs, in radii of the first one.</param>
+    /// <param name="farthest">The longest distance, in radii of the first one.</param>
     public static void Scatter(SceneObject thrower, TimeBombProperties bomb, Vector2 direction, float knockBack, float nearest, float farthest)
     {
         if (!thrower.Exists() || thrower.GetComponent<IClusterBomb>() is not { } item)
@@ -58,7 +58,7 @@ public static partial class ClusterBombs
             BombFireAreaController.TrySpawn(thrower, target, damage, radius, explosionTick, isCluster: true);
         }
 
-        int Jitter() => (int)random.Range((float)-Spread, Spread);
+        int Jitter() => (int)random.Range((float)-SpreadDegrees, SpreadDegrees);
     }
 
     private static Vector3 Reach(Vector3 from, Vector3 way, float distance) =>

@@ -1,11 +1,11 @@
 namespace Game.Match.Weapons;
 
-/// <summary>Follows a bomb that lies somewhere until its time has come.</summary>
+/// <summary>Observes a bomb until it explodes.</summary>
 public interface ITimeBomb
 {
     void OnExplode();
 
-    /// <summary>It touched the ground, the first time with 0.</summary>
+    /// <summary>Called when the bomb touches the ground, with the number of the bounce, from 0.</summary>
     void OnBounce(int number, bool isOnWater)
     {
     }

@@ -2,7 +2,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A lump of lava that a volcano has thrown.</summary>
+/// <summary>A lava bomb thrown by a volcano.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class LavaBombController : TimeBombInflictDamageController;

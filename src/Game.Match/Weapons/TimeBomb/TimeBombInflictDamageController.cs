@@ -11,30 +11,30 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A thrown bomb, which lies where it was aimed at and goes off at its tick.</summary>
+/// <summary>A thrown bomb that lies at its target and explodes at a certain tick.</summary>
 [Spawned]
 [Reusable]
 public partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
 
-    /// <summary>What is left of the push in the middle third and in the outer one.</summary>
+    /// <summary>The shares of the knock-back in the middle third and in the outer third of the radius.</summary>
     private const float MiddlePush = 0.66f;
     private const float OuterPush = 0.33f;
 
-    /// <summary>What it looks like.</summary>
+    /// <summary>The name of the renderer's template.</summary>
     [Field] public string RendererTemplate { get; private set; } = "";
 
     private HitController _hitController = null!;
     private int _knockBack;
     private bool _hasExploded;
 
-    /// <summary>On the server, it goes off; hits follow.</summary>
+    /// <summary>Raised on the server when the bomb explodes, before its hits.</summary>
     public event Action? OnExplodeCallback;
 
     [Sync] public partial TimeBombProperties TimeBombProperties { get; private set; }
 
-    /// <summary>On the server, says what it is before it is spawned.</summary>
+    /// <summary>On the server, sets the properties before the bomb is spawned.</summary>
     public void SetupTimeBombDamage(TimeBombProperties properties, int knockBack) => (TimeBombProperties, _knockBack) = (properties, knockBack);
 
     [ExecutionDependency(typeof(MovementController), typeof(MovementSyncController), typeof(MovementEntityInterpolationController))]
@@ -66,7 +66,7 @@ public partial class TimeBombInflictDamageController : GameNetworkBehaviour, IGa
 
     public uint GetOwnerId() => TimeBombProperties.PlayerNetId;
 
-    /// <summary>A bomb stays with whoever threw it.</summary>
+    /// <summary>Ignored: a bomb always belongs to the player who threw it.</summary>
     public void SetOwnerId(uint ownerID)
     {
     }

@@ -12,45 +12,45 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A bomb that goes off: what all see, hear and feel of it.</summary>
+/// <summary>Shows the explosion of a bomb, with its sound and the shaking of the camera.</summary>
 public sealed partial class TimeBombParticle : Behaviour
 {
-    /// <summary>A bomb that does more goes off with the larger cloud.</summary>
+    /// <summary>Damage above which the larger cloud is shown.</summary>
     private const int SmallDamage = 200;
 
-    /// <summary>So near things of the arena shake.</summary>
+    /// <summary>Radius in world units within which objects of the arena shake.</summary>
     private const float ShakenRadius = 4.5f;
 
-    /// <summary>For so wide a push its effect is drawn.</summary>
+    /// <summary>The radius in world units for which the knock-back's effect was drawn.</summary>
     private const float KnockbackRadius = 2.1f;
 
-    /// <summary>Burnt ground, which water has not.</summary>
+    /// <summary>The name of the burnt ground in the effect, which is hidden on water.</summary>
     private const string Scorch = "P_ScorchFloor";
 
     [Field] private ParticleSystem _smallBombRootParticle = null!;
     [Field] private ParticleSystem _bigBombRootParticle = null!;
     [Field] private ParticleSystem _waterParticle = null!;
 
-    /// <summary>Comes with the bombs of who has made them push harder.</summary>
+    /// <summary>The effect of bombs with an upgraded knock-back.</summary>
     [Field] private ParticleSystem _knockbackParticle = null!;
 
     [Field] private OrderedDictionary<VisualEffectWeapon, ParticleSystem> _statusParticles = [];
 
     [Field] private WeaponSoundBehaviour? _usualSounds;
 
-    /// <param name="place">Where it lies.</param>
-    /// <param name="damage">What it does to each.</param>
-    /// <param name="radius">How far it reaches.</param>
-    /// <param name="ownerNetId">Whose it is.</param>
-    /// <param name="isUnique">It comes from a unique weapon.</param>
-    /// <param name="statuses">What it brings besides.</param>
+    /// <param name="place">The position of the bomb.</param>
+    /// <param name="damage">The damage for each victim.</param>
+    /// <param name="radius">The radius in world units.</param>
+    /// <param name="ownerNetId">The network id of the bomb's owner.</param>
+    /// <param name="isUnique">Whether the weapon is unique.</param>
+    /// <param name="statuses">The effects of the statuses that the bomb carries.</param>
     public void Explode(Vector3 place, int damage, float radius, uint ownerNetId, bool isUnique, VisualEffectWeapon[]? statuses)
     {
         Transform.Position = place with { Y = 0 };
         var isOnWater = ArenaRoot.FloorAt(place.ToVector2()).IsWater();
         var cloud = Play(damage > SmallDamage ? _bigBombRootParticle : _smallBombRootParticle);
 
-        // Clouds come from a pool and remember where they went off before.
+        // Set each time, because the cloud comes from a pool and may have been on other ground before.
         if (cloud.Exists() && cloud.Transform.Find(Scorch) is { } scorch && scorch.Exists())
             scorch.SceneObject.SetActive(!isOnWater);
         if (isOnWater)

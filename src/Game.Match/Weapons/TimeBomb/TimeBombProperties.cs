@@ -4,7 +4,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Weapons;
 
-/// <summary>A bomb that goes off at its time.</summary>
+/// <summary>The properties of a bomb that explodes at a certain tick.</summary>
 [Wire]
 public readonly partial record struct TimeBombProperties(
     uint PlayerNetId,

@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a thrown bomb to players.</summary>
+/// <summary>Shows a thrown bomb on clients.</summary>
 [Shows<TimeBombInflictDamageController>(FadingSeconds = 2.5f)]
 [Reusable]
 public sealed partial class TimeBombRendererController : ThrownRendererController

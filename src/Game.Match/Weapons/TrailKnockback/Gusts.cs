@@ -5,7 +5,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows the gusts beside the way of an attack that pushes people aside.</summary>
+/// <summary>Shows the gusts along the path of an attack that pushes players aside.</summary>
 [Reusable]
 internal sealed partial class Gusts
 {
@@ -16,9 +16,9 @@ internal sealed partial class Gusts
     private float _farthest;
     private int _count;
 
-    /// <summary>Gets ready for another shot; none pushes without data.</summary>
-    /// <param name="data">How it pushes.</param>
-    /// <param name="range">How far it goes.</param>
+    /// <summary>Resets the gusts for another attack.</summary>
+    /// <param name="data">The settings of the knock-back; null for an attack without one.</param>
+    /// <param name="range">The range of the attack in world units.</param>
     public void Restart(TrailKnockbackData? data, float range = 0) =>
         (_data, _farthest, _count) = (data, data.Exists() ? range * data.EndTravelledPercentage : 0, 0);
 
@@ -33,7 +33,7 @@ internal sealed partial class Gusts
             Blow((origin + Vector2.Normalize(way) * next).ToVector3(), way.ToVector3());
     }
 
-    /// <summary>Lets one blow where the attack is now, and stay there while that goes on.</summary>
+    /// <summary>Starts a gust at the present position of the attack. It stays there while the attack goes on.</summary>
     public void Blow(Vector3 place, Vector3 direction)
     {
         if (_count == _made.Count)

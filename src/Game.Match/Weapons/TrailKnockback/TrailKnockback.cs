@@ -7,32 +7,32 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Pushes aside whom an attack passes, each of them once.</summary>
+/// <summary>Pushes aside the players whom an attack passes, each of them once.</summary>
 internal sealed class TrailKnockback
 {
     private readonly List<uint> _pushed = new(5);
 
-    /// <summary>What all hits of such an attack push more.</summary>
+    /// <summary>The additional knock-back of all hits by such an attack.</summary>
     public int Strength { get; private init; }
 
     public required TrailKnockbackData Data { get; init; }
 
-    /// <summary>None when the attacker has nothing that does so.</summary>
-    /// <param name="attacker">The attacker, unless he has left.</param>
-    /// <param name="category">What he attacks with.</param>
-    /// <param name="data">The name of the asset for such attacks.</param>
+    /// <summary>Creates the knock-back of an attack; null when the attacker has no item for it.</summary>
+    /// <param name="attacker">The attacker; null after leaving the match.</param>
+    /// <param name="category">The category of the weapon.</param>
+    /// <param name="data">The name of the asset with the settings.</param>
     public static TrailKnockback? Of(SceneObject? attacker, SkillCategory category, string data) =>
         attacker.Exists() && attacker.GetComponent<ISkillTrailKnockback>() is { } item && item.IsActive(category)
             ? new TrailKnockback { Strength = item.KnockbackStrength, Data = GameCore.Config.Load<TrailKnockbackData>(data)! }
             : null;
 
-    /// <summary>On the server, pushes whoever stands beside a place.</summary>
-    /// <param name="hits">Of the attack.</param>
-    /// <param name="attackerId">Whose team is spared.</param>
+    /// <summary>On the server, pushes the players beside a place.</summary>
+    /// <param name="hits">The hit tests of the attack.</param>
+    /// <param name="attackerId">The network id of the attacker, whose team is spared.</param>
     /// <param name="center">The place.</param>
-    /// <param name="direction">Where the attack goes, of length 1.</param>
-    /// <param name="travelled">The share of its way that lies behind it.</param>
-    /// <param name="checkTick">What the attacker saw.</param>
+    /// <param name="direction">The direction of the attack as a unit vector.</param>
+    /// <param name="travelled">The share of its path that the attack has covered.</param>
+    /// <param name="checkTick">The tick whose positions the attacker saw.</param>
     public void Push(HitController hits, uint attackerId, Vector3 center, Vector3 direction, float travelled, int checkTick)
     {
         if (travelled < Data.StartTravelledPercentage)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Hears that a trap closes, and where it bites.</summary>
+/// <summary>Called when a trap closes, with the place where it bites.</summary>
 public interface ITrap
 {
     void ActivateTrap(Vector3 position);

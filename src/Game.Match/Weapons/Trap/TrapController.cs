@@ -12,7 +12,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Lies in wait for an opponent, closes soon after one steps on it and bites who is nearest then.</summary>
+/// <summary>A trap that an opponent triggers by stepping on it. It closes after a delay and bites the nearest opponent.</summary>
 [Spawned]
 [Reusable]
 public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpdateObserver, IPlayerOwner, ICollisionCheckerInterface
@@ -20,13 +20,13 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     private const int TicksHeld = 20;
     private const float SecondsClosed = 2;
 
-    /// <summary>From so far others see a trap that has been set off. Before, it lies hidden from those who are not near.</summary>
+    /// <summary>Distance in world units from which players receive a triggered trap. Before, only those nearby do.</summary>
     private const int RangeWhenSetOff = 30;
 
-    /// <summary>How near somebody has to come to set it off.</summary>
+    /// <summary>Distance in world units at which an opponent triggers the trap.</summary>
     [Field] private float _triggerRadius = 0.6f;
 
-    /// <summary>How far it snaps at those who have not got away by then.</summary>
+    /// <summary>Radius in world units within which the closing trap bites.</summary>
     [Field] public float BiteRadius { get; private set; } = 1.8f;
 
     private HitController _hitController = null!;
@@ -35,19 +35,19 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     private int _damage;
     private bool _hasBitten;
 
-    /// <summary>When someone stepped on it; the last of all ticks until then.</summary>
+    /// <summary>The tick at which an opponent stepped on the trap; <see cref="int.MaxValue"/> until then.</summary>
     [Sync] public partial int ActivationTick { get; private set; }
 
-    /// <summary>When it bites.</summary>
+    /// <summary>The tick at which the trap bites.</summary>
     [Sync] public partial int TickInflictDamage { get; private set; }
 
     public bool IsClosed => Tick >= TickInflictDamage;
 
-    /// <summary>From 0 to 1 while it closes.</summary>
+    /// <summary>The progress from 0 to 1 while the trap closes.</summary>
     public float CooldownInflictDamage =>
         Tick < ActivationTick ? 0 : 1 - (TickInflictDamage - Tick) / (float)(TickInflictDamage - ActivationTick);
 
-    /// <summary>On the server, arms the trap before it is spawned.</summary>
+    /// <summary>On the server, sets the trap's values before it is spawned.</summary>
     public void Setup(int damage, int ticksDuration, uint ownerId)
     {
         (_damage, _ticksDuration, _ownerId) = (damage, ticksDuration, ownerId);

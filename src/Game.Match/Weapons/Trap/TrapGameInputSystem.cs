@@ -7,7 +7,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Lays a trap at the player's feet.</summary>
+/// <summary>Places a trap at the player's feet.</summary>
 [Consumes(SkillSubCategory.Trap)]
 public sealed partial class TrapGameInputSystem : ConsumableGameInputSystem
 {

@@ -5,11 +5,11 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
-/// <summary>The visible trap: it lies open, a circle fills while it closes, and its jaws snap together on whom it bites.</summary>
+/// <summary>Draws a trap: it lies open, a circle fills while it closes, and its jaws snap shut on the victim.</summary>
 public sealed partial class TrapRenderer : BaseRenderer
 {
-    private const float Open = 8;
-    private const float Closed = 82;
+    private const float OpenDegrees = 8;
+    private const float ClosedDegrees = 82;
     private const float SecondsToSnap = 0.08f;
     private static readonly Color Threat = new(1, 0.2f, 0.2f, 0.9f);
 
@@ -21,8 +21,8 @@ public sealed partial class TrapRenderer : BaseRenderer
     private float _snap;
     private bool _isClosing;
 
-    /// <param name="share">How far it is from biting, from 0 to 1.</param>
-    /// <param name="radius">How far it will snap.</param>
+    /// <param name="share">The progress from 0 to 1 until the trap bites.</param>
+    /// <param name="radius">The radius in world units within which it will bite.</param>
     public void ShowClosing(float share, float radius)
     {
         if (share <= 0 || _isClosing)
@@ -32,7 +32,7 @@ public sealed partial class TrapRenderer : BaseRenderer
         _hint.Paint(Threat, share, isHatched: true);
     }
 
-    /// <summary>Bites whoever stands at a place.</summary>
+    /// <summary>Shows the bite at a place.</summary>
     public void Bite(Vector3 place)
     {
         if (_isClosing)
@@ -48,7 +48,7 @@ public sealed partial class TrapRenderer : BaseRenderer
     {
         base.Awake();
         _hint.Hide();
-        Turn(Open);
+        Turn(OpenDegrees);
     }
 
     protected override void LateUpdate()
@@ -57,7 +57,7 @@ public sealed partial class TrapRenderer : BaseRenderer
             return;
 
         _snap = MathF.Min(_snap + Runtime.Current.Time.Delta / SecondsToSnap, 1);
-        Turn(Open + (Closed - Open) * _snap * _snap);
+        Turn(OpenDegrees + (ClosedDegrees - OpenDegrees) * _snap * _snap);
     }
 
     private void Turn(float degrees)

@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
 
-/// <summary>Shows a trap that lies on the ground.</summary>
+/// <summary>Shows a trap on clients.</summary>
 [Shows<TrapController>]
 [Reusable]
 public sealed partial class TrapRendererController : BaseRendererController<TrapRenderer>, ITrap, IGameUpdateObserver
@@ -45,7 +45,7 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
     {
         Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
 
-        // Who comes later finds it closed.
+        // A client that receives the trap later shows it closed.
         if (_trap.IsClosed)
             ActivateTrap(Transform.Position);
     }
