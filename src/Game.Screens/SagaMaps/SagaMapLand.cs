@@ -8,8 +8,8 @@ using Game.Screens.Widgets;
 namespace Game.Screens.SagaMaps;
 
 /// <summary>
-/// The islands with the levels of the saga map: <c>&lt;SagaMapLand land="@SagaMapSea"
-/// islands="@SagaMeadow, @SagaBeach" levels="{Levels}" onLevel="Open"/&gt;</c>.
+/// The islands with the levels of the saga map:
+/// <c>&lt;SagaMapLand land="@SagaMapSea" islands="@SagaMeadow, @SagaBeach" levels="{Levels}" onLevel="Open"/&gt;</c>.
 /// </summary>
 /// <remarks>The player scrolls through the land with a finger. The islands in sight are created first, and the others a little in each frame.</remarks>
 public sealed partial class SagaMapLand : LandView
