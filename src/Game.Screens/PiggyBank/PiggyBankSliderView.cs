@@ -30,7 +30,7 @@ public sealed partial class PiggyBankPromotion : IPromotion
     }
 }
 
-/// <summary>The piggy bank at home. It fills before the player's eyes when he has opened chests, and moves to the carousel once it is full.</summary>
+/// <summary>The piggy bank at home. New savings from chests fill it in an animation, and it moves to the carousel once it is full.</summary>
 public sealed partial class PiggyBankSliderView : UiBehaviour
 {
     private const int Percent = 100;

@@ -64,7 +64,7 @@ public sealed partial class RankingBoard
     /// <summary>Null until the server has answered.</summary>
     [Bind] private partial IReadOnlyList<RankingCellInfo>? Answer { get; set; }
 
-    /// <summary>The row of the player or of his clan, if there is one.</summary>
+    /// <summary>The row of the player or of the player's clan; null if there is none.</summary>
     [Bind] public partial RankingCellInfo? Own { get; private set; }
 
     [Bind] public partial bool HasFailed { get; private set; }
