@@ -25,7 +25,7 @@ public sealed class DropTests
         Assert.All(world.Booty, static booty => Assert.Equal((DropOrigin.Death, 0u), (booty.DropOrigin, booty.DropOriginPlayerId)));
         Assert.Equal("1:Special 2:RareBow 3:Bomb 5:Consumable", FighterWorld.Held(world.Fighter));
 
-        // Whoever picks the trap up does not use that of the dead, who may return.
+        // The dropped trap is a copy: a player who uses it takes nothing from the dead player, who may respawn.
         world.Booty[1].SkillProfile!.SkillData.Set((short)0, NetworkDataType.CurrentCharges);
         Assert.Equal(2, world.OnServer(static fighter => fighter.CheckForCharges(InventorySlotType.FirstConsumable)));
     }
@@ -95,7 +95,7 @@ public sealed class DropTests
         Assert.Equal(raised, heard);
     }
 
-    /// <summary>A gift is the teammate's own: using it takes nothing from the giver.</summary>
+    /// <summary>The team mate gets a copy: using it takes nothing from the giver.</summary>
     [Fact]
     public void Teammates_nearby_get_one_too()
     {
