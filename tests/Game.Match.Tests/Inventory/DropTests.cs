@@ -119,7 +119,7 @@ public sealed class DropTests
         Assert.Equal("1:Special 2:RareBow 5:Consumable", FighterWorld.Held(teammate));
         Assert.Equal("1:Special", FighterWorld.Held(fallen));
 
-        // What was shared once is not shared again by whoever gets it in an exchange.
+        // A weapon that was shared once is not shared again when another player gets it by an exchange.
         SkillProfile? shared = null;
         world.OnServer(fighter => fighter.AddSkill(world.New("Bow", SkillRarity.Unique), out shared));
         world.Match.Server.Run(() => teammate.RemoveSkillInSlot(InventorySlotType.FirstWeapon));

@@ -14,7 +14,7 @@ public sealed class SkillBehaviourTests : RuntimeTest
     /// <summary>The expected keys and values are those after the ones that all weapons have.</summary>
     [Theory]
     [InlineData("ThrowSkillBehaviour", "Radius 0.5, Speed 42")]
-    [InlineData("BombSkillBehaviour durationInSeconds='0.0625'", "Duration 62, Radius 7")] // 62.5 is rounded to the even number
+    [InlineData("BombSkillBehaviour durationInSeconds='0.0625'", "Duration 62, Radius 7")]                                // 62.5 is rounded to the even number
     [InlineData("ShotgunSkillBehaviour", "Angle 60, Radius 0.7, Speed 15")]
     [InlineData("MeleeSkillBehaviour", "Speed 0.4")]
     [InlineData("MachineGunSkillBehaviour", "SoundPerBullet True, StartDelay 0, Angle 60, Duration 1400, BulletPerMilli 140, Radius 0.5, Speed 42")]

@@ -13,8 +13,8 @@ public sealed class EventSummaryTests : ScreenTest
     [Theory]
     [InlineData(true, 110, 30, 1, 50, 30, true, "100", "")]      // reached by this match
     [InlineData(true, 90, 30, 1, 40, 10, false, "", "")]         // on the way
-    [InlineData(true, 160, 10, 2, 60, 50, false, "", "")] // past a milestone that can still be claimed
-    [InlineData(true, 230, 20, 2, 100, 100, true, "200", "")] // past all milestones, the last of which can still be claimed
+    [InlineData(true, 160, 10, 2, 60, 50, false, "", "")]        // past a milestone that can still be claimed
+    [InlineData(true, 230, 20, 2, 100, 100, true, "200", "")]    // past all milestones, the last of which can still be claimed
     [InlineData(false, 80, 30, 1, 50, 30, false, "", "200b 200c 200")]
     [InlineData(false, 60, 20, 1, 30, 10, false, "", "100 200b 200c 200")]
     [InlineData(false, 230, 20, 2, 100, 100, false, "", "")]
