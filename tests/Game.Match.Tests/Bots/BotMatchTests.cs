@@ -530,7 +530,7 @@ public sealed class BotMatchTests
             GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
             bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
 
-            // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med kit.
+            // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
             (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
             bot.Movement!.SyncWarp(new Vector3(edge - 4, 0, 20));
             bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
